@@ -1,0 +1,11 @@
+#pragma once
+
+// The loop that drives everything. The program and the tests call the same one.
+class Engine {
+public:
+    static void RegisterTypes();  // the engine's own; once, at start
+
+    static void Step(float seconds);  // one frame
+    static void Pause();              // all who care have been told when it returns
+    static void Resume();
+};

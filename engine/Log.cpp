@@ -1,0 +1,33 @@
+#include "engine/Log.h"
+
+#include <algorithm>
+#include <iostream>
+
+#include "engine/objects/Object.h"
+
+namespace {
+LogRecorder* recorder = nullptr;
+}
+
+void Log::Write(LogLevel level, std::string text, const Object* context) {
+    if (context) text += " [" + context->Describe() + "]";
+    if (recorder) {
+        recorder->lines.push_back({level, std::move(text)});
+        return;
+    }
+    constexpr const char* Names[] = {"info", "warning", "error"};
+    std::cerr << Names[static_cast<int>(level)] << ": " << text << std::endl;
+}
+
+LogRecorder::LogRecorder() : outer(recorder) { recorder = this; }
+LogRecorder::~LogRecorder() { recorder = outer; }
+
+bool LogRecorder::Has(LogLevel level, const std::string& part) const {
+    return std::ranges::any_of(lines, [&](const LogLine& line) {
+        return line.level == level && line.text.find(part) != std::string::npos;
+    });
+}
+
+int LogRecorder::Count(LogLevel level) const {
+    return static_cast<int>(std::ranges::count(lines, level, &LogLine::level));
+}

@@ -1,0 +1,57 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+class Object;
+
+enum class LogLevel { Info, Warning, Error };
+
+struct LogLine {
+    LogLevel level;
+    std::string text;
+};
+
+class Log {
+public:
+    static void Info(std::string text, const Object* context = nullptr) {
+        Write(LogLevel::Info, std::move(text), context);
+    }
+    static void Warning(std::string text, const Object* context = nullptr) {
+        Write(LogLevel::Warning, std::move(text), context);
+    }
+    static void Error(std::string text, const Object* context = nullptr) {
+        Write(LogLevel::Error, std::move(text), context);
+    }
+
+private:
+    static void Write(LogLevel level, std::string text, const Object* context);
+};
+
+// While one lives, lines come here instead of to the terminal.
+class LogRecorder {
+public:
+    LogRecorder();
+    ~LogRecorder();
+    LogRecorder(const LogRecorder&) = delete;
+
+    bool Has(LogLevel level, const std::string& part) const;
+    int Count(LogLevel level) const;
+
+    std::vector<LogLine> lines;
+
+private:
+    LogRecorder* outer;
+};
+
+// Every way from the engine into game code leads through here: one mis-wired toy must not end the game.
+template <class Call>
+void Guarded(const Object* context, Call&& call) noexcept {
+    try {
+        call();
+    } catch (const std::exception& error) {
+        Log::Error(error.what(), context);
+    } catch (...) {
+        Log::Error("Something unknown was thrown", context);
+    }
+}

@@ -1,0 +1,23 @@
+#include "engine/objects/Component.h"
+
+#include "engine/Log.h"
+#include "engine/objects/Lifecycle.h"
+
+void Component::Describe(Description<Component>& type) {
+    type.Extends<Object>()
+        .SceneOnly("enabled", &Component::enabled)
+        .Designers("SetEnabled", &Component::SetEnabled);
+}
+
+void Component::SetEnabled(bool enable) {
+    if (enable == enabled) return;
+    enabled = enable;
+    Lifecycle::Refresh(*this);
+}
+
+void Component::BeforeDestruction() {
+    enabled = false;
+    Lifecycle::Refresh(*this);
+    if (isCreated) Guarded(this, [this] { OnDestroyed(); });
+    std::erase(gameObject->components, this);
+}

@@ -1,0 +1,74 @@
+#include "engine/objects/GameObject.h"
+
+#include "engine/Log.h"
+#include "engine/objects/Lifecycle.h"
+#include "engine/objects/Scene.h"
+#include "engine/objects/Transform.h"
+
+void GameObject::Describe(Description<GameObject>& type) {
+    type.Extends<Object>()
+        .SceneOnly("tag", &GameObject::tag)
+        .SceneOnly("layer", &GameObject::layer)
+        .SceneOnly("isStatic", &GameObject::isStatic)
+        .Designers("SetActive", &GameObject::SetActive);
+}
+
+GameObject& GameObject::Make(std::string name, Scene* scene) {
+    GameObject& object = *New<GameObject>();
+    object.SetName(std::move(name));
+    object.scene = scene ? scene : &Scene::GetActive();
+    object.transform = &object.AddComponent<Transform>();
+    object.scene->roots.push_back(object.transform);
+    Lifecycle::Refresh(object);
+    return object;
+}
+
+Scene* GameObject::GetScene() const {
+    const GameObject* root = this;
+    while (const GameObject* parent = root->GetParent()) root = parent;
+    return root->scene;
+}
+
+GameObject* GameObject::GetParent() const {
+    Transform* parent = transform->GetParent();
+    return parent ? &parent->GetGameObject() : nullptr;
+}
+
+void GameObject::SetActive(bool activate) {
+    if (activate == active) return;
+    active = activate;
+    Lifecycle::Refresh(*this);
+}
+
+Component& GameObject::AddComponent(const Type& type) {
+    if (!type.Is(TypeOf<Component>()))
+        throw std::invalid_argument(std::string(type.name.full) + " is no component");
+    auto& component = static_cast<Component&>(*Objects::Make(type));
+    component.gameObject = this;
+    components.push_back(&component);
+    Lifecycle::Added(component);
+    return component;
+}
+
+std::vector<GameObject*> GameObject::GetHierarchy(bool includeInactive) const {
+    std::vector<GameObject*> all;
+    Collect(all, includeInactive);
+    return all;
+}
+
+void GameObject::Collect(std::vector<GameObject*>& into, bool includeInactive) const {
+    if (!includeInactive && !activeInHierarchy) return;
+    into.push_back(const_cast<GameObject*>(this));
+    for (Transform* child : transform->GetChildren()) child->GetGameObject().Collect(into, includeInactive);
+}
+
+void GameObject::BeforeDestruction() {
+    active = false;
+    Lifecycle::Refresh(*this);
+    for (Transform* child : std::vector(transform->GetChildren())) DestroyNow(&child->GetGameObject());
+    for (Component* component : std::vector(components))
+        if (component != transform) DestroyNow(component);
+    std::vector<Transform*>& siblings = transform->Siblings();
+    std::erase(siblings, transform);
+    DestroyNow(transform);
+}

@@ -1,0 +1,183 @@
+#include "engine/objects/Lifecycle.h"
+
+#include <utility>
+
+#include "engine/Log.h"
+#include "engine/objects/Scene.h"
+#include "engine/objects/Transform.h"
+
+namespace {
+
+int CreationOrder(const Component& component) {
+    for (const Type* type = &component.GetType(); type; type = type->Base())
+        if (int order = type->Details().creationOrder) return order;
+    return 0;
+}
+
+bool ComesFirst(const Component* a, const Component* b) { return CreationOrder(*a) < CreationOrder(*b); }
+
+int held = 0;
+std::vector<Ref<GameObject>> heldObjects;
+std::vector<Ref<Component>> newcomers;  // on, but still before their first frame
+
+void CallAll(void (Component::*hook)()) {
+    for (Scene* scene : std::vector(Scene::GetOpen()))
+        for (GameObject* root : scene->GetRoots())
+            for (const Ref<Component> component : root->GetComponentsInChildren<Component>())
+                if (component && component->Has(Hooks::Pause))
+                    Guarded(component, [&] { (component->*hook)(); });
+}
+
+}  // namespace
+
+// The components that want one of the hooks of every frame. Each knows its slot, so leaving costs nothing.
+class Lifecycle::Callers {
+public:
+    Callers(std::uint32_t hook, int Component::*slot) : hook(hook), slot(slot) {}
+
+    void Add(Component& component) {
+        if (!component.Has(hook) || component.*slot >= 0) return;
+        component.*slot = static_cast<int>(list.size());
+        isSorted = isSorted && (list.empty() || (list.back() && !ComesFirst(&component, list.back())));
+        list.push_back(&component);
+    }
+    void Remove(Component& component) {
+        if (component.*slot < 0) return;
+        list[component.*slot] = nullptr;
+        component.*slot = -1;
+        hasGaps = true;
+    }
+    void Call(void (Component::*method)()) {
+        Tidy();
+        std::size_t count = list.size();  // those who come meanwhile wait for the next frame
+        for (std::size_t i = 0; i < count; ++i)
+            if (Component* component = list[i]) Guarded(component, [&] { (component->*method)(); });
+    }
+
+private:
+    void Tidy() {
+        if (!hasGaps && isSorted) return;
+        std::erase(list, nullptr);
+        std::ranges::stable_sort(list, ComesFirst);
+        for (std::size_t i = 0; i < list.size(); ++i) list[i]->*slot = static_cast<int>(i);
+        hasGaps = false;
+        isSorted = true;
+    }
+
+    std::uint32_t hook;
+    int Component::*slot;
+    std::vector<Component*> list;
+    bool hasGaps = false, isSorted = true;
+};
+
+Lifecycle::Callers Lifecycle::updating{Hooks::Update, &Component::updateSlot};
+Lifecycle::Callers Lifecycle::lateUpdating{Hooks::LateUpdate, &Component::lateUpdateSlot};
+
+void Lifecycle::Added(Component& component) {
+    GameObject& object = component.GetGameObject();
+    if (!object.activeInHierarchy) return;
+    if (held) {
+        heldObjects.push_back(&object);
+    } else {
+        Wake({&object});
+    }
+}
+
+void Lifecycle::Refresh(GameObject& top) {
+    const GameObject* parent = top.GetParent();
+    bool isOn = top.active && (!parent || parent->activeInHierarchy);
+    if (isOn == top.activeInHierarchy) return;
+    // First the flags of all, then the hooks: no hook sees a hierarchy that is half on.
+    std::vector<GameObject*> changed;
+    auto visit = [&](auto& visit, GameObject& object) -> void {
+        if (&object != &top && !object.active) return;
+        object.activeInHierarchy = isOn;
+        object.deactivations += !isOn;
+        changed.push_back(&object);
+        for (Transform* child : object.transform->GetChildren()) visit(visit, child->GetGameObject());
+    };
+    visit(visit, top);
+    if (isOn && held) {
+        heldObjects.insert(heldObjects.end(), changed.begin(), changed.end());
+    } else if (isOn) {
+        Wake(changed);
+    } else {
+        std::vector<Ref<Component>> components;
+        for (GameObject* object : changed)
+            components.insert(components.end(), object->components.begin(), object->components.end());
+        for (const Ref<Component>& component : components)
+            if (component) Refresh(*component);
+    }
+}
+
+void Lifecycle::Refresh(Component& component) {
+    bool isOn = component.isCreated && component.IsActiveAndEnabled();
+    if (isOn == component.isOn) return;
+    component.isOn = isOn;
+    if (!isOn) {
+        updating.Remove(component);
+        lateUpdating.Remove(component);
+        Guarded(&component, [&] { component.OnDisabled(); });
+        return;
+    }
+    Guarded(&component, [&] { component.OnEnabled(); });
+    if (!component.isOn) return;
+    if (component.isStarted) {
+        updating.Add(component);
+        lateUpdating.Add(component);
+    } else {
+        newcomers.push_back(&component);
+    }
+}
+
+void Lifecycle::Wake(const std::vector<GameObject*>& objects) {
+    std::vector<Component*> ordered;
+    for (GameObject* object : objects)
+        if (object->activeInHierarchy)
+            ordered.insert(ordered.end(), object->components.begin(), object->components.end());
+    std::ranges::stable_sort(ordered, ComesFirst);
+    std::vector<Ref<Component>> components(ordered.begin(), ordered.end());  // a hook may destroy others
+    for (const Ref<Component>& component : components) {
+        if (!component || component->isCreated || !component->gameObject->activeInHierarchy) continue;
+        component->isCreated = true;
+        Guarded(component, [&] { component->OnCreated(); });
+    }
+    for (const Ref<Component>& component : components)
+        if (component) Refresh(*component);
+}
+
+void Lifecycle::WakeHeld() {
+    std::vector<Ref<GameObject>> waiting = std::exchange(heldObjects, {});
+    // Parents before children, whatever the order in which they were made.
+    std::vector<GameObject*> tops, ordered;
+    for (GameObject* top : waiting) {
+        if (!top) continue;
+        while (GameObject* parent = top->GetParent()) top = parent;
+        if (std::ranges::find(tops, top) == tops.end()) tops.push_back(top);
+    }
+    for (GameObject* top : tops) top->Collect(ordered, false);
+    Wake(ordered);
+}
+
+void Lifecycle::FirstFrames() {
+    for (std::size_t i = 0; i < newcomers.size(); ++i) {  // a first frame may bring more newcomers
+        Ref<Component> component = newcomers[i];
+        if (!component || !component->isOn || component->isStarted) continue;
+        component->isStarted = true;
+        Guarded(component, [&] { component->OnFirstFrame(); });
+        if (!component || !component->isOn) continue;
+        updating.Add(*component);
+        lateUpdating.Add(*component);
+    }
+    newcomers.clear();
+}
+
+void Lifecycle::Update() { updating.Call(&Component::OnUpdate); }
+void Lifecycle::LateUpdate() { lateUpdating.Call(&Component::OnLateUpdate); }
+void Lifecycle::Pause() { CallAll(&Component::OnApplicationPaused); }
+void Lifecycle::Resume() { CallAll(&Component::OnApplicationResumed); }
+
+HooksHeld::HooksHeld() { ++held; }
+HooksHeld::~HooksHeld() {
+    if (--held == 0) Lifecycle::WakeHeld();
+}

@@ -1,0 +1,84 @@
+#include "engine/objects/Object.h"
+
+#include <algorithm>
+#include <memory>
+#include <utility>
+
+#include "engine/Log.h"
+
+namespace {
+
+struct Doomed {
+    Ref<Object> object;
+    float seconds;
+};
+
+struct Table {
+    std::vector<std::uint32_t> generations{1};
+    std::vector<std::uint32_t> free;
+    std::vector<Doomed> doomed;
+    std::vector<std::unique_ptr<Object>> destroyed;
+    int lastRuntimeID = 1;
+    int lastAssetID = 0;
+};
+
+Table& TheTable() {
+    static Table& table = *new Table;  // never freed: objects with static storage may end after it
+    return table;
+}
+
+ObjectHandle TakeSlot() {
+    Table& table = TheTable();
+    if (table.free.empty()) {
+        table.free.push_back(static_cast<std::uint32_t>(table.generations.size()));
+        table.generations.push_back(1);
+        ObjectHandle::generations = table.generations.data();
+    }
+    std::uint32_t slot = table.free.back();
+    table.free.pop_back();
+    return {slot, table.generations[slot]};
+}
+
+}  // namespace
+
+Object::Object() : handle(TakeSlot()), instanceID(--TheTable().lastRuntimeID) {}
+
+std::string Object::Describe() const { return GetName() + " (" + std::string(type->name.Simple()) + ")"; }
+
+Object* Objects::Make(const Type& type) {
+    if (!type.make)
+        throw std::logic_error("Nothing can be of the abstract type " + std::string(type.name.full));
+    Object* object = type.make();
+    object->type = &type;
+    return object;
+}
+
+Object* Objects::MakeAsset(const Type& type, int instanceID) {
+    Object* asset = Make(type);
+    asset->instanceID = instanceID;
+    return asset;
+}
+
+int Objects::NewAssetID() { return ++TheTable().lastAssetID; }
+
+void Objects::Destroy(Object* object, float afterSeconds) {
+    if (object) TheTable().doomed.push_back({object, afterSeconds});
+}
+
+void Objects::DestroyNow(Object* object) {
+    if (!object || !object->GetHandle().IsAlive()) return;
+    object->BeforeDestruction();
+    if (!object->GetHandle().IsAlive()) return;  // its own farewell destroyed it
+    Table& table = TheTable();
+    std::uint32_t slot = object->handle.slot;
+    if (++table.generations[slot] != 0) table.free.push_back(slot);
+    table.destroyed.emplace_back(object);
+}
+
+void Objects::EndOfFrame(float seconds) {
+    Table& table = TheTable();
+    for (std::size_t i = 0; i < table.doomed.size(); ++i)  // destroying may doom more
+        if ((table.doomed[i].seconds -= seconds) <= 0) DestroyNow(table.doomed[i].object);
+    std::erase_if(table.doomed, [](const Doomed& d) { return !d.object; });
+    std::exchange(table.destroyed, {});
+}

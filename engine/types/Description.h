@@ -1,0 +1,154 @@
+#pragma once
+#include <bit>
+
+#include "engine/events/Event.h"
+#include "engine/types/Value.h"
+
+// A field's stored name with its id, which is computed while compiling from the name and the member's type.
+template <class Member>
+struct FieldName {
+    std::string_view text;
+    std::int32_t id;
+
+    consteval FieldName(const char* name)
+        : text(name),
+          id(static_cast<std::int32_t>(typing::HashWord<Member>(HashText<std::uint32_t>(name)))) {}
+    // For the few whose id does not follow from the name: the engine's own components number their fields.
+    consteval FieldName(const char* name, std::int32_t id) : text(name), id(id) {}
+};
+
+// With this a class tells, once, all that scene files, saves, copies and designer-wired calls know of it.
+template <class T>
+class Description {
+public:
+    explicit Description(TypeDetails& details) : details(details) {}
+
+    template <class Base, class... Interfaces>
+    Description& Extends() {
+        static_assert(std::derived_from<T, Base>);
+        details.base = &TypeOf<Base>();
+        details.interfaces = {&TypeOf<Interfaces>()...};
+        return *this;
+    }
+
+    template <class Member, class Owner>
+    Description& Saved(std::type_identity_t<FieldName<Member>> name, Member Owner::*member) {
+        return Add(name, member, Keep::Saved);
+    }
+    // A base's private field: written after the fields of all bases.
+    template <class Member, class Owner>
+    Description& SavedLate(std::type_identity_t<FieldName<Member>> name, Member Owner::*member) {
+        return Add(name, member, Keep::SavedLate);
+    }
+    template <class Member, class Owner>
+    Description& SceneOnly(std::type_identity_t<FieldName<Member>> name, Member Owner::*member) {
+        return Add(name, member, Keep::SceneOnly);
+    }
+
+    // Whoever can write a scene file or a save can call these: nothing that deletes files or opens links.
+    template <class Result, class Owner, class... Arguments>
+    Description& Designers(std::string_view name, Result (Owner::*method)(Arguments...)) {
+        return AddMethod<Result, Arguments...>(
+            name, false, [method](Object* target, auto... arguments) -> Result {
+                return (static_cast<T*>(target)->*method)(std::move(arguments)...);
+            });
+    }
+    template <class Result, class Owner, class... Arguments>
+    Description& Designers(std::string_view name, Result (Owner::*method)(Arguments...) const) {
+        return AddMethod<Result, Arguments...>(
+            name, false, [method](Object* target, auto... arguments) -> Result {
+                return (static_cast<T*>(target)->*method)(std::move(arguments)...);
+            });
+    }
+    template <class Result, class... Arguments>
+    Description& Designers(std::string_view name, Result (*method)(Arguments...)) {
+        return AddMethod<Result, Arguments...>(name, true, [method](Object*, auto... arguments) -> Result {
+            return method(std::move(arguments)...);
+        });
+    }
+
+    template <class Owner, class... Arguments>
+    Description& Raises(std::string_view name, Event<Arguments...> Owner::*event) {
+        using Handler = typename Event<Arguments...>::Handler;
+        details.events.push_back(
+            {name,
+             {TypeOfParameter<Arguments>()...},
+             [event](Object& source, AnyListener l) { static_cast<T&>(source).*event += Handler(l); },
+             [event](Object& source, AnyListener l) { static_cast<T&>(source).*event -= Handler(l); }});
+        return *this;
+    }
+
+    // Objects of one scene are created in this order, lower first; 0 where nothing is said.
+    Description& CreationOrder(int order) {
+        details.creationOrder = order;
+        return *this;
+    }
+
+private:
+    template <class Member, class Owner>
+    Description& Add(FieldName<Member> name, Member Owner::*member, Keep keep) {
+        static_assert(std::derived_from<T, Owner>);
+        // On the platforms we run on, a pointer to a data member is the member's offset.
+        auto offset = std::bit_cast<std::ptrdiff_t>(static_cast<Member T::*>(member));
+        details.fields.push_back(
+            {name.text, name.id, static_cast<std::uint32_t>(offset), keep, &TypeOf<Member>()});
+        return *this;
+    }
+
+    template <class Parameter>
+    static const Type* TypeOfParameter() {
+        using Plain = std::remove_cvref_t<Parameter>;
+        if constexpr (std::is_void_v<Plain>) {
+            return nullptr;
+        } else if constexpr (std::is_same_v<Plain, const Type*>) {
+            return &TypeOf<Type>();
+        } else if constexpr (std::is_pointer_v<Plain>) {
+            return &TypeOf<std::remove_cv_t<std::remove_pointer_t<Plain>>>();
+        } else if constexpr (std::is_convertible_v<Plain, std::string_view>) {
+            return &TypeOf<Text>();
+        } else {
+            return TypeOf<Plain>().kind == Kind::Reference ? TypeOf<Plain>().element : &TypeOf<Plain>();
+        }
+    }
+
+    template <class Result, class... Parameters, class Call>
+    Description& AddMethod(std::string_view name, bool isStatic, Call call) {
+        details.methods.push_back(
+            {name,
+             {TypeOfParameter<Parameters>()...},
+             TypeOfParameter<Result>(),
+             isStatic,
+             [call]([[maybe_unused]] Object* target,
+                    [[maybe_unused]] std::span<const Value> arguments) -> Value {
+                 return [&]<std::size_t... I>(std::index_sequence<I...>)->Value {
+                     if constexpr (std::is_void_v<Result>) {
+                         call(target, arguments[I].template To<std::remove_cvref_t<Parameters>>()...);
+                         return {};
+                     } else {
+                         return call(target, arguments[I].template To<std::remove_cvref_t<Parameters>>()...);
+                     }
+                 }
+                 (std::index_sequence_for<Parameters...>());
+             }});
+        return *this;
+    }
+
+    TypeDetails& details;
+};
+
+template <class T>
+const TypeDetails& typing::Describe() {
+    static const TypeDetails details = [] {
+        TypeDetails details;
+        if constexpr (std::is_enum_v<T>) {
+            if constexpr (!std::is_same_v<decltype(EnumerationOf<T>), const std::nullptr_t>)
+                for (const EnumMember& member : EnumerationOf<T>.members)
+                    if (!member.name.empty()) details.members.push_back(member);
+        } else if constexpr (requires(Description<T> & description) { T::Describe(description); }) {
+            Description<T> description(details);
+            T::Describe(description);
+        }
+        return details;
+    }();
+    return details;
+}

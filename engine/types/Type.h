@@ -1,0 +1,127 @@
+#pragma once
+#include <concepts>
+#include <functional>
+#include <optional>
+#include <span>
+#include <vector>
+
+#include "engine/types/Kinds.h"
+#include "engine/types/None.h"
+#include "engine/types/TypeName.h"
+
+class Object;
+class Type;
+class Value;
+template <class T>
+class Ref;
+
+enum class Keep : std::uint8_t {
+    Saved,
+    SavedLate,  // in a base: written after the fields of all bases
+    SceneOnly,  // set by scene data, not stored in saves
+};
+
+struct Field {
+    std::string_view name;
+    std::int32_t id;
+    std::uint32_t offset;
+    Keep keep;
+    const Type* type;
+
+    void* In(void* owner) const { return static_cast<std::byte*>(owner) + offset; }
+    const void* In(const void* owner) const { return static_cast<const std::byte*>(owner) + offset; }
+};
+
+// A method that scene data may call by name.
+struct Method {
+    std::string_view name;
+    std::vector<const Type*> parameters;
+    const Type* result;  // none for a method without result
+    bool isStatic;
+    std::function<Value(Object* target, std::span<const Value> arguments)> call;
+};
+
+// What hears a code event whose arguments it does not know.
+struct AnyListener {
+    Object* listener;
+    void (*handler)(Object& listener, std::span<const Value> arguments);
+};
+
+struct EventEntry {
+    std::string_view name;
+    std::vector<const Type*> parameters;
+    std::function<void(Object&source, AnyListener)> subscribe, unsubscribe;
+};
+
+struct EnumMember {
+    std::string_view name;
+    std::int32_t value;
+};
+
+// What a class says of itself in its Describe method.
+struct TypeDetails {
+    const Type* base = nullptr;
+    std::vector<const Type*> interfaces;
+    std::vector<Field> fields;  // its own, as declared
+    std::vector<Method> methods;
+    std::vector<EventEntry> events;
+    std::vector<EnumMember> members;  // of an enumeration
+    int creationOrder = 0;            // lower is created earlier within a scene
+};
+
+// Arrays, lists and optionals, seen alike: a run of elements in one block.
+struct Sequence {
+    std::size_t (*count)(const void* sequence);
+    void* (*data)(void* sequence);
+    void (*renew)(void* sequence, std::size_t count);  // that many fresh elements
+    bool (*isNone)(const void* sequence);
+    void (*setNone)(void* sequence);
+};
+
+// Everything generic (scene files, saves, copies, designer-wired calls) works from this.
+class Type {
+public:
+    Kind kind = Kind::Other;
+    TypeName name;
+    std::size_t size = 0;
+    const Type* element = nullptr;       // of a reference, optional, array or list
+    const Sequence* sequence = nullptr;  // of an optional, array or list
+    std::uint32_t hooks = 0;             // which of the engine's hooks a component has
+    Object* (*make)() = nullptr;         // none for abstract classes
+    void (*assign)(void* to, const void* from) = nullptr;
+    void (*beforeStore)(void* value) = nullptr;
+    void (*afterLoad)(void* value) = nullptr;
+    const TypeDetails& (*describe)() = nullptr;
+
+    const TypeDetails& Details() const { return details ? *details : *(details = &describe()); }
+    const Type* Base() const { return Details().base; }
+    bool Is(const Type& other) const;  // the other itself, or below it
+
+    mutable const TypeDetails* details = nullptr;  // once somebody asked
+};
+
+inline bool Type::Is(const Type& other) const {
+    const Type* type = this;
+    while (type && type != &other) type = type->Base();
+    return type;
+}
+
+template <class T>
+const Type& TypeOf();
+
+// An enumeration is described by a specialization of this.
+template <std::size_t Count>
+struct Enumeration {
+    TypeName name;
+    EnumMember members[Count + 1];
+
+    constexpr Enumeration(TypeName name, const EnumMember (&list)[Count]) : name(name), members{} {
+        std::copy_n(list, Count, members);
+    }
+};
+template <class E>
+inline constexpr auto EnumerationOf = nullptr;
+
+// Components specialize this with the set of hooks that a class overrides.
+template <class T>
+inline constexpr std::uint32_t HooksOf = 0;

@@ -1,0 +1,18 @@
+#include "engine/types/Value.h"
+
+#include "engine/objects/Object.h"
+#include "engine/types/Description.h"
+
+const Type* Value::GetType() const {
+    if (auto* reference = std::any_cast<Ref<Object>>(&content)) {
+        Object* object = *reference;
+        return object ? &object->GetType() : nullptr;
+    }
+    return type;
+}
+
+void Value::Misfit(const Type& wanted) const {
+    const Type* own = GetType();
+    throw std::invalid_argument((own ? std::string(own->name.full) : "Nothing") + " given where " +
+                                std::string(wanted.name.full) + " is wanted");
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include "engine/Engine.h"
+#include "engine/Log.h"
+#include "engine/objects/Scene.h"
+#include "engine/objects/Transform.h"
+#include "engine/time/Time.h"
+#include "engine/types/Types.h"
+
+// A game without a window: an empty scene, a loop that the test turns by hand, and a log that is read at the
+// end.
+class Game : public testing::Test {
+protected:
+    Game() { Scene::Open("test"); }
+    ~Game() override {
+        while (!Scene::GetOpen().empty()) Scene::Close(*Scene::GetOpen().front());
+        Objects::EndOfFrame(1e9f);
+        for (const LogLine& line : log.lines) {
+            if (errorsExpected) break;
+            EXPECT_NE(line.level, LogLevel::Error) << line.text;
+        }
+    }
+
+    static void Play(float seconds, float frame = 1 / 60.f) {
+        for (float played = 0; played < seconds - frame / 2; played += frame) Engine::Step(frame);
+    }
+
+    LogRecorder log;
+    bool errorsExpected = false;
+};

@@ -1,0 +1,25 @@
+# Sourced by play, check and bench/run: gets what a fresh Debian lacks, then builds.
+
+packages=(g++ cmake ninja-build ccache mold pkg-config libsdl2-dev libsdl2-image-dev libbox2d-dev libopenal-dev
+    nlohmann-json3-dev libgtest-dev libbenchmark-dev libcereal-dev)
+
+install_missing() {
+    local missing=() as_root=()
+    for package in "${packages[@]}"; do
+        dpkg-query -W -f '${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || missing+=("$package")
+    done
+    [ ${#missing[@]} -eq 0 ] && return
+    echo "Installing with apt: ${missing[*]}"
+    [ "$(id -u)" -eq 0 ] || as_root=(sudo)
+    "${as_root[@]}" apt-get update -q
+    "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -q --no-install-recommends "${missing[@]}"
+}
+
+# build FOLDER TARGET [cmake options]
+build() {
+    local folder=build/$1 target=$2
+    shift 2
+    install_missing
+    [ -f "$folder/build.ninja" ] || cmake -G Ninja -B "$folder" "$@" >/dev/null
+    ninja -C "$folder" "$target"
+}
