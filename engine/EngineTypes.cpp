@@ -1,4 +1,5 @@
 #include "engine/Engine.h"
+#include "engine/assets/DataAsset.h"
 #include "engine/objects/Scene.h"
 #include "engine/objects/Transform.h"
 #include "engine/types/Types.h"
@@ -8,6 +9,7 @@ void Engine::RegisterTypes() {
     Types::Register<  //
         GameObject,   //
         Transform,    //
-        Scene         //
+        Scene,        //
+        DataAsset     //
         >();
 }

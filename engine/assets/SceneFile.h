@@ -1,0 +1,12 @@
+#pragma once
+#include <string_view>
+
+#include "engine/objects/Scene.h"
+
+// Scenes as people write them; docs/scenes.md tells the form.
+class SceneFile {
+public:
+    // Opens assets/scenes/NAME.json beside the scenes that are open. Its objects wake when all of it was
+    // read.
+    static Scene& Load(std::string_view name);
+};
