@@ -1,5 +1,7 @@
 #include "engine/Engine.h"
 
+#include <SDL.h>
+
 #include "engine/objects/Lifecycle.h"
 #include "engine/time/Time.h"
 
@@ -17,3 +19,4 @@ void Engine::Step(float seconds) {
 
 void Engine::Pause() { Lifecycle::Pause(); }
 void Engine::Resume() { Lifecycle::Resume(); }
+void Engine::KeepScreenAwake() { SDL_DisableScreenSaver(); }

@@ -8,4 +8,7 @@ public:
     static void Step(float seconds);  // one frame
     static void Pause();              // all who care have been told when it returns
     static void Resume();
+
+    static inline int targetFrameRate = 30;  // how often the program calls Step in a second
+    static void KeepScreenAwake();
 };

@@ -1,0 +1,4 @@
+#pragma once
+
+// Makes the framework's types known, after those of the engine; once, at start.
+void RegisterFrameworkTypes();

@@ -1,0 +1,25 @@
+#pragma once
+#include "framework/core/ManagerBase.h"
+#include "framework/rooms/Room.h"
+
+// Knows all rooms and which one the child is in.
+class RoomManager : public ManagerBase {
+public:
+    static constexpr TypeName Stored{"Core", "Framework.Core.Managers.RoomManager"};
+    static void Describe(Description<RoomManager>& type);
+
+    int GetOrder() const override { return ManagerOrder::ROOM_MANAGER; }
+    void HandleStart(ManagerRunner& runner) override;
+    void HandleLateUpdate(ManagerRunner& runner) override;
+
+    Room* GetCurrentRoom() const { return currentRoom; }
+    bool IsSwitching() const { return goToRoom; }
+    void GoToRoom(Room* room);
+    void GoToMainMenu();
+
+private:
+    Ref<Room> StartRoom;
+    Array<Ref<Room>> Rooms;
+    Ref<Room> currentRoom;
+    Ref<Room> goToRoom;  // while a switch is under way
+};
