@@ -14,12 +14,22 @@ void GameObject::Describe(Description<GameObject>& type) {
 }
 
 GameObject& GameObject::Make(std::string name, Scene* scene) {
+    return Make(std::move(name), scene ? scene : &Scene::GetActive(), nullptr);
+}
+
+GameObject& GameObject::Make(std::string name, Transform& parent) {
+    return Make(std::move(name), nullptr, &parent);
+}
+
+GameObject& GameObject::Make(std::string name, Scene* scene, Transform* parent) {
     GameObject& object = *New<GameObject>();
     object.SetName(std::move(name));
-    object.scene = scene ? scene : &Scene::GetActive();
+    object.scene = scene;
     object.transform = &object.AddComponent<Transform>();
-    object.scene->roots.push_back(object.transform);
+    object.transform->parent = parent;
+    object.transform->Siblings().push_back(object.transform);
     Lifecycle::Refresh(object);
+    Lifecycle::ChildrenChanged(parent);
     return object;
 }
 

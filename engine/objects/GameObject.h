@@ -13,6 +13,7 @@ public:
 
     // In the given scene, or in the active one.
     static GameObject& Make(std::string name, Scene* scene = nullptr);
+    static GameObject& Make(std::string name, Transform& parent);
 
     Transform& GetTransform() const { return *transform; }
     Scene* GetScene() const;
@@ -58,6 +59,7 @@ private:
     friend class Transform;
     friend class Scene;
 
+    static GameObject& Make(std::string name, Scene* scene, Transform* parent);
     void Collect(std::vector<GameObject*>& into, bool includeInactive) const;
 
     std::vector<Component*> components;  // the transform always first

@@ -1,5 +1,6 @@
 #include "engine/objects/Lifecycle.h"
 
+#include <unordered_set>
 #include <utility>
 
 #include "engine/Log.h"
@@ -85,7 +86,7 @@ void Lifecycle::Added(Component& component) {
 
 void Lifecycle::Refresh(GameObject& top) {
     const GameObject* parent = top.GetParent();
-    bool isOn = top.active && (!parent || parent->activeInHierarchy);
+    bool isOn = top.active && (parent ? parent->activeInHierarchy : top.scene->isOpen);
     if (isOn == top.activeInHierarchy) return;
     // First the flags of all, then the hooks: no hook sees a hierarchy that is half on.
     std::vector<GameObject*> changed;
@@ -130,6 +131,13 @@ void Lifecycle::Refresh(Component& component) {
     }
 }
 
+void Lifecycle::ChildrenChanged(Transform* parent) {
+    if (!parent) return;
+    for (const Ref<Component> component : parent->GetGameObject().GetComponents<Component>())
+        if (component && component->Has(Hooks::ChildrenChanged) && component->isOn)
+            Guarded(component, [&] { component->OnChildrenChanged(); });
+}
+
 void Lifecycle::Wake(const std::vector<GameObject*>& objects) {
     std::vector<Component*> ordered;
     for (GameObject* object : objects)
@@ -149,13 +157,13 @@ void Lifecycle::Wake(const std::vector<GameObject*>& objects) {
 void Lifecycle::WakeHeld() {
     std::vector<Ref<GameObject>> waiting = std::exchange(heldObjects, {});
     // Parents before children, whatever the order in which they were made.
-    std::vector<GameObject*> tops, ordered;
+    std::vector<GameObject*> ordered;
+    std::unordered_set<GameObject*> tops;
     for (GameObject* top : waiting) {
         if (!top) continue;
         while (GameObject* parent = top->GetParent()) top = parent;
-        if (std::ranges::find(tops, top) == tops.end()) tops.push_back(top);
+        if (tops.insert(top).second) top->Collect(ordered, false);
     }
-    for (GameObject* top : tops) top->Collect(ordered, false);
     Wake(ordered);
 }
 

@@ -13,12 +13,14 @@ public:
 private:
     friend class Component;
     friend class GameObject;
+    friend class Scene;
     friend class Transform;
     friend class HooksHeld;
 
     static void Added(Component& component);
     static void Refresh(GameObject& top);  // after it, or something above it, was switched on or off
     static void Refresh(Component& component);
+    static void ChildrenChanged(Transform* parent);
     static void Wake(const std::vector<GameObject*>& objects);
     static void WakeHeld();
 

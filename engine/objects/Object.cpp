@@ -53,12 +53,6 @@ Object* Objects::Make(const Type& type) {
     return object;
 }
 
-Object* Objects::MakeAsset(const Type& type, int instanceID) {
-    Object* asset = Make(type);
-    asset->instanceID = instanceID;
-    return asset;
-}
-
 int Objects::NewAssetID() { return ++TheTable().lastAssetID; }
 
 void Objects::Destroy(Object* object, float afterSeconds) {

@@ -39,8 +39,8 @@ private:
 class Objects {
 public:
     static Object* Make(const Type& type);
-    // An asset keeps its number when it is unloaded and loaded again.
-    static Object* MakeAsset(const Type& type, int instanceID);
+    // Makes an asset of it. An asset keeps its number when it is unloaded and loaded again.
+    static void SetAssetID(Object& object, int instanceID) { object.instanceID = instanceID; }
     static int NewAssetID();
 
     static void Destroy(Object* object, float afterSeconds);

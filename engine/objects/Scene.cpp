@@ -1,5 +1,6 @@
 #include "engine/objects/Scene.h"
 
+#include "engine/objects/Lifecycle.h"
 #include "engine/objects/Transform.h"
 
 namespace {
@@ -11,6 +12,7 @@ Scene& Scene::Open(std::string name, std::string path) {
     Scene& scene = *New<Scene>();
     scene.SetName(std::move(name));
     scene.path = std::move(path);
+    scene.isOpen = true;
     open.push_back(&scene);
     if (!active) active = &scene;
     return scene;
@@ -18,6 +20,7 @@ Scene& Scene::Open(std::string name, std::string path) {
 
 void Scene::Close(Scene& scene) {
     if (std::erase(open, &scene) == 0) return;  // its own objects' farewell may ask again
+    scene.isOpen = false;
     if (active == &scene) active = open.empty() ? nullptr : open.front();
     for (GameObject* root : scene.GetRoots()) DestroyNow(root);
     DestroyNow(&scene);
@@ -34,6 +37,11 @@ Scene* Scene::Find(std::string_view nameOrPath) {
 Scene& Scene::GetActive() { return active ? *active : Open("Untitled"); }
 void Scene::SetActive(Scene& scene) { active = &scene; }
 
+Scene& Scene::Backstage() {
+    static Scene& backstage = *New<Scene>();
+    return backstage;
+}
+
 std::vector<GameObject*> Scene::GetRoots() const {
     std::vector<GameObject*> all;
     for (Transform* root : roots) all.push_back(&root->GetGameObject());
@@ -46,4 +54,5 @@ void Scene::Take(GameObject& root) {
     std::erase(root.scene->roots, &root.GetTransform());
     roots.push_back(&root.GetTransform());
     root.scene = this;
+    Lifecycle::Refresh(root);
 }

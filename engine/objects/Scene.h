@@ -12,6 +12,8 @@ public:
     static Scene* Find(std::string_view nameOrPath);  // among the open ones
     static Scene& GetActive();  // new objects go there; one is opened when there is none
     static void SetActive(Scene& scene);
+    // Never open: what lies there sleeps. It holds templates, and objects that are still being made.
+    static Scene& Backstage();
 
     const std::string& GetPath() const { return path; }
     std::vector<GameObject*> GetRoots() const;
@@ -20,7 +22,9 @@ public:
 private:
     friend class Transform;
     friend class GameObject;
+    friend class Lifecycle;
 
     std::string path;
+    bool isOpen = false;
     std::vector<Transform*> roots;
 };

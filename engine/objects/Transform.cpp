@@ -1,6 +1,5 @@
 #include "engine/objects/Transform.h"
 
-#include "engine/Log.h"
 #include "engine/objects/Lifecycle.h"
 #include "engine/objects/Scene.h"
 
@@ -16,13 +15,6 @@ Quaternion Mirrored(Vector3 scale, Quaternion r) {
 // What was shrunk to nothing can't be enlarged again: it keeps its size.
 Vector3 SafeDivide(Vector3 v, Vector3 by) {
     return {v.x / (by.x == 0 ? 1 : by.x), v.y / (by.y == 0 ? 1 : by.y), v.z / (by.z == 0 ? 1 : by.z)};
-}
-
-void TellChildrenChanged(Transform* parent) {
-    if (!parent) return;
-    for (const Ref<Component> component : parent->GetGameObject().GetComponents<Component>())
-        if (component && component->Has(Hooks::ChildrenChanged) && component->IsActiveAndEnabled())
-            Guarded(component, [&] { component->OnChildrenChanged(); });
 }
 
 }  // namespace
@@ -127,8 +119,8 @@ bool Transform::SetParent(Transform* newParent, bool worldPoseStays) {
     }
     Moved();
     Lifecycle::Refresh(object);
-    TellChildrenChanged(oldParent);
-    if (self) TellChildrenChanged(parent);
+    Lifecycle::ChildrenChanged(oldParent);
+    if (self) Lifecycle::ChildrenChanged(parent);
     return true;
 }
 
@@ -140,7 +132,7 @@ void Transform::SetSiblingIndex(int index) {
     std::vector<Transform*>& siblings = Siblings();
     std::erase(siblings, this);
     siblings.insert(siblings.begin() + std::clamp<int>(index, 0, static_cast<int>(siblings.size())), this);
-    TellChildrenChanged(parent);
+    Lifecycle::ChildrenChanged(parent);
 }
 
 Transform* Transform::Find(std::string_view path) const {
