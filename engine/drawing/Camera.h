@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/drawing/Texture2D.h"
+#include "engine/objects/Component.h"
+
+// Sees a rectangle of the world and draws it, on the screen or into a texture.
+class Camera : public Component {
+public:
+    static void Describe(Description<Camera>& type);
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+    static Camera* GetMain();  // the first that draws on the screen
+
+    float GetAspect() const;  // width over height of what it draws on
+    Rect GetView() const;     // what it sees of the world
+    // Screen positions are pixels from the lower left corner.
+    Vector3 ScreenToWorld(Vector2 screen) const;
+    Vector2 WorldToScreen(Vector3 world) const;
+
+    void Render();  // at once, whether it is enabled or not
+
+    float orthographicSize = 3.84f;  // half the height of what it sees
+    float nearClipPlane = 0.3f, farClipPlane = 1000;
+    float depth = 0;       // cameras draw in this order, lower first
+    int cullingMask = -1;  // a bit for each layer that it sees
+    Color backgroundColor{0.2f, 0.3f, 0.5f, 1};
+    Ref<RenderTexture> targetTexture;  // none: the screen
+
+private:
+    Vector2 GetTargetSize() const;  // in pixels
+};

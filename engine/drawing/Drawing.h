@@ -1,0 +1,28 @@
+#pragma once
+#include <string>
+
+#include "engine/math/Vectors.h"
+
+// The screen: a window, or only memory that looks like one.
+class Drawing {
+public:
+    enum class Place {
+        Window,
+        Hidden,  // the graphics device without a screen
+        Memory,  // no device at all: the processor draws
+    };
+    struct Settings {
+        Place place = Place::Window;
+        int width = 1366, height = 768;
+        std::string title;
+    };
+
+    static void Open(const Settings& settings);
+    static void Close();
+
+    static void Draw();  // all cameras; nothing while no screen is open
+    static void Screenshot(const std::string& pngFile);
+
+    static Vector2Int GetScreenSize();           // in pixels
+    static void SetScreenSize(Vector2Int size);  // for tests without a screen
+};

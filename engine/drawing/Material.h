@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/drawing/Shader.h"
+
+// A shader with values for its properties.
+class Material : public Object {
+public:
+    struct Keyword {
+        std::string name;
+        bool isEnabled = true;
+    };
+
+    static void Describe(Description<Material>& type) { type.Extends<Object>(); }
+    static Material* Make(Shader& shader, std::string name);
+
+    Shader* GetShader() const { return shader; }
+    const ShaderValue* Find(int property) const;  // none when the shader has no such property
+    void Set(int property, ShaderValue value);    // ignored when the shader has no such property
+
+    Color GetColor() const;
+
+    std::vector<Keyword> keywords;
+    int renderQueue = 3000;
+    bool enableInstancing = false;
+
+private:
+    Ref<Shader> shader;
+    std::vector<ShaderProperty> values;
+};

@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/drawing/SortingLayers.h"
+#include "engine/objects/Component.h"
+
+class Brush;
+
+// What makes an object visible.
+class Renderer : public Component, public Sorted {
+public:
+    static void Describe(Description<Renderer>& type);
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+    virtual Rect GetBounds() const = 0;  // what it covers in the world
+    virtual void Draw(Brush& brush) const = 0;
+};

@@ -1,0 +1,26 @@
+#pragma once
+#include <variant>
+
+#include "engine/drawing/Texture2D.h"
+
+struct TextureSlot {
+    Ref<Texture> texture;
+    Vector2 offset, scale{1, 1};
+};
+using ShaderValue = std::variant<Color, Vector4, float, TextureSlot>;
+
+struct ShaderProperty {
+    int id;
+    ShaderValue value;
+};
+
+// A way of drawing. All draw as sprites do: tinted by their colour.
+class Shader : public Object {
+public:
+    static void Describe(Description<Shader>& type) { type.Extends<Object>(); }
+
+    static Shader* Find(const std::string& name);  // one that nobody knows still keeps its name
+    static constexpr int PropertyToID(std::string_view name) { return GetInt32Hash(name); }  // saved
+
+    std::vector<ShaderProperty> properties;
+};

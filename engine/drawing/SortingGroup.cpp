@@ -1,0 +1,12 @@
+#include "engine/drawing/SortingGroup.h"
+
+void SortingGroup::Describe(Description<SortingGroup>& type) {
+    type.Extends<Component>()
+        .Saved({"sortingLayerID", 1}, &SortingGroup::sortingLayerID)
+        .Saved({"sortingLayerName", 2}, &SortingGroup::sortingLayerName)
+        .Saved({"sortingOrder", 3}, &SortingGroup::sortingOrder)
+        .Saved({"enabled", 4}, &SortingGroup::enabled);
+}
+
+void SortingGroup::OnEnabled() {}
+void SortingGroup::OnDisabled() {}
