@@ -1,22 +1,28 @@
 #pragma once
-#include "engine/objects/GameObject.h"
+#include "engine/objects/Component.h"
 
-// A copy has all described fields of the original and of everything below it. References inside the original
-// point into the copy, those outward stay. Listeners, calls, routines and tweens are not copied.
+// A copy has all described fields of its original. References to what was copied along point into the copy,
+// all others stay. Nobody listens to it, and no calls, routines or tweens run on it. "(Clone)" is added to
+// its name.
 
-// Below a parent it keeps its local pose, else its pose in the world. Hooks run when all is copied.
-GameObject& Copy(GameObject& original, Transform* parent = nullptr);
+// Of a component this copies the whole object, and returns the one on the copy.
+Object& CopyObject(Object& original, Transform* parent = nullptr);
 
-Component& CopyWithObject(Component& original, Transform* parent);
-Object* CopyAsset(Object& original);
+template <class T>
+concept InScene = std::derived_from<T, GameObject> || std::derived_from<T, Component>;
 
-// Copies the whole object that the component is on.
-template <std::derived_from<Component> T>
+// With everything below it, and awake on return. Below a parent it has the local pose of the original,
+// elsewhere it stands where the original does.
+template <InScene T>
 T& Copy(T& original, Transform* parent = nullptr) {
-    return static_cast<T&>(CopyWithObject(original, parent));
+    return static_cast<T&>(CopyObject(original, parent));
 }
 
 template <std::derived_from<Object> T>
-requires(!std::derived_from<T, Component> && !std::derived_from<T, GameObject>) T* Copy(T& asset) {
-    return static_cast<T*>(CopyAsset(asset));
-}
+requires(!InScene<T>) T* Copy(T& asset) { return static_cast<T*>(&CopyObject(asset)); }
+
+// For those who go on changing the copy: it lies backstage, and FinishLoading is still to come.
+GameObject& CopyUnfinished(GameObject& original);
+
+// All fields are set: calls OnAfterDeserialize on it, on all below it and on the records in them.
+void FinishLoading(Object& object);

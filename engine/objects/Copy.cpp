@@ -1,0 +1,143 @@
+#include "engine/objects/Copy.h"
+
+#include <unordered_map>
+
+#include "engine/Log.h"
+#include "engine/objects/Scene.h"
+#include "engine/objects/Transform.h"
+
+namespace {
+
+class Copier {
+public:
+    GameObject& CopyHierarchy(GameObject& original) {
+        GameObject& copy = MakeAlike(original, nullptr);
+        CopyAllFields();
+        return copy;
+    }
+    Object& CopyAsset(Object& original) {
+        Object& copy = *Objects::Make(original.GetType());
+        copy.SetName(original.GetName());
+        Pair(original, copy);
+        CopyAllFields();
+        return copy;
+    }
+    Object& TwinOf(Object& original) const { return *twins.at(&original); }
+
+private:
+    void Pair(Object& original, Object& copy) {
+        copy.SetHideFlags(original.Object::GetHideFlags());
+        twins.emplace(&original, &copy);
+        pairs.emplace_back(&original, &copy);
+    }
+
+    GameObject& MakeAlike(GameObject& original, Transform* parent) {
+        GameObject& copy = parent ? GameObject::Make(original.GetName(), *parent)
+                                  : GameObject::Make(original.GetName(), &Scene::Backstage());
+        copy.SetActive(original.IsActive());
+        Pair(original, copy);
+        for (Component* component : original.GetComponents()) {
+            bool isTransform = component == &original.GetTransform();
+            Pair(*component, isTransform ? copy.GetTransform() : copy.AddComponent(component->GetType()));
+        }
+        for (Transform* child : original.GetTransform().GetChildren())
+            MakeAlike(child->GetGameObject(), &copy.GetTransform());
+        return copy;
+    }
+
+    void CopyAllFields() {
+        for (auto [original, copy] : pairs)
+            Guarded(original, [&] { CopyFields(original->GetType(), original, copy); });
+    }
+
+    void CopyFields(const Type& type, void* from, void* to) {
+        if (type.beforeStore) type.beforeStore(from);
+        for (const Type* owner = &type; owner; owner = owner->Base())
+            for (const Field& field : owner->Details().fields)
+                CopyValue(*field.type, field.In(from), field.In(to));
+    }
+
+    void CopyValue(const Type& type, void* from, void* to) {
+        bool isDescribed = type.kind >= Kind::Record && (type.Base() || !type.Details().fields.empty());
+        if (type.kind == Kind::Reference) {
+            CopyReference(*static_cast<AnyRef*>(from), *static_cast<AnyRef*>(to));
+        } else if (type.sequence && type.element->kind >= Kind::Reference) {
+            CopyElements(type, from, to);
+        } else if (isDescribed) {
+            CopyFields(type, from, to);
+        } else if (type.assign) {
+            type.assign(to, from);
+        }
+    }
+
+    void CopyReference(const AnyRef& from, AnyRef& to) {
+        auto twin = twins.find(from.GetObject());
+        to = twin == twins.end() ? from : AnyRef(twin->second);
+    }
+
+    void CopyElements(const Type& type, void* from, void* to) {
+        const Sequence& sequence = *type.sequence;
+        if (sequence.isNone(from)) return sequence.setNone(to);
+        std::size_t count = sequence.count(from), size = type.element->size;
+        sequence.renew(to, count);
+        if (count == 0) return;
+        auto *source = static_cast<std::byte*>(sequence.data(from)),
+             *target = static_cast<std::byte*>(sequence.data(to));
+        for (std::size_t i = 0; i < count; ++i)
+            CopyValue(*type.element, source + i * size, target + i * size);
+    }
+
+    std::unordered_map<const Object*, Object*> twins;
+    std::vector<std::pair<Object*, Object*>> pairs;
+};
+
+void FinishValue(const Type& type, void* value) {
+    if (type.kind < Kind::Record) return;
+    if (type.sequence && !type.sequence->isNone(value)) {
+        std::size_t count = type.sequence->count(value);
+        auto* element = count ? static_cast<std::byte*>(type.sequence->data(value)) : nullptr;
+        for (; count > 0; --count, element += type.element->size) FinishValue(*type.element, element);
+    }
+    for (const Type* owner = &type; owner; owner = owner->Base())
+        for (const Field& field : owner->Details().fields) FinishValue(*field.type, field.In(value));
+    if (type.afterLoad) type.afterLoad(value);
+}
+
+void KeepWorldPose(const Transform& original, Transform& copy) {
+    if (!original.GetParent()) return;  // its own pose, to the last bit
+    copy.SetLocalPosition(original.GetPosition());
+    copy.SetLocalRotation(original.GetRotation());
+    copy.SetLocalScale(original.GetLossyScale());
+}
+
+}  // namespace
+
+Object& CopyObject(Object& original, Transform* parent) {
+    Copier copier;
+    auto* component = As<Component>(&original);
+    GameObject* object = component ? &component->GetGameObject() : As<GameObject>(&original);
+    Object& top = object ? copier.CopyHierarchy(*object) : copier.CopyAsset(original);
+    Object& twin = copier.TwinOf(original);  // before its hooks run: they may end it
+    top.SetName(top.GetName() + "(Clone)");
+    FinishLoading(top);
+    if (!object) return twin;
+
+    Transform& transform = static_cast<GameObject&>(top).GetTransform();
+    if (parent) {
+        transform.SetParent(parent, false);
+    } else {
+        KeepWorldPose(object->GetTransform(), transform);
+        Scene::GetActive().Take(static_cast<GameObject&>(top));
+    }
+    return twin;
+}
+
+GameObject& CopyUnfinished(GameObject& original) { return Copier().CopyHierarchy(original); }
+
+void FinishLoading(Object& object) {
+    Guarded(&object, [&] { FinishValue(object.GetType(), &object); });
+    auto* top = As<GameObject>(&object);
+    if (!top) return;
+    for (Component* component : top->GetComponents()) FinishLoading(*component);
+    for (Transform* child : top->GetTransform().GetChildren()) FinishLoading(child->GetGameObject());
+}
