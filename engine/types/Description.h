@@ -72,7 +72,7 @@ public:
         using Handler = typename Event<Arguments...>::Handler;
         details.events.push_back(
             {name,
-             {TypeOfParameter<Arguments>()...},
+             {TypeOfValue<Arguments>()...},
              [event](Object& source, AnyListener l) { static_cast<T&>(source).*event += Handler(l); },
              [event](Object& source, AnyListener l) { static_cast<T&>(source).*event -= Handler(l); }});
         return *this;
@@ -95,28 +95,12 @@ private:
         return *this;
     }
 
-    template <class Parameter>
-    static const Type* TypeOfParameter() {
-        using Plain = std::remove_cvref_t<Parameter>;
-        if constexpr (std::is_void_v<Plain>) {
-            return nullptr;
-        } else if constexpr (std::is_same_v<Plain, const Type*>) {
-            return &TypeOf<Type>();
-        } else if constexpr (std::is_pointer_v<Plain>) {
-            return &TypeOf<std::remove_cv_t<std::remove_pointer_t<Plain>>>();
-        } else if constexpr (std::is_convertible_v<Plain, std::string_view>) {
-            return &TypeOf<Text>();
-        } else {
-            return TypeOf<Plain>().kind == Kind::Reference ? TypeOf<Plain>().element : &TypeOf<Plain>();
-        }
-    }
-
     template <class Result, class... Parameters, class Call>
     Description& AddMethod(std::string_view name, bool isStatic, Call call) {
         details.methods.push_back(
             {name,
-             {TypeOfParameter<Parameters>()...},
-             TypeOfParameter<Result>(),
+             {TypeOfValue<Parameters>()...},
+             TypeOfValue<Result>(),
              isStatic,
              [call]([[maybe_unused]] Object* target,
                     [[maybe_unused]] std::span<const Value> arguments) -> Value {
@@ -141,6 +125,7 @@ const TypeDetails& typing::Describe() {
     static const TypeDetails details = [] {
         TypeDetails details;
         if constexpr (std::is_enum_v<T>) {
+            details.base = &TypeOf<Enumerator>();
             if constexpr (!std::is_same_v<decltype(EnumerationOf<T>), const std::nullptr_t>)
                 for (const EnumMember& member : EnumerationOf<T>.members)
                     if (!member.name.empty()) details.members.push_back(member);

@@ -23,4 +23,7 @@ struct TypeName {
 
 // A class says its name itself, as `Stored`.
 template <class T>
-inline constexpr TypeName NameOf = T::Stored;
+inline constexpr TypeName NameOf{};
+template <class T>
+requires requires { T::Stored; }
+inline constexpr TypeName NameOf<T> = T::Stored;

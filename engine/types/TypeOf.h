@@ -52,8 +52,8 @@ concept Composite = requires {
 template <class T>
 concept SceneObject = std::derived_from<T, Object>;
 template <class T>
-concept Named = requires {
-    NameOf<T>.full;
+concept Named = !NameOf<T>.full.empty() || requires {
+    T::Stored;
 };
 
 // The word for a type that enters the ids of fields, hashed on from where the field's name ended.
@@ -71,6 +71,7 @@ constexpr std::uint32_t HashWord(std::uint32_t hash) {
         hash = HashWord<E>(hash);
         return bracketed ? HashText("[]", hash) : hash;
     } else {
+        static_assert(Named<T>, "a stored class needs its name, as `Stored`");
         return HashText(NameOf<T>.Simple(), hash);
     }
 }

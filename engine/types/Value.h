@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "engine/objects/Ref.h"
+#include "engine/types/Enumerator.h"
 #include "engine/types/TypeOf.h"
 
 // Any one value together with its type: what scene data passes to methods, and what they return.
@@ -36,6 +37,24 @@ template <class T>
 concept ObjectPointer =
     std::is_pointer_v<T> && !std::is_same_v<T, const Type*> && !std::is_same_v<T, const char*>;
 
+// The type that a parameter or result has to those who find methods by types: of a pointer or reference to an
+// object the object's, of void none.
+template <class T>
+const Type* TypeOfValue() {
+    using Plain = std::remove_cvref_t<T>;
+    if constexpr (std::is_void_v<Plain>) {
+        return nullptr;
+    } else if constexpr (std::is_same_v<Plain, const Type*>) {
+        return &TypeOf<Type>();
+    } else if constexpr (std::is_pointer_v<Plain>) {
+        return &TypeOf<std::remove_cv_t<std::remove_pointer_t<Plain>>>();
+    } else if constexpr (std::is_convertible_v<Plain, std::string_view>) {
+        return &TypeOf<Text>();
+    } else {
+        return TypeOf<Plain>().kind == Kind::Reference ? TypeOf<Plain>().element : &TypeOf<Plain>();
+    }
+}
+
 template <class T>
 requires(!std::is_same_v<std::remove_cvref_t<T>, Value>) Value::Value(T&& value) {
     using Plain = std::decay_t<T>;
@@ -49,6 +68,12 @@ requires(!std::is_same_v<std::remove_cvref_t<T>, Value>) Value::Value(T&& value)
         if (!value) return;
         content = value;
         type = &TypeOf<Type>();
+    } else if constexpr (std::is_same_v<Plain, Enumerator>) {
+        content = value;
+        type = value.enumeration;
+    } else if constexpr (std::is_enum_v<Plain>) {
+        type = &TypeOf<Plain>();
+        content = Enumerator{type, static_cast<std::int32_t>(value)};
     } else {
         type = &TypeOf<Plain>();
         content = std::forward<T>(value);
@@ -71,6 +96,10 @@ T Value::To() const {
         } else {
             return As<std::remove_const_t<std::remove_pointer_t<Plain>>>(object);
         }
+    } else if constexpr (std::is_enum_v<Plain>) {
+        auto* member = std::any_cast<Enumerator>(&content);
+        if (!member || type != &TypeOf<Plain>()) Misfit(TypeOf<Plain>());
+        return static_cast<Plain>(member->number);
     } else {
         if (auto* exact = std::any_cast<Plain>(&content)) return *exact;
         if constexpr (std::is_arithmetic_v<Plain>)
