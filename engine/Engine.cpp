@@ -2,21 +2,53 @@
 
 #include <SDL.h>
 
+#include "engine/input/Input.h"
 #include "engine/objects/Lifecycle.h"
+#include "engine/time/Calls.h"
+#include "engine/time/Routine.h"
 #include "engine/time/Time.h"
+#include "engine/time/Tween.h"
 
 void Engine::Step(float seconds) {
+    if (isPaused) return;
     Time::unscaledDelta = seconds;
     Time::delta = seconds * Time::scale;
     Time::now += Time::delta;
     ++Time::frame;
 
+    Input::BeginFrame();
     Lifecycle::FirstFrames();
     Lifecycle::Update();
+    Routines::Run();
+    Calls::Run();
+    Tweens::Run();
     Lifecycle::LateUpdate();
+    if (draw) draw();
+    Routines::RunEndOfFrame();
     Objects::EndOfFrame(Time::delta);
 }
 
-void Engine::Pause() { Lifecycle::Pause(); }
-void Engine::Resume() { Lifecycle::Resume(); }
+void Engine::Pause() {
+    if (isPaused) return;
+    isPaused = true;
+    Input::CancelAll();
+    Lifecycle::Pause();
+}
+
+void Engine::Resume() {
+    if (!isPaused) return;
+    isPaused = false;
+    Lifecycle::Resume();
+}
+
+void Engine::Reset() {
+    Routines::Clear();
+    Calls::Clear();
+    Tweens::Clear();
+    Input::Clear();
+    Time::now = 0;
+    Time::scale = 1;
+    isPaused = false;
+}
+
 void Engine::KeepScreenAwake() { SDL_DisableScreenSaver(); }

@@ -3,6 +3,8 @@
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/SortingGroup.h"
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/math/AnimationCurve.h"
+#include "engine/math/LayerMask.h"
 #include "engine/objects/Scene.h"
 #include "engine/objects/Transform.h"
 #include "engine/types/Types.h"
@@ -21,6 +23,8 @@ void Engine::RegisterTypes() {
         Material,
         SpriteRenderer,
         SortingGroup,
-        Camera
+        Camera,
+        AnimationCurve,
+        LayerMask
         >();
 }

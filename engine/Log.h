@@ -45,13 +45,16 @@ private:
 };
 
 // Every way from the engine into game code leads through here: one mis-wired toy must not end the game.
+// Tells whether all went well.
 template <class Call>
-void Guarded(const Object* context, Call&& call) noexcept {
+bool Guarded(const Object* context, Call&& call) noexcept {
     try {
         call();
+        return true;
     } catch (const std::exception& error) {
         Log::Error(error.what(), context);
     } catch (...) {
         Log::Error("Something unknown was thrown", context);
     }
+    return false;
 }

@@ -1,0 +1,72 @@
+#include "engine/input/Input.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace {
+
+std::vector<Touch> touches;
+std::vector<int> fingersOverUI;
+std::vector<Touch> news;  // since the last frame, and what found no room in it
+bool isBackPressed = false, isBackNews = false;
+
+bool HasEnded(const Touch& touch) { return touch.phase >= TouchPhase::Ended; }
+
+Touch* Find(std::vector<Touch>& list, int fingerId) {
+    auto found = std::ranges::find(list, fingerId, &Touch::fingerId);
+    return found == list.end() ? nullptr : &*found;
+}
+
+// A frame shows a finger begin or end, not both: what comes after its beginning waits for the next frame.
+bool Show(const Touch& next) {
+    if (Find(news, next.fingerId)) return false;
+    Touch* touch = Find(touches, next.fingerId);
+    if (next.phase == TouchPhase::Began) {
+        if (!touch)
+            touches.push_back(next);
+        else if (touch->phase != TouchPhase::Began && !HasEnded(*touch))
+            touch->phase = TouchPhase::Canceled;
+        return !touch;
+    }
+    if (!touch || HasEnded(*touch)) return true;
+    if (touch->phase == TouchPhase::Began) return false;
+    touch->phase = next.phase;
+    if (next.phase == TouchPhase::Moved) touch->position = next.position;
+    return true;
+}
+
+}  // namespace
+
+const std::vector<Touch>& Input::GetTouches() { return touches; }
+bool Input::IsOverUI(int fingerId) { return std::ranges::count(fingersOverUI, fingerId) > 0; }
+bool Input::WasBackPressed() { return isBackPressed; }
+
+void Input::Down(int fingerId, Vector2 position) { news.push_back({fingerId, TouchPhase::Began, position}); }
+void Input::Move(int fingerId, Vector2 position) { news.push_back({fingerId, TouchPhase::Moved, position}); }
+void Input::Up(int fingerId) { news.push_back({fingerId, TouchPhase::Ended, {}}); }
+void Input::Back() { isBackNews = true; }
+
+void Input::CancelAll() {
+    std::vector<Touch> all = touches;
+    all.insert(all.end(), news.begin(), news.end());
+    for (const Touch& touch : all) news.push_back({touch.fingerId, TouchPhase::Canceled, {}});
+}
+
+void Input::BeginFrame() {
+    std::erase_if(touches, HasEnded);
+    for (Touch& touch : touches) touch.phase = TouchPhase::Stationary;
+    for (const Touch& next : std::exchange(news, {}))
+        if (!Show(next)) news.push_back(next);
+
+    fingersOverUI.clear();
+    for (const Touch& touch : touches)
+        if (isUIAt && isUIAt(touch.position)) fingersOverUI.push_back(touch.fingerId);
+    isBackPressed = std::exchange(isBackNews, false);
+}
+
+void Input::Clear() {
+    touches.clear();
+    news.clear();
+    fingersOverUI.clear();
+    isBackPressed = isBackNews = false;
+}
