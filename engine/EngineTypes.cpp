@@ -7,6 +7,13 @@
 #include "engine/math/LayerMask.h"
 #include "engine/objects/Scene.h"
 #include "engine/objects/Transform.h"
+#include "engine/physics/BoxCollider2D.h"
+#include "engine/physics/CapsuleCollider2D.h"
+#include "engine/physics/CircleCollider2D.h"
+#include "engine/physics/EdgeCollider2D.h"
+#include "engine/physics/Effectors2D.h"
+#include "engine/physics/HingeJoint2D.h"
+#include "engine/physics/PolygonCollider2D.h"
 #include "engine/types/Types.h"
 
 // clang-format off
@@ -25,6 +32,18 @@ void Engine::RegisterTypes() {
         SortingGroup,
         Camera,
         AnimationCurve,
-        LayerMask
+        LayerMask,
+        PhysicsMaterial2D,
+        Rigidbody2D,
+        BoxCollider2D,
+        CircleCollider2D,
+        CapsuleCollider2D,
+        EdgeCollider2D,
+        PolygonCollider2D,
+        HingeJoint2D,
+        DistanceJoint2D,
+        TargetJoint2D,
+        AreaEffector2D,
+        SurfaceEffector2D
         >();
 }

@@ -26,6 +26,8 @@ protected:
     Object();
     virtual void BeforeDestruction() {}  // still alive; the last chance to let go of others
 
+    Text name;
+
 private:
     friend class Objects;
 
@@ -33,7 +35,6 @@ private:
     ObjectHandle handle;
     int instanceID;
     int hideFlags = 0;
-    std::string name;
 };
 
 class Objects {

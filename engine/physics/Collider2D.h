@@ -1,0 +1,60 @@
+#pragma once
+#include "engine/objects/Component.h"
+#include "engine/physics/Convex.h"
+#include "engine/physics/PhysicsMaterial2D.h"
+
+class Rigidbody2D;
+class b2Body;
+class b2Fixture;
+
+// The outline in which an object touches others and is found. It belongs to the nearest rigid body on its
+// object or above; without one it is a fixed part of the world.
+class Collider2D : public Component {
+public:
+    // Each kind of collider numbers all its saved fields itself.
+    static void Describe(Description<Collider2D>& type) { type.Extends<Component>(); }
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnAfterDeserialize() { Changed(); }
+
+    Rect GetBounds() const;  // in the world, upright, without the edge radius; also while it is switched off
+    Rigidbody2D* GetAttachedRigidbody() const;
+    bool OverlapPoint(Vector2 worldPoint) const;
+
+    bool IsTrigger() const { return isTrigger; }  // touches others without pushing them
+    void SetTrigger(bool trigger) { Set(isTrigger, trigger); }
+    Vector2 GetOffset() const { return offset; }
+    void SetOffset(Vector2 newOffset) { Set(offset, newOffset); }
+    PhysicsMaterial2D* GetSharedMaterial() const { return sharedMaterial; }
+    void SetSharedMaterial(PhysicsMaterial2D* material) { sharedMaterial = material; }
+    bool IsUsedByEffector() const { return usedByEffector; }
+    void SetUsedByEffector(bool used) { usedByEffector = used; }
+    virtual float GetEdgeRadius() const { return 0; }
+
+protected:
+    // Adds its convex pieces, carried through the matrix; none where it has shrunk to nothing.
+    virtual void Trace(const Affine& matrix, std::vector<Convex>& pieces) const = 0;
+    void Changed();
+    template <class T>
+    void Set(T& field, const T& value) {
+        if (field == value) return;
+        field = value;
+        Changed();
+    }
+
+    Ref<PhysicsMaterial2D> sharedMaterial;
+    bool isTrigger = false, usedByEffector = false;
+    Vector2 offset;
+
+private:
+    friend class Solver;
+
+    struct Piece {
+        Convex shape;  // seen from the body
+        b2Fixture* fixture;
+    };
+    std::vector<Piece> pieces;
+    b2Body* body = nullptr;                // of the rigid body, or a fixed one of its own
+    std::vector<Ref<Collider2D>> ignored;  // never collides with these
+    bool isChanged = false;
+};

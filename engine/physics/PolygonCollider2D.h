@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/physics/Collider2D.h"
+
+// Any outline that does not cross itself, turning either way.
+class PolygonCollider2D : public Collider2D {
+public:
+    static void Describe(Description<PolygonCollider2D>& type);
+    void OnAfterDeserialize();
+
+    const Array<Vector2>& GetPoints() const { return points; }
+    void SetPoints(Array<Vector2> newPoints);
+
+    bool usedByComposite = false, autoTiling = false;
+
+protected:
+    void Trace(const Affine& matrix, std::vector<Convex>& pieces) const override;
+
+private:
+    Array<Vector2> points;
+    mutable std::vector<Convex> cut;  // the points in convex pieces, once somebody needed them
+};
