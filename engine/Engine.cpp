@@ -23,7 +23,6 @@ void Engine::Step(float seconds) {
     Calls::Run();
     Tweens::Run();
     Lifecycle::LateUpdate();
-    if (draw) draw();
     Routines::RunEndOfFrame();
     Objects::EndOfFrame(Time::delta);
 }

@@ -12,13 +12,15 @@ class Callback;
 template <class Result, class... Arguments>
 class Callback<Result(Arguments...)> {
 public:
-    template <class Target, class Method>
-    requires std::is_invocable_r_v<Result, Method, Target*, Arguments...> Callback(Target* target,
-                                                                                   Method method)
+    template <class Target, class Owner, class Function>
+    requires std::is_invocable_r_v<Result, Function Owner::*, Target*, Arguments...> Callback(
+        Target* target, Function Owner::*method)
         : target(target),
-          call(&Call<Target, Method>) {
-        static_assert(sizeof(Method) <= sizeof(MethodBytes));
-        std::memcpy(bytes.data(), &method, sizeof method);
+          call(&Call<Function>) {
+        // Seen from the common base, one method is the same whoever names it.
+        auto common = static_cast<Function Object::*>(static_cast<Function Target::*>(method));
+        static_assert(sizeof common <= sizeof(MethodBytes));
+        std::memcpy(bytes.data(), &common, sizeof common);
     }
     explicit Callback(AnyListener any) : target(any.listener), call(&CallAny) {
         std::memcpy(bytes.data(), &any.handler, sizeof any.handler);
@@ -32,11 +34,11 @@ public:
 private:
     using MethodBytes = std::array<std::byte, 16>;  // a pointer to a method, which no common type can hold
 
-    template <class Target, class Method>
+    template <class Function>
     static Result Call(const Callback& callback, Arguments... arguments) {
-        Method method;
+        Function Object::*method;
         std::memcpy(&method, callback.bytes.data(), sizeof method);
-        return (static_cast<Target*>(callback.target.Get())->*method)(arguments...);
+        return (callback.target.Get()->*method)(arguments...);
     }
     static Result CallAny(const Callback& callback, Arguments... arguments) {
         decltype(AnyListener::handler) handler;
