@@ -3,19 +3,25 @@
 
 #include "engine/Engine.h"
 #include "engine/Log.h"
+#include "engine/input/Input.h"
+#include "engine/math/Random.h"
 #include "engine/objects/Scene.h"
 #include "engine/objects/Transform.h"
 #include "engine/time/Time.h"
 #include "engine/types/Types.h"
 
-// A game without a window: an empty scene, a loop that the test turns by hand, and a log that is read at the
-// end.
+// A game without a window: an empty scene, a loop that the test turns by hand with the touches that it makes
+// up (Input::Down), chance that is the same in every run, and a log that is read at the end.
 class Game : public testing::Test {
 protected:
-    Game() { Scene::Open("test"); }
+    Game() {
+        Random::Seed(1);
+        Scene::Open("test");
+    }
     ~Game() override {
         while (!Scene::GetOpen().empty()) Scene::Close(*Scene::GetOpen().front());
         Objects::EndOfFrame(1e9f);
+        Engine::Reset();
         for (const LogLine& line : log.lines) {
             if (errorsExpected) break;
             EXPECT_NE(line.level, LogLevel::Error) << line.text;

@@ -1,0 +1,62 @@
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <span>
+#include <string_view>
+#include <vector>
+
+#include "bench/Bench.h"
+#include "engine/Engine.h"
+
+namespace {
+
+struct Entry {
+    std::string name, unit;
+    std::function<double()> measure;
+};
+
+std::vector<Entry>& All() {
+    static std::vector<Entry> all;
+    return all;
+}
+
+double Seconds(const std::function<void()>& call, int times) {
+    auto start = std::chrono::steady_clock::now();
+    for (int i = 0; i < times; ++i) call();
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
+
+}  // namespace
+
+Benchmark::Benchmark(std::string name, std::function<double()> measure, std::string unit) {
+    All().push_back({std::move(name), std::move(unit), std::move(measure)});
+}
+
+double Ratio(const std::function<void()>& ours, const std::function<void()>& plain) {
+    constexpr double Turn = 0.002;  // seconds: long beside the clock's steps, short beside what disturbs
+    constexpr int Turns = 301;
+
+    int times = 1;
+    while (std::min(Seconds(ours, times), Seconds(plain, times)) < Turn) times *= 2;
+    std::vector<double> ratios;
+    for (int i = 0; i < Turns; ++i) {
+        double taken = Seconds(ours, times);
+        ratios.push_back(taken / Seconds(plain, times));
+    }
+    std::ranges::nth_element(ratios, ratios.begin() + Turns / 2);
+    return ratios[Turns / 2];
+}
+
+int main(int argc, char** argv) {
+    Engine::RegisterTypes();
+    std::span<char*> wanted(argv + 1, argv + argc);
+    std::ranges::sort(All(), {}, &Entry::name);
+    for (const Entry& entry : All())
+        if (wanted.empty() || std::ranges::count(wanted, std::string_view(entry.name)))
+            std::printf("%s %.3g %s\n", entry.name.c_str(), entry.measure(), entry.unit.c_str());
+    for (std::string_view name : wanted)
+        if (!std::ranges::count(All(), name, &Entry::name)) {
+            std::fprintf(stderr, "No benchmark is called %s\n", name.data());
+            return 1;
+        }
+}
