@@ -103,3 +103,10 @@ const Method* FindMethod(const Type& type, std::string_view name, std::span<cons
     known.push_back({std::string(name), {arguments.begin(), arguments.end()}, method});
     return method;
 }
+
+const EventEntry* FindEvent(const Type& type, std::string_view name) {
+    for (const Type* owner = &type; owner; owner = owner->Base())
+        for (const EventEntry& event : owner->Details().events)
+            if (event.name == name) return &event;
+    return nullptr;
+}
