@@ -1,0 +1,100 @@
+#include "framework/utility/Bounds.h"
+
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/physics/Collider2D.h"
+#include "engine/physics/Layers.h"
+
+namespace {
+
+// While one lives, the object has a scale of one.
+class NaturalSize {
+public:
+    explicit NaturalSize(Transform& transform) : transform(transform), scale(transform.GetLocalScale()) {
+        transform.SetLocalScale({1, 1, 1});
+    }
+    ~NaturalSize() { transform.SetLocalScale(scale); }
+    NaturalSize(const NaturalSize&) = delete;
+
+private:
+    Transform& transform;
+    Vector3 scale;
+};
+
+// The smallest rectangle around all that was added.
+class Extent {
+public:
+    void Add(Vector2 point) {
+        min = {std::min(min.x, point.x), std::min(min.y, point.y)};
+        max = {std::max(max.x, point.x), std::max(max.y, point.y)};
+    }
+    bool IsEmpty() const { return min.x > max.x; }
+    Rect ToRect() const { return Rect::Between(min, max); }
+
+private:
+    static constexpr float Infinity = std::numeric_limits<float>::infinity();
+    Vector2 min{Infinity, Infinity}, max{-Infinity, -Infinity};
+};
+
+void AddSprite(const SpriteRenderer& renderer, Extent& extent) {
+    const Transform& transform = renderer.GetTransform();
+    extent.Add(transform.GetPosition());
+    for (Vector2 vertex : renderer.sprite->GetVertices()) {
+        Vector2 mirror{renderer.flipX ? -1.f : 1.f, renderer.flipY ? -1.f : 1.f};
+        extent.Add(transform.TransformPoint(vertex * mirror));
+    }
+}
+
+std::vector<SpriteRenderer*> RenderersOf(Place place) {
+    return place->GetGameObject().GetComponentsInChildren<SpriteRenderer>();
+}
+
+bool CountsForBounds(const SpriteRenderer& renderer) {
+    int layer = renderer.GetGameObject().layer;
+    return renderer.sprite && layer != 1 && layer != Layers::Find("L_IGNOREBOUNDS");
+}
+
+Rect Measure(Transform& transform, const std::vector<SpriteRenderer*>& renderers,
+             const SpriteRenderer* custom, bool onlyEnabled = false) {
+    if (renderers.empty()) return {};
+    NaturalSize natural(transform);
+    Extent extent;
+    if (custom) AddSprite(*custom, extent);
+    for (const SpriteRenderer* renderer : renderers)
+        if (!custom && CountsForBounds(*renderer) && (renderer->IsEnabled() || !onlyEnabled))
+            AddSprite(*renderer, extent);
+    if (extent.IsEmpty()) return {};
+    Rect covered = extent.ToRect();
+    return {covered.Center().x, covered.Center().y, covered.width, covered.height};
+}
+
+}  // namespace
+
+Rect GetPhysicsBounds(const GameObject& gameObject, const Filter<Collider2D>& isOk) {
+    std::vector<Collider2D*> colliders = FindAllComponentsOfTypeRecursive(gameObject, isOk);
+    if (colliders.empty()) return Rect::Around(gameObject.GetTransform().GetPosition(), {0.01f, 0.01f});
+    Rect bounds = colliders[0]->GetBounds();
+    for (const Collider2D* collider : colliders) bounds = bounds.Union(collider->GetBounds());
+    return bounds;
+}
+
+Rect GetPhysicsBounds(const Component& component, const Filter<Collider2D>& isOk) {
+    NaturalSize natural(component.GetTransform());
+    return GetPhysicsBounds(component.GetGameObject(), isOk);
+}
+
+Rect CalculateBoundsFromRenderers(const Component& component, const SpriteRenderer* custom) {
+    return Measure(component.GetTransform(), RenderersOf(component), custom);
+}
+Rect CalculateBoundsFromRenderers(const GameObject& gameObject, const SpriteRenderer* custom) {
+    return Measure(gameObject.GetTransform(), RenderersOf(gameObject), custom, true);
+}
+Rect CalculateBoundsFromRenderers(const Component& component, const std::vector<SpriteRenderer*>& renderers) {
+    return Measure(component.GetTransform(), renderers, nullptr);
+}
+
+Rect CalculateMainCameraBounds() {
+    const Camera* camera = Camera::GetMain();
+    if (!camera) throw std::logic_error("There is no main camera");
+    return camera->GetView();
+}
