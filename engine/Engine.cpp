@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include "engine/drawing/Drawing.h"
 #include "engine/input/Input.h"
 #include "engine/objects/Lifecycle.h"
 #include "engine/time/Calls.h"
@@ -23,6 +24,7 @@ void Engine::Step(float seconds) {
     Calls::Run();
     Tweens::Run();
     Lifecycle::LateUpdate();
+    Drawing::Draw();
     Routines::RunEndOfFrame();
     Objects::EndOfFrame(Time::delta);
 }

@@ -7,6 +7,7 @@
 
 namespace {
 LogRecorder* recorder = nullptr;
+int errors = 0;
 }
 
 void Log::Write(LogLevel level, std::string text, const Object* context) {
@@ -15,9 +16,12 @@ void Log::Write(LogLevel level, std::string text, const Object* context) {
         recorder->lines.push_back({level, std::move(text)});
         return;
     }
+    errors += level == LogLevel::Error;
     constexpr const char* Names[] = {"info", "warning", "error"};
     std::cerr << Names[static_cast<int>(level)] << ": " << text << std::endl;
 }
+
+int Log::GetErrorCount() { return errors; }
 
 LogRecorder::LogRecorder() : outer(recorder) { recorder = this; }
 LogRecorder::~LogRecorder() { recorder = outer; }

@@ -24,6 +24,8 @@ public:
         Write(LogLevel::Error, std::move(text), context);
     }
 
+    static int GetErrorCount();  // of those that went to the terminal
+
 private:
     static void Write(LogLevel level, std::string text, const Object* context);
 };

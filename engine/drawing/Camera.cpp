@@ -1,10 +1,15 @@
 #include "engine/drawing/Camera.h"
 
+#include "engine/Log.h"
+#include "engine/drawing/Brush.h"
+#include "engine/drawing/Device.h"
+#include "engine/drawing/DrawOrder.h"
 #include "engine/drawing/Drawing.h"
+#include "engine/drawing/Renderer.h"
 #include "engine/objects/Transform.h"
 
 namespace {
-std::vector<Camera*> cameras;  // those that are on, in the order in which they draw
+std::vector<Camera*> cameras;
 }
 
 void Camera::Describe(Description<Camera>& type) {
@@ -20,8 +25,13 @@ void Camera::Describe(Description<Camera>& type) {
 void Camera::OnEnabled() { cameras.push_back(this); }
 void Camera::OnDisabled() { std::erase(cameras, this); }
 
+std::vector<Camera*> Camera::GetAll() {
+    std::ranges::stable_sort(cameras, {}, &Camera::depth);
+    return cameras;
+}
+
 Camera* Camera::GetMain() {
-    for (Camera* camera : cameras)
+    for (Camera* camera : GetAll())
         if (!camera->targetTexture) return camera;
     return nullptr;
 }
@@ -49,4 +59,31 @@ Vector3 Camera::ScreenToWorld(Vector2 screen) const {
 Vector2 Camera::WorldToScreen(Vector3 world) const {
     Vector3 seen = GetTransform().GetRotation().Inverse() * (world - GetTransform().GetPosition());
     return GetTargetSize() / 2 + Vector2(seen) * (GetTargetSize().y / (2 * orthographicSize));
+}
+
+Affine Camera::ToPicture() const {
+    Quaternion turnBack = GetTransform().GetRotation().Inverse();
+    float scale = GetTargetSize().y / (2 * orthographicSize);
+    float upwards = targetTexture ? scale : -scale;  // the screen's rows go downwards
+    auto axis = [&](Vector3 world) { return turnBack * world * Vector3{scale, upwards, 1}; };
+    Affine toPicture{axis({1, 0, 0}), axis({0, 1, 0}), axis({0, 0, 1}), {}};
+    toPicture.translation = Vector3(GetTargetSize() / 2) - toPicture.Axis(GetTransform().GetPosition());
+    return toPicture;
+}
+
+void Camera::Render() {
+    SDL_Renderer* device = Device::Get();
+    SDL_SetRenderTarget(device, targetTexture ? Device::Upload(*targetTexture) : nullptr);
+    Color32 clear = backgroundColor * Color{backgroundColor.a, backgroundColor.a, backgroundColor.a, 1};
+    SDL_SetRenderDrawColor(device, clear.r, clear.g, clear.b, clear.a);
+    SDL_RenderClear(device);
+
+    float z = GetTransform().GetPosition().z;
+    Brush brush(ToPicture());
+    for (const Renderer* renderer : DrawOrder::BackToFront()) {
+        float distance = renderer->GetTransform().GetPosition().z - z;
+        if (distance < nearClipPlane || distance > farClipPlane) continue;
+        if (cullingMask.Contains(renderer->GetGameObject().layer))
+            Guarded(renderer, [&] { renderer->Draw(brush); });
+    }
 }

@@ -1,5 +1,7 @@
 #pragma once
 #include "engine/drawing/Texture2D.h"
+#include "engine/math/Affine.h"
+#include "engine/math/LayerMask.h"
 #include "engine/objects/Component.h"
 
 // Sees a rectangle of the world and draws it, on the screen or into a texture.
@@ -9,7 +11,8 @@ public:
     void OnEnabled() override;
     void OnDisabled() override;
 
-    static Camera* GetMain();  // the first that draws on the screen
+    static Camera* GetMain();              // the first that draws on the screen
+    static std::vector<Camera*> GetAll();  // that are on, in the order in which they draw
 
     float GetAspect() const;  // width over height of what it draws on
     Rect GetView() const;     // what it sees of the world
@@ -21,11 +24,12 @@ public:
 
     float orthographicSize = 3.84f;  // half the height of what it sees
     float nearClipPlane = 0.3f, farClipPlane = 1000;
-    float depth = 0;       // cameras draw in this order, lower first
-    int cullingMask = -1;  // a bit for each layer that it sees
+    float depth = 0;  // cameras draw in this order, lower first
+    LayerMask cullingMask = AllLayers;
     Color backgroundColor{0.2f, 0.3f, 0.5f, 1};
     Ref<RenderTexture> targetTexture;  // none: the screen
 
 private:
     Vector2 GetTargetSize() const;  // in pixels
+    Affine ToPicture() const;
 };

@@ -17,18 +17,19 @@ namespace {
 
 std::shared_ptr<SDL_Renderer> device;
 
-void OpenInMemory() {
-    static SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, 1, 1, 32, SDL_PIXELFORMAT_RGBA32);
-    Device::Open(SDL_CreateSoftwareRenderer(surface));
-}
-
 }  // namespace
 
 void Device::Open(SDL_Renderer* renderer) { device = {renderer, SDL_DestroyRenderer}; }
+void Device::OpenInMemory(int width, int height) {
+    static std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> surface(nullptr, SDL_FreeSurface);
+    device.reset();
+    surface.reset(SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32));
+    Open(SDL_CreateSoftwareRenderer(surface.get()));
+}
 void Device::Close() { device.reset(); }
 
 SDL_Renderer* Device::Get() {
-    if (!device) OpenInMemory();
+    if (!device) OpenInMemory(1, 1);
     return device.get();
 }
 

@@ -7,6 +7,7 @@
 class Device {
 public:
     static void Open(SDL_Renderer* renderer);
+    static void OpenInMemory(int width, int height);
     static void Close();
     static SDL_Renderer* Get();
 

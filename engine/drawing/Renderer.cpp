@@ -1,6 +1,8 @@
 #include "engine/drawing/Renderer.h"
 
+#include "engine/drawing/DrawOrder.h"
+
 void Renderer::Describe(Description<Renderer>& type) { type.Extends<Component>(); }
 
-void Renderer::OnEnabled() {}
-void Renderer::OnDisabled() {}
+void Renderer::OnEnabled() { DrawOrder::Changed(); }
+void Renderer::OnDisabled() { DrawOrder::Changed(); }

@@ -1,5 +1,7 @@
 #include "engine/drawing/SortingGroup.h"
 
+#include "engine/drawing/DrawOrder.h"
+
 void SortingGroup::Describe(Description<SortingGroup>& type) {
     type.Extends<Component>()
         .Saved({"sortingLayerID", 1}, &SortingGroup::sortingLayerID)
@@ -8,5 +10,5 @@ void SortingGroup::Describe(Description<SortingGroup>& type) {
         .Saved({"enabled", 4}, &SortingGroup::enabled);
 }
 
-void SortingGroup::OnEnabled() {}
-void SortingGroup::OnDisabled() {}
+void SortingGroup::OnEnabled() { DrawOrder::Changed(); }
+void SortingGroup::OnDisabled() { DrawOrder::Changed(); }

@@ -29,14 +29,22 @@ Sprite* Sprite::Make(Texture2D& texture, Rect rectangle, Vector2 pivot, float pi
     return sprite;
 }
 
+Vector2 Sprite::ToUV(Vector2 texel) const {
+    if (!texture) return {};
+    auto share = [](float at, int of) { return std::clamp(at / static_cast<float>(of), 0.f, 1.f); };
+    return {share(rectangle.x + texel.x, texture->GetWidth()),
+            share(rectangle.y + texel.y, texture->GetHeight())};
+}
+
 void Sprite::SetOutline(std::vector<Vector2> texels, std::vector<std::uint16_t> newTriangles) {
-    vertices = std::move(texels);
     triangles = std::move(newTriangles);
-    Vector2 min = vertices.empty() ? Vector2{} : vertices[0], max = min;
-    for (Vector2& vertex : vertices) {
-        vertex = (vertex - GetPivot()) / pixelsPerUnit;
-        min = {std::min(min.x, vertex.x), std::min(min.y, vertex.y)};
-        max = {std::max(max.x, vertex.x), std::max(max.y, vertex.y)};
+    vertices.clear();
+    uvs.clear();
+    for (Vector2 texel : texels) {
+        vertices.push_back((texel - GetPivot()) / pixelsPerUnit);
+        uvs.push_back(ToUV(texel));
     }
-    bounds = Rect::Between(min, max);
+    auto x = std::ranges::minmax(vertices, {}, &Vector2::x),
+         y = std::ranges::minmax(vertices, {}, &Vector2::y);
+    bounds = Rect::Between({x.min.x, y.min.y}, {x.max.x, y.max.y});
 }

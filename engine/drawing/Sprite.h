@@ -22,8 +22,10 @@ public:
     // The mesh: the whole rectangle, unless an outline (in texels from the rectangle's corner) was set.
     // Vertices are in world units around the pivot.
     const std::vector<Vector2>& GetVertices() const { return vertices; }
+    const std::vector<Vector2>& GetUVs() const { return uvs; }  // the same, as shares of the texture
     const std::vector<std::uint16_t>& GetTriangles() const { return triangles; }
     Rect GetBounds() const { return bounds; }
+    Vector2 ToUV(Vector2 texel) const;  // from the rectangle's corner
     void SetOutline(std::vector<Vector2> texels, std::vector<std::uint16_t> triangles);
 
 private:
@@ -33,7 +35,7 @@ private:
     float pixelsPerUnit = 100;
     Vector4 border;
 
-    std::vector<Vector2> vertices;
+    std::vector<Vector2> vertices, uvs;
     std::vector<std::uint16_t> triangles;
     Rect bounds;
 };

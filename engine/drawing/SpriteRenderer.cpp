@@ -1,6 +1,36 @@
 #include "engine/drawing/SpriteRenderer.h"
 
+#include "engine/drawing/Brush.h"
 #include "engine/objects/Transform.h"
+
+namespace {
+
+constexpr std::uint16_t Quad[] = {0, 1, 2, 0, 2, 3};
+
+// A piece of a side, and the texels that fill it.
+struct Span {
+    float at[2], texel[2];
+};
+
+// The borders keep their size as long as there is room; what lies between is stretched or repeated.
+std::vector<Span> Cut(float length, float texels, float low, float high, float unit, bool isTiled) {
+    float shrink = std::min(1.f, length / std::max((low + high) * unit, 1e-6f));
+    float from = low * unit * shrink, to = length - high * unit * shrink, middle = texels - low - high;
+    std::vector<Span> spans;
+    if (low > 0) spans.push_back({{0, from}, {0, low}});
+    if (middle > 0) {
+        constexpr int MostTiles = 500;
+        float tile = isTiled ? std::max(middle * unit, (to - from) / MostTiles) : to - from;
+        for (float at = from; at < to; at += tile) {
+            float part = std::min(1.f, (to - at) / tile);
+            spans.push_back({{at, at + tile * part}, {low, low + middle * part}});
+        }
+    }
+    if (high > 0) spans.push_back({{to, length}, {texels - high, texels}});
+    return spans;
+}
+
+}  // namespace
 
 void SpriteRenderer::Describe(Description<SpriteRenderer>& type) {
     type.Extends<Renderer>()
@@ -16,5 +46,50 @@ void SpriteRenderer::Describe(Description<SpriteRenderer>& type) {
         .Saved({"sprite", 10}, &SpriteRenderer::sprite)
         .SceneOnly("size", &SpriteRenderer::size);
 }
-Rect SpriteRenderer::GetBounds() const { return {}; }
-void SpriteRenderer::Draw(Brush&) const {}
+
+Vector2 SpriteRenderer::GetSize() const {
+    Vector2 own = sprite->GetRectangle().Size() / sprite->GetPixelsPerUnit();
+    return {size.x > 0 ? size.x : own.x, size.y > 0 ? size.y : own.y};
+}
+
+Rect SpriteRenderer::GetBounds() const {
+    const Affine& matrix = GetTransform().GetMatrix();
+    if (!sprite) return {matrix.translation.x, matrix.translation.y, 0, 0};
+    Rect local = sprite->GetBounds();
+    if (drawMode != SpriteDrawMode::Simple) {
+        Vector2 pivot = sprite->GetPivot() / sprite->GetRectangle().Size();
+        local = {-pivot.x * GetSize().x, -pivot.y * GetSize().y, GetSize().x, GetSize().y};
+    }
+    Vector2 middle = local.Center() * Vector2{flipX ? -1.f : 1.f, flipY ? -1.f : 1.f};
+    Vector2 halfX = matrix.x * (local.width / 2), halfY = matrix.y * (local.height / 2);
+    return Rect::Around(matrix * Vector3(middle), {2 * (std::abs(halfX.x) + std::abs(halfY.x)),
+                                                   2 * (std::abs(halfX.y) + std::abs(halfY.y))});
+}
+
+void SpriteRenderer::Draw(Brush& brush) const {
+    if (!sprite || !sprite->GetTexture()) return;
+    Flat place = brush.ToPicture(GetTransform().GetMatrix());
+    if (flipX) place.x = -place.x;
+    if (flipY) place.y = -place.y;
+    Color32 tint = sharedMaterial ? color * sharedMaterial->GetColor() : color;
+    if (drawMode != SpriteDrawMode::Simple) return DrawCells(brush, place, tint);
+
+    const std::vector<Vector2>&points = sprite->GetVertices(), &uvs = sprite->GetUVs();
+    Vertex* vertex = brush.Add(sprite->GetTexture(), points.size(), sprite->GetTriangles()).data();
+    for (std::size_t i = 0; i < points.size(); ++i) vertex[i] = {place * points[i], tint, uvs[i]};
+}
+
+void SpriteRenderer::DrawCells(Brush& brush, const Flat& place, Color32 tint) const {
+    Vector2 size = GetSize(), texels = sprite->GetRectangle().Size(), pivot = sprite->GetPivot() / texels;
+    Vector4 border = sprite->GetBorder();
+    bool isTiled = drawMode == SpriteDrawMode::Tiled;
+    float unit = 1 / sprite->GetPixelsPerUnit();
+    std::vector<Span> rows = Cut(size.y, texels.y, border.y, border.w, unit, isTiled);
+    for (const Span& column : Cut(size.x, texels.x, border.x, border.z, unit, isTiled))
+        for (const Span& row : rows) {
+            Vertex* corner = brush.Add(sprite->GetTexture(), 4, Quad).data();
+            for (auto [x, y] : {std::pair{0, 0}, {1, 0}, {1, 1}, {0, 1}})
+                *corner++ = {place * (Vector2{column.at[x], row.at[y]} - pivot * size), tint,
+                             sprite->ToUV({column.texel[x], row.texel[y]})};
+        }
+}

@@ -3,6 +3,8 @@
 #include "engine/drawing/Renderer.h"
 #include "engine/drawing/Sprite.h"
 
+struct Flat;
+
 enum class SpriteDrawMode : std::int32_t { Simple, Sliced, Tiled };
 enum class SpriteMaskInteraction : std::int32_t { None, VisibleInsideMask, VisibleOutsideMask };
 
@@ -27,4 +29,8 @@ public:
     SpriteDrawMode drawMode = SpriteDrawMode::Simple;
     Vector2 size;  // when sliced or tiled; the sprite's own where it is 0
     SpriteMaskInteraction maskInteraction = SpriteMaskInteraction::None;
+
+private:
+    Vector2 GetSize() const;
+    void DrawCells(Brush& brush, const Flat& place, Color32 tint) const;
 };

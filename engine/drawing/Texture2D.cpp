@@ -77,6 +77,12 @@ void Texture2D::Copy(RenderTexture& drawn) {
     std::vector<Color32> read = Device::Read(drawn);
     Resize(drawn.GetWidth(), drawn.GetHeight());
     pixels = std::move(read);
+    for (Color32& p : pixels) {  // what is drawn over nothing comes out darkened by its own transparency
+        auto brightened = [&](int part) {
+            return static_cast<std::uint8_t>(std::min(255, part * 255 / p.a));
+        };
+        if (p.a > 0 && p.a < 255) p = {brightened(p.r), brightened(p.g), brightened(p.b), p.a};
+    }
 }
 
 std::vector<std::byte> Texture2D::EncodePng() const {

@@ -20,6 +20,7 @@ struct Vector2 {
     friend constexpr Vector2 operator*(Vector2 a, Vector2 b) { return {a.x * b.x, a.y * b.y}; }
     friend constexpr Vector2 operator*(Vector2 a, float f) { return {a.x * f, a.y * f}; }
     friend constexpr Vector2 operator*(float f, Vector2 a) { return a * f; }
+    friend constexpr Vector2 operator/(Vector2 a, Vector2 b) { return {a.x / b.x, a.y / b.y}; }
     friend constexpr Vector2 operator/(Vector2 a, float f) { return {a.x / f, a.y / f}; }
     friend constexpr bool operator==(Vector2, Vector2) = default;
 };

@@ -108,6 +108,7 @@ bool Transform::SetParent(Transform* newParent, bool worldPoseStays) {
     parent = newParent;
     object.scene = newParent ? nullptr : scene;
     Siblings().push_back(this);
+    ++hierarchyChanges;
 
     if (worldPoseStays) {
         SetPosition(world.translation);
@@ -132,6 +133,7 @@ void Transform::SetSiblingIndex(int index) {
     std::vector<Transform*>& siblings = Siblings();
     std::erase(siblings, this);
     siblings.insert(siblings.begin() + std::clamp<int>(index, 0, static_cast<int>(siblings.size())), this);
+    ++hierarchyChanges;
     Lifecycle::ChildrenChanged(parent);
 }
 

@@ -41,6 +41,9 @@ public:
 
     int hierarchyCapacity = 0;
 
+    // Rises when any object gets another place among the others: the order of drawing follows.
+    static inline unsigned hierarchyChanges = 0;
+
     // Physics bodies follow their transform: one that is watched tells when its place in the world may have
     // changed.
     static inline void (*onMoved)(Transform& moved) = nullptr;

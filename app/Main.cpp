@@ -1,0 +1,143 @@
+#include <SDL.h>
+
+#include <chrono>
+#include <iostream>
+#include <thread>
+
+#include "engine/Engine.h"
+#include "engine/Log.h"
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/Drawing.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/input/Input.h"
+#include "engine/time/Tween.h"
+
+namespace {
+
+struct Options {
+    bool isHeadless = false;
+    int frames = -1;  // as long as the window is open
+    std::string screenshot, scene;
+};
+
+Options Read(std::span<char*> arguments) {
+    Options options;
+    for (std::size_t i = 1; i < arguments.size(); ++i) {
+        std::string name = arguments[i];
+        if (name == "--headless") {
+            options.isHeadless = true;
+            continue;
+        }
+        if (i + 1 == arguments.size()) throw std::invalid_argument(name);
+        std::string value = arguments[++i];
+        if (name == "--frames") {
+            options.frames = std::stoi(value);
+        } else if (name == "--screenshot") {
+            options.screenshot = value;
+        } else if (name == "--scene") {
+            options.scene = value;
+        } else {
+            throw std::invalid_argument(name);
+        }
+    }
+    return options;
+}
+
+// The system may suspend the process as soon as this returns, before the loop runs again.
+int OnSystemEvent(void*, SDL_Event* event) {
+    if (event->type == SDL_APP_WILLENTERBACKGROUND || event->type == SDL_APP_TERMINATING) Engine::Pause();
+    if (event->type == SDL_APP_DIDENTERFOREGROUND) Engine::Resume();
+    return 1;
+}
+
+void Take(const SDL_TouchFingerEvent& finger) {
+    Vector2Int screen = Drawing::GetScreenSize();
+    Vector2 position{finger.x * screen.x, (1 - finger.y) * screen.y};
+    int id = static_cast<int>(finger.fingerId);
+    if (finger.type == SDL_FINGERDOWN) Input::Down(id, position);
+    if (finger.type == SDL_FINGERMOTION) Input::Move(id, position);
+    if (finger.type == SDL_FINGERUP) Input::Up(id);
+}
+
+// False when the player wants to leave.
+bool TakeEvents() {
+    for (SDL_Event event; SDL_PollEvent(&event);) {
+        switch (event.type) {
+            case SDL_QUIT:
+                return false;
+            case SDL_FINGERDOWN:
+            case SDL_FINGERMOTION:
+            case SDL_FINGERUP:
+                Take(event.tfinger);
+                break;
+            case SDL_KEYDOWN:
+                if (event.key.keysym.sym == SDLK_AC_BACK || event.key.keysym.sym == SDLK_ESCAPE)
+                    Input::Back();
+                break;
+            case SDL_WINDOWEVENT:
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Input::CancelAll();
+                break;
+        }
+    }
+    return true;
+}
+
+void MakeScene() {
+    GameObject::Make("camera").AddComponent<Camera>().GetTransform().SetPosition({0, 0, -10});
+    Sprite* square = Sprite::Make(*Texture2D::Make(100, 100, {255, 255, 255}));
+    for (int i = 0; i < 9; ++i) {
+        auto& sprite = GameObject::Make("square").AddComponent<SpriteRenderer>();
+        sprite.sprite = square;
+        sprite.color = {1, i / 9.f, 0.3f, 1};
+        sprite.GetTransform().SetPosition({i - 4.f, 0, 0});
+        TweenAngle(sprite.GetTransform(), 90, 5).After(i * 0.2f);
+    }
+}
+
+void Play(const Options& options) {
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "1");  // the mouse is a finger
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
+    Drawing::Open({.place = options.isHeadless ? Drawing::Place::Hidden : Drawing::Place::Window,
+                   .title = "Play World"});
+    SDL_SetEventFilter(OnSystemEvent, nullptr);
+
+    MakeScene();
+
+    using Clock = std::chrono::steady_clock;
+    Clock::time_point last = Clock::now();
+    for (int frame = 0; frame != options.frames && TakeEvents(); ++frame) {
+        std::chrono::duration<float> steady(1.f / static_cast<float>(Engine::targetFrameRate)), longest(0.1f);
+        if (options.isHeadless) {
+            Engine::Step(steady.count());
+            continue;
+        }
+        std::this_thread::sleep_until(last + steady);
+        Clock::time_point now = Clock::now();
+        Engine::Step(std::min<std::chrono::duration<float>>(now - last, longest).count());
+        last = now;
+    }
+    if (!options.screenshot.empty()) Drawing::Screenshot(options.screenshot);
+    Engine::Pause();  // the game keeps what was changed
+    Drawing::Close();
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+    Options options;
+    try {
+        options = Read({argv, static_cast<std::size_t>(argc)});
+    } catch (const std::exception&) {
+        std::cerr << "Options: --headless, --frames N, --screenshot FILE, --scene NAME\n";
+        return 2;
+    }
+    Engine::RegisterTypes();
+    try {
+        Play(options);
+    } catch (const std::exception& error) {
+        Log::Error(error.what());
+        return 1;
+    }
+    return options.isHeadless && Log::GetErrorCount() > 0;
+}

@@ -1,0 +1,28 @@
+#include "engine/drawing/Brush.h"
+
+#include "engine/drawing/Device.h"
+
+Flat Brush::ToPicture(const Affine& matrix) const {
+    return {toPicture.Axis(matrix.x), toPicture.Axis(matrix.y), toPicture * matrix.translation};
+}
+
+std::span<Vertex> Brush::Add(Texture2D* texture, std::size_t count,
+                             std::span<const std::uint16_t> triangles) {
+    if (texture != current) Flush();
+    current = texture;
+    int first = static_cast<int>(vertices.size());
+    for (int index : triangles) indices.push_back(first + index);
+    vertices.resize(first + count);
+    return std::span(vertices).subspan(first);
+}
+
+void Brush::Flush() {
+    SDL_Texture* texture = current ? Device::Upload(*current) : nullptr;
+    if (!vertices.empty() && (texture || !current))
+        SDL_RenderGeometryRaw(Device::Get(), texture, &vertices[0].position.x, sizeof(Vertex),
+                              reinterpret_cast<SDL_Color*>(&vertices[0].color), sizeof(Vertex),
+                              &vertices[0].uv.x, sizeof(Vertex), static_cast<int>(vertices.size()),
+                              indices.data(), static_cast<int>(indices.size()), sizeof(int));
+    vertices.clear();
+    indices.clear();
+}

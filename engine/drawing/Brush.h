@@ -1,0 +1,38 @@
+#pragma once
+#include <span>
+
+#include "engine/drawing/Texture2D.h"
+#include "engine/math/Affine.h"
+
+struct Vertex {
+    Vector2 position;
+    Color32 color;
+    Vector2 uv;  // a share of the texture, from its lower left corner
+};
+
+// Where x and y of the flat world end up in a picture.
+struct Flat {
+    Vector2 x, y, origin;
+    Vector2 operator*(Vector2 point) const { return x * point.x + y * point.y + origin; }
+};
+
+// Gathers triangles for the device and hands them over in few calls: one for each run of one texture.
+class Brush {
+public:
+    explicit Brush(const Affine& toPicture) : toPicture(toPicture) {}
+    ~Brush() { Flush(); }
+    Brush(const Brush&) = delete;
+
+    Flat ToPicture(const Affine& matrix) const;
+
+    // The vertices are to be filled in, before anything else is added. Three indices make a triangle.
+    std::span<Vertex> Add(Texture2D* texture, std::size_t count, std::span<const std::uint16_t> triangles);
+
+private:
+    void Flush();
+
+    Affine toPicture;
+    Texture2D* current = nullptr;
+    std::vector<Vertex> vertices;
+    std::vector<int> indices;
+};

@@ -1,0 +1,169 @@
+#include "engine/drawing/Drawing.h"
+
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/SortingGroup.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "tests/Game.h"
+
+namespace {
+
+constexpr Color32 Red{255, 0, 0}, Green{0, 255, 0}, Blue{0, 0, 255}, Nothing{0, 0, 0, 0};
+
+class Drawing_ : public Game {
+protected:
+    // It sees 4 x 4 units around the middle of the world, ten pixels each.
+    Drawing_() : camera(&GameObject::Make("camera").AddComponent<Camera>()) {
+        camera->GetTransform().SetPosition({0, 0, -10});
+        camera->orthographicSize = 2;
+        camera->backgroundColor = Color::Clear();
+        camera->targetTexture = RenderTexture::Make(40, 40);
+    }
+
+    static SpriteRenderer& MakeSprite(Sprite* sprite, Color32 color = {255, 255, 255}, Vector3 position = {},
+                                      Transform* parent = nullptr) {
+        GameObject& object = GameObject::Make("sprite");
+        if (parent) object.GetTransform().SetParent(parent);
+        object.GetTransform().SetLocalPosition(position);
+        auto& renderer = object.AddComponent<SpriteRenderer>();
+        renderer.sprite = sprite;
+        renderer.color = color;
+        return renderer;
+    }
+
+    static Sprite* MakeSquare() { return Sprite::Make(*Texture2D::Make(100, 100, {255, 255, 255})); }
+
+    Color32 At(float x, float y) {
+        camera->Render();
+        drawn->Copy(*camera->targetTexture);
+        return drawn->GetPixel(static_cast<int>(20 + x * 10), static_cast<int>(20 + y * 10));
+    }
+
+    Ref<Camera> camera;
+    Ref<Texture2D> drawn = New<Texture2D>();
+};
+
+}  // namespace
+
+TEST_F(Drawing_, LayerOrderAndDepthDecideWhoIsInFront) {
+    Sprite* square = MakeSquare();
+    SpriteRenderer& red = MakeSprite(square, Red);
+    SpriteRenderer& green = MakeSprite(square, Green);
+    EXPECT_EQ(At(0, 0), Green);  // the later one, where all else is equal
+    green.GetTransform().SetPosition({0, 0, 1});
+    EXPECT_EQ(At(0, 0), Red);
+    green.sortingOrder = 1;
+    EXPECT_EQ(At(0, 0), Green);
+    red.SetSortingLayerName("S_DRAGGABLE");
+    EXPECT_EQ(At(0, 0), Red);
+    red.SetEnabled(false);
+    EXPECT_EQ(At(0, 0), Green);
+    green.GetGameObject().SetActive(false);
+    EXPECT_EQ(At(0, 0), Nothing);
+}
+
+TEST_F(Drawing_, ASortingGroupIsDrawnAsOne) {
+    Sprite* square = MakeSquare();
+    auto& outer = GameObject::Make("outer").AddComponent<SortingGroup>();
+    auto& inner = GameObject::Make("inner", outer.GetTransform()).AddComponent<SortingGroup>();
+    SpriteRenderer& red = MakeSprite(square, Red, {}, &inner.GetTransform());
+    MakeSprite(square, Green, {}, &outer.GetTransform());
+    MakeSprite(square, Blue).sortingOrder = 5;
+    red.sortingOrder = 9;
+    EXPECT_EQ(At(0, 0), Blue);  // in front of the groups, whatever order lies within
+    outer.sortingOrder = 6;
+    EXPECT_EQ(At(0, 0), Green);
+    inner.sortingOrder = 1;
+    EXPECT_EQ(At(0, 0), Red);
+    red.GetTransform().SetParent(&outer.GetTransform());
+    red.sortingOrder = -1;
+    EXPECT_EQ(At(0, 0), Green);
+    outer.SetEnabled(false);
+    EXPECT_EQ(At(0, 0), Blue);
+}
+
+TEST_F(Drawing_, ASpriteStandsOnItsPivotAndCanBeMirrored) {
+    Texture2D* picture = Texture2D::Make(100, 100, Red);
+    for (int x = 0; x < 100; ++x)
+        for (int y = 50; y < 100; ++y) picture->SetPixel(x, y, x < 50 ? Green : Blue);
+    SpriteRenderer& sprite = MakeSprite(Sprite::Make(*picture, {}, {0, 0}));
+    EXPECT_EQ(At(0.2f, 0.2f), Red);
+    EXPECT_EQ(At(0.2f, 0.8f), Green);
+    EXPECT_EQ(At(0.8f, 0.8f), Blue);
+    EXPECT_EQ(At(-0.2f, 0.8f), Nothing);
+    EXPECT_EQ(sprite.GetBounds(), (Rect{0, 0, 1, 1}));
+
+    sprite.flipX = true;
+    EXPECT_EQ(At(-0.2f, 0.8f), Green);
+    sprite.flipY = true;
+    EXPECT_EQ(At(-0.8f, -0.8f), Blue);
+    sprite.GetTransform().SetAngle(90);
+    EXPECT_EQ(At(0.8f, -0.8f), Blue);
+    EXPECT_NEAR(sprite.GetBounds().x, 0, 1e-6);
+    EXPECT_NEAR(sprite.GetBounds().y, -1, 1e-6);
+
+    sprite.sprite = Sprite::Make(*picture, {50, 50, 50, 50}, {0, 0}, 25);  // a part, in another size
+    sprite.flipX = sprite.flipY = false;
+    sprite.GetTransform().SetAngle(0);
+    EXPECT_EQ(At(1.8f, 1.8f), Blue);
+    EXPECT_EQ(At(0.1f, 0.1f), Blue);
+}
+
+TEST_F(Drawing_, SlicedSpritesKeepTheirBordersAndTiledOnesRepeat) {
+    Texture2D* picture = Texture2D::Make(30, 30, Red);
+    for (int x = 10; x < 20; ++x)
+        for (int y = 10; y < 20; ++y) picture->SetPixel(x, y, Green);
+    SpriteRenderer& sprite = MakeSprite(Sprite::Make(*picture, {}, {0.5f, 0.5f}, 30, {10, 10, 10, 10}));
+    sprite.drawMode = SpriteDrawMode::Sliced;
+    sprite.size = {4, 4};
+    EXPECT_EQ(At(-1.85f, 0), Red);
+    EXPECT_EQ(At(-1.55f, 0), Green);
+    EXPECT_EQ(At(1.55f, 1.55f), Green);
+
+    sprite.sprite = Sprite::Make(*picture, {}, {0.5f, 0.5f}, 30);
+    sprite.drawMode = SpriteDrawMode::Tiled;
+    for (float middle : {-1.5f, -0.5f, 0.5f, 1.5f}) {
+        EXPECT_EQ(At(middle, middle), Green);
+        EXPECT_EQ(At(middle, middle - 0.4f), Red);
+    }
+}
+
+TEST_F(Drawing_, CamerasSeeWhatTheyAreTold) {
+    EXPECT_FALSE(Camera::GetMain());
+    SpriteRenderer& sprite = MakeSprite(MakeSquare(), {255, 0, 0, 128});
+    EXPECT_EQ(At(0, 0), (Color32{255, 0, 0, 128}));  // not darkened by the empty ground
+    sprite.GetGameObject().layer = 3;
+    camera->cullingMask = ~(1 << 3);
+    EXPECT_EQ(At(0, 0), Nothing);
+    camera->cullingMask = AllLayers;
+    sprite.GetTransform().SetPosition({0, 0, -10});
+    EXPECT_EQ(At(0, 0), Nothing);
+
+    camera->targetTexture = nullptr;
+    Drawing::SetScreenSize({200, 100});
+    EXPECT_EQ(Camera::GetMain(), camera);
+    camera->GetTransform().SetPosition({5, 1, -10});
+    EXPECT_EQ(camera->GetView(), (Rect{1, -1, 8, 4}));
+    EXPECT_EQ(Vector2(camera->ScreenToWorld({0, 100})), (Vector2{1, 3}));
+    EXPECT_EQ(camera->WorldToScreen({9, -1}), (Vector2{200, 0}));
+}
+
+TEST(Texture2D_, PicturesGoToPngAndBack) {
+    Texture2D* picture = Texture2D::Make(3, 2, Red);
+    picture->SetPixel(2, 0, {1, 2, 3, 4});
+    std::vector<std::byte> png = picture->EncodePng();
+    picture->ReleasePixels();
+    EXPECT_FALSE(picture->IsReadable());
+    EXPECT_EQ(picture->EncodePng(), png);
+
+    Texture2D* read = New<Texture2D>();
+    read->Decode(png);
+    EXPECT_EQ(read->GetWidth(), 3);
+    EXPECT_EQ(read->GetPixel(2, 0), (Color32{1, 2, 3, 4}));
+    EXPECT_EQ(read->GetPixel(2, 1), Red);
+
+    std::vector<std::byte> cut(png.begin(), png.begin() + 40), huge = png;
+    huge[16] = std::byte{1};  // the width's highest byte
+    for (const std::vector<std::byte>& broken : {cut, huge, {}})
+        EXPECT_THROW(read->Decode(broken), std::runtime_error);
+    EXPECT_EQ(read->GetPixel(2, 1), Red);
+}
