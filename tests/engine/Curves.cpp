@@ -1,0 +1,64 @@
+#include <gtest/gtest.h>
+
+#include "engine/math/AnimationCurve.h"
+#include "engine/math/Ease.h"
+#include "engine/math/Random.h"
+
+TEST(Curves, RunSmoothlyThroughTheirKeys) {
+    AnimationCurve curve = AnimationCurve::EaseInOut(1, 0, 3, 4);
+    AnimationCurve steps;
+    float infinity = std::numeric_limits<float>::infinity();
+    steps.keys = {{0, 1, 0, infinity}, {1, 2, infinity, 0}, {1, 5, 0, 0}, {2, 6, 0, 0}};
+    AnimationCurve loop = AnimationCurve::Linear(0, 0, 2, 2), swing = loop;
+    loop.preWrapMode = loop.postWrapMode = WrapMode::Loop;
+    swing.preWrapMode = swing.postWrapMode = WrapMode::PingPong;
+    struct {
+        const AnimationCurve& curve;
+        float time, value;
+    } cases[] = {
+        {curve, 0, 0},       {curve, 1.5f, 0.625f}, {curve, 2, 2},        {curve, 9, 4},
+        {steps, 0.5f, 1},    {steps, 1, 5},         {steps, 3, 6},        {AnimationCurve(), 1, 0},
+        {loop, 2.5f, 0.5f},  {loop, -0.5f, 1.5f},   {loop, 2, 2},         {swing, 2.5f, 1.5f},
+        {swing, 4.5f, 0.5f}, {swing, -0.5f, 0.5f},  {swing, -3.5f, 0.5f},
+    };
+    for (const auto& [curve, time, value] : cases) EXPECT_NEAR(curve.Evaluate(time), value, 1e-5) << time;
+}
+
+TEST(Curves, EasesLeadFromNoneToAll) {
+    for (int i = 0; i <= static_cast<int>(Ease::InOutBounce); ++i) {
+        auto ease = static_cast<Ease>(i);
+        EXPECT_NEAR(Evaluate(ease, 0), 0, 1e-6) << i;
+        EXPECT_EQ(Evaluate(ease, 1), 1) << i;
+        for (int step = 0; step < 100; ++step)  // without a jump
+            EXPECT_NEAR(Evaluate(ease, step / 100.f), Evaluate(ease, (step + 1) / 100.f), 0.2f) << i;
+    }
+    struct {
+        Ease ease;
+        float time, value;
+    } cases[] = {
+        {Ease::InSine, 0.5f, 0.292893f},     {Ease::OutQuad, 0.5f, 0.75f},
+        {Ease::InOutCubic, 0.25f, 0.0625f},  {Ease::InQuint, 0.5f, 0.03125f},
+        {Ease::OutExpo, 0.5f, 0.96875f},     {Ease::InCirc, 0.6f, 0.2f},
+        {Ease::OutBack, 0.5f, 1.0876975f},   {Ease::InOutBack, 0.25f, -0.0996818f},
+        {Ease::OutElastic, 0.5f, 1.015625f}, {Ease::OutBounce, 0.5f, 0.765625f},
+        {Ease::InBounce, 0.5f, 0.234375f},
+    };
+    for (auto [ease, time, value] : cases)
+        EXPECT_NEAR(Evaluate(ease, time), value, 1e-5) << static_cast<int>(ease);
+}
+
+TEST(Curves, ChanceRepeatsItselfWhenSeeded) {
+    Random::Seed(5);
+    std::vector<int> first, second;
+    for (int i = 0; i < 1000; ++i) first.push_back(Random::Range(-2, 3));
+    Random::Seed(5);
+    for (int i = 0; i < 1000; ++i) second.push_back(Random::Range(-2, 3));
+    EXPECT_EQ(first, second);
+    EXPECT_EQ(std::ranges::min(first), -2);
+    EXPECT_EQ(std::ranges::max(first), 2);
+    EXPECT_EQ(Random::Range(3, 3), 3);
+    for (int i = 0; i < 1000; ++i) {
+        float value = Random::Range(2.f, 3.f);
+        EXPECT_TRUE(value >= 2 && value <= 3);
+    }
+}

@@ -1,0 +1,242 @@
+#include "engine/math/AnimationCurve.h"
+#include "engine/time/Calls.h"
+#include "engine/time/Routine.h"
+#include "engine/time/Tween.h"
+#include "tests/Game.h"
+
+namespace {
+
+// Writes down what happens to it, and when.
+struct Diary : Component {
+    static constexpr TypeName Stored{"Tests", "Tests.Diary"};
+    static void Describe(Description<Diary>& type) { type.Extends<Component>(); }
+    void OnUpdate() override {
+        if (notesFrames) Note("update");
+    }
+    void OnLateUpdate() override {
+        if (notesFrames) Note("late update");
+    }
+
+    void Note(const std::string& what) { lines.push_back(what); }
+    void Ring() { Note("ring"); }
+    void RingOnce() {
+        CancelCalls(this, &Diary::RingOnce);
+        Note("ring once");
+    }
+    void Fail() { throw std::runtime_error("broken toy"); }
+
+    Routine Day() {
+        Note("begun");
+        co_await NextFrame();
+        Note("next frame");
+        co_await Seconds(0.3f);
+        Note("0.3 s later");
+        co_await Until([this] { return isHungry; });
+        Note("hungry");
+        co_await EndOfFrame();
+        Note("end of frame");
+    }
+    Routine Tick() {
+        while (true) {
+            Note("tick");
+            co_await Seconds(0);
+        }
+    }
+    Routine StopItself() {
+        co_await NextFrame();
+        StopRoutines(*this);
+        Note("still finishes");
+        co_await NextFrame();
+        Note("never");
+    }
+    Routine Break() {
+        co_await NextFrame();
+        Fail();
+    }
+
+    std::vector<std::string> lines;
+    bool notesFrames = false, isHungry = false;
+    float volume = 1, shown = 0;
+    void Show(float number) { shown = number; }
+};
+
+using Lines = std::vector<std::string>;
+
+class Time_ : public Game {
+protected:
+    static Diary& MakeDiary() { return GameObject::Make("diary").AddComponent<Diary>(); }
+    static void Frames(int count) {
+        for (int i = 0; i < count; ++i) Engine::Step(0.1f);
+    }
+
+    Diary& diary = MakeDiary();
+    Transform& transform = diary.GetTransform();
+};
+
+}  // namespace
+
+TEST_F(Time_, AFrameHasItsOrder) {
+    diary.notesFrames = true;
+    TweenNumber<&Diary::Show>(diary, 0, 1, 0).Then([this] { diary.Note("tween"); });
+    CallLater(&diary, &Diary::Ring, 0);
+    StartRoutine(diary, diary.Day());
+    Frames(1);
+    EXPECT_EQ(diary.lines, (Lines{"begun", "update", "next frame", "ring", "tween", "late update"}));
+}
+
+TEST_F(Time_, ARoutineWaits) {
+    RoutineHandle day = StartRoutine(diary, diary.Day());
+    EXPECT_EQ(diary.lines, (Lines{"begun"}));
+    Frames(3);
+    EXPECT_EQ(diary.lines.size(), 2u);
+    Frames(1);
+    EXPECT_EQ(diary.lines.back(), "0.3 s later");
+    Frames(2);
+    EXPECT_EQ(diary.lines.size(), 3u);
+    diary.isHungry = true;
+    EXPECT_TRUE(day.IsRunning());
+    Frames(1);
+    EXPECT_EQ(diary.lines.size(), 5u);
+    EXPECT_EQ(diary.lines.back(), "end of frame");
+    EXPECT_FALSE(day.IsRunning());
+}
+
+TEST_F(Time_, RoutinesEndWithTheirOwner) {
+    Diary &disabled = MakeDiary(), &inactive = MakeDiary(), &destroyed = MakeDiary(), &stopped = MakeDiary();
+    std::vector<RoutineHandle> ticks;
+    for (Diary* owner : {&disabled, &inactive, &destroyed, &stopped})
+        ticks.push_back(StartRoutine(*owner, owner->Tick()));
+    StartRoutine(diary, diary.StopItself());
+    disabled.SetEnabled(false);
+    inactive.GetGameObject().SetActive(false);
+    inactive.GetGameObject().SetActive(true);
+    Destroy(&destroyed);
+    ticks[3].Stop();
+    Frames(2);
+    EXPECT_EQ(disabled.lines.size(), 3u);
+    EXPECT_EQ(inactive.lines.size(), 1u);
+    EXPECT_EQ(stopped.lines.size(), 1u);
+    EXPECT_EQ(diary.lines, (Lines{"still finishes"}));
+    for (std::size_t i = 0; i < ticks.size(); ++i) EXPECT_EQ(ticks[i].IsRunning(), i == 0);
+
+    inactive.GetGameObject().SetActive(false);
+    EXPECT_FALSE(StartRoutine(inactive, inactive.Tick()).IsRunning());
+    EXPECT_EQ(inactive.lines.size(), 1u);
+}
+
+TEST_F(Time_, AnErrorEndsOnlyWhatCausedIt) {
+    errorsExpected = true;
+    RoutineHandle broken = StartRoutine(diary, diary.Break());
+    CallLater(&diary, &Diary::Fail, 0.1f);
+    TweenLocalPosition(transform, {1, 0}, 0.1f).Then(&diary, &Diary::Fail);
+    StartRoutine(diary, diary.Tick());
+    Frames(3);
+    EXPECT_EQ(log.Count(LogLevel::Error), 3);
+    EXPECT_TRUE(log.Has(LogLevel::Error, "broken toy [diary ("));
+    EXPECT_FALSE(broken.IsRunning());
+    EXPECT_EQ(diary.lines.size(), 4u);
+}
+
+TEST_F(Time_, CallsComeLater) {
+    diary.GetGameObject().SetActive(false);  // a toy put out of play still schedules its return
+    CallLater(&diary, &Diary::Ring, 0.1f);
+    CallLater(&diary, &Diary::Ring, 0.3f);
+    CallRepeatedly(&diary, &Diary::RingOnce, 0.2f, 0.1f);
+    EXPECT_TRUE(IsCallPending(&diary, &Diary::RingOnce));
+    Frames(1);
+    EXPECT_EQ(diary.lines, (Lines{"ring"}));
+    Frames(4);
+    EXPECT_EQ(diary.lines, (Lines{"ring", "ring once", "ring"}));
+    EXPECT_FALSE(IsCallPending(&diary, &Diary::RingOnce));
+
+    Diary& gone = MakeDiary();
+    CallRepeatedly(&diary, &Diary::Ring, 0, 0.2f);
+    CallLater(&gone, &Diary::Ring, 0);
+    DestroyNow(&gone);
+    Frames(5);
+    EXPECT_EQ(diary.lines.size(), 6u);
+    CallLater(&diary, &Diary::Ring, 0);
+    CancelCalls(&diary, &Diary::Ring);
+    CallLater(&diary, &Diary::RingOnce, 0);
+    CancelCalls(&diary);
+    Frames(5);
+    EXPECT_EQ(diary.lines.size(), 6u);
+}
+
+TEST_F(Time_, ATweenStartsWhereItFindsItsTarget) {
+    int ends = 0;
+    Tween tween = TweenLocalPosition(transform, {3, 0.1f, 0}, 0.2f).After(0.1f).With(Ease::Linear).Then([&] {
+        ++ends;
+    });
+    transform.SetLocalPosition({1, 0, 5});
+    Frames(1);
+    EXPECT_EQ(transform.GetLocalPosition(), Vector3(1, 0, 5));
+    Frames(1);
+    EXPECT_NEAR(transform.GetLocalPosition().x, 2, 1e-4);
+    EXPECT_TRUE(tween.IsRunning());
+    Frames(1);
+    EXPECT_EQ(transform.GetLocalPosition(), Vector3(3, 0.1f, 0));
+    EXPECT_FALSE(tween.IsRunning());
+    EXPECT_EQ(ends, 1);
+
+    transform.SetAngle(350);
+    TweenAngle(transform, 20, 0.2f).With(Ease::Linear);
+    TweenValue<&Diary::volume>(diary, 0, 0.2f).With(AnimationCurve::Linear(0, 0, 1, 0.5f));
+    TweenLocalScale(transform, {2, 2, 2}, 0);
+    EXPECT_EQ(transform.GetLocalScale().x, 1);
+    Frames(1);
+    EXPECT_NEAR(transform.GetAngle(), 5, 1e-3);
+    EXPECT_NEAR(diary.volume, 0.75f, 1e-4);
+    EXPECT_EQ(transform.GetLocalScale().x, 2);
+    Frames(1);
+    EXPECT_NEAR(diary.volume, 0.5f, 1e-4) << "a curve may lead somewhere else than to the goal";
+}
+
+TEST_F(Time_, TweensEndEarly) {
+    int ends = 0;
+    auto count = [&] { ++ends; };
+    Diary& gone = MakeDiary();
+    TweenLocalPosition(transform, {1, 0}, 1).Then(count).Kill();
+    TweenLocalPosition(gone.GetTransform(), {1, 0}, 0.1f).Then(count);
+    TweenLocalScale(transform, {2, 2}, 0.1f).Then(&gone, count);
+    TweenAngle(transform, 90, 1).Then(count);
+    DestroyNow(&gone.GetGameObject());
+    Frames(2);
+    KillTweens(transform);
+    Frames(10);
+    EXPECT_EQ(ends, 0);
+    EXPECT_EQ(transform.GetLocalPosition().x, 0);
+    EXPECT_EQ(transform.GetLocalScale().x, 2);
+
+    Tween completed = TweenLocalPosition(transform, {1, 0}, 1).After(1).Then(count);
+    completed.Complete();
+    completed.Complete();
+    EXPECT_EQ(ends, 1);
+    EXPECT_EQ(transform.GetLocalPosition().x, 1);
+}
+
+TEST_F(Time_, TheTweenThatBeganLastHasItsWay) {
+    int ends = 0;
+    TweenLocalPosition(transform, {10, 10, 0}, 0.4f).Then([&] { ++ends; });
+    Frames(1);
+    TweenPositionX(transform, -1, 0.1f);
+    Frames(5);
+    EXPECT_EQ(transform.GetLocalPosition(), Vector3(-1, 10, 0));
+    EXPECT_EQ(ends, 1);
+}
+
+TEST_F(Time_, StandsStillWhilePaused) {
+    CallLater(&diary, &Diary::Ring, 0.1f);
+    Engine::Pause();
+    Frames(5);
+    EXPECT_TRUE(diary.lines.empty());
+    Engine::Resume();
+    Frames(1);
+    EXPECT_EQ(diary.lines.size(), 1u);
+    Time::SetScale(0.5f);
+    CallLater(&diary, &Diary::Ring, 0.1f);
+    Frames(1);
+    EXPECT_EQ(diary.lines.size(), 1u);
+    Frames(1);
+    EXPECT_EQ(diary.lines.size(), 2u);
+}
