@@ -33,6 +33,7 @@ private:
 
     Affine toPicture;
     Texture2D* current = nullptr;
-    std::vector<Vertex> vertices;
-    std::vector<int> indices;
+    // Their memory serves frame after frame; there is one brush at a time.
+    static inline std::vector<Vertex> vertices;
+    static inline std::vector<int> indices;
 };

@@ -14,7 +14,7 @@ public:
     struct Settings {
         Place place = Place::Window;
         int width = 1366, height = 768;
-        std::string title;
+        std::string title{};
     };
 
     static void Open(const Settings& settings);
