@@ -5,6 +5,7 @@
 #include "engine/drawing/Drawing.h"
 #include "engine/input/Input.h"
 #include "engine/objects/Lifecycle.h"
+#include "engine/physics/Physics2D.h"
 #include "engine/time/Calls.h"
 #include "engine/time/Routine.h"
 #include "engine/time/Time.h"
@@ -19,6 +20,7 @@ void Engine::Step(float seconds) {
 
     Input::BeginFrame();
     Lifecycle::FirstFrames();
+    Physics2D::Step(Time::delta);
     Lifecycle::Update();
     Routines::Run();
     Calls::Run();
