@@ -4,22 +4,9 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/physics/Collider2D.h"
 #include "engine/physics/Layers.h"
+#include "framework/utility/PoseKept.h"
 
 namespace {
-
-// While one lives, the object has a scale of one.
-class NaturalSize {
-public:
-    explicit NaturalSize(Transform& transform) : transform(transform), scale(transform.GetLocalScale()) {
-        transform.SetLocalScale({1, 1, 1});
-    }
-    ~NaturalSize() { transform.SetLocalScale(scale); }
-    NaturalSize(const NaturalSize&) = delete;
-
-private:
-    Transform& transform;
-    Vector3 scale;
-};
 
 // The smallest rectangle around all that was added.
 class Extent {
@@ -57,7 +44,8 @@ bool CountsForBounds(const SpriteRenderer& renderer) {
 Rect Measure(Transform& transform, const std::vector<SpriteRenderer*>& renderers,
              const SpriteRenderer* custom, bool onlyEnabled = false) {
     if (renderers.empty()) return {};
-    NaturalSize natural(transform);
+    PoseKept pose(transform);
+    transform.SetLocalScale({1, 1, 1});
     Extent extent;
     if (custom) AddSprite(*custom, extent);
     for (const SpriteRenderer* renderer : renderers)
@@ -79,7 +67,8 @@ Rect GetPhysicsBounds(const GameObject& gameObject, const Filter<Collider2D>& is
 }
 
 Rect GetPhysicsBounds(const Component& component, const Filter<Collider2D>& isOk) {
-    NaturalSize natural(component.GetTransform());
+    PoseKept pose(component.GetTransform());
+    component.GetTransform().SetLocalScale({1, 1, 1});
     return GetPhysicsBounds(component.GetGameObject(), isOk);
 }
 

@@ -1,6 +1,9 @@
+#include "engine/Machine.h"
 #include "framework/utility/CorutineExtensions.h"
 #include "framework/utility/ListExtensions.h"
+#include "framework/utility/Logger.h"
 #include "framework/utility/MathExtensions.h"
+#include "framework/utility/MirrorHandler.h"
 #include "framework/utility/SerializableType.h"
 #include "tests/Game.h"
 
@@ -32,9 +35,9 @@ TEST(SmallHelpers, RememberTypesByTheirIdentifier) {
     EXPECT_EQ(SerializableType(&TypeOf<Transform>()), &TypeOf<Transform>());
 }
 
-class Routines_ : public Game {};
+class SmallHelpersInGame : public Game {};
 
-TEST_F(Routines_, RepeatWhileTheyShould) {
+TEST_F(SmallHelpersInGame, RepeatWhileTheyShould) {
     std::string steps;
     Component& owner = GameObject::Make("owner").GetTransform();
     auto step = [&] { steps += "s"; };
@@ -45,4 +48,26 @@ TEST_F(Routines_, RepeatWhileTheyShould) {
     EXPECT_EQ(steps, "ses");
     Play(0.1f);
     EXPECT_EQ(steps, "sessse");
+}
+
+TEST_F(SmallHelpersInGame, SpareSmallDevicesTheMirror) {
+    for (int megabytes : {599, 600}) {
+        Machine::SetMemory(megabytes);
+        MirrorHandler& handler = GameObject::Make("mirror").AddComponent<MirrorHandler>();
+        handler.reflection = &GameObject::Make("reflection");
+        handler.dummyObject = &GameObject::Make("dummy");
+        handler.dummyObject->SetActive(false);
+        Play(0.1f);
+        EXPECT_EQ(handler.reflection != nullptr, megabytes == 600);
+        EXPECT_EQ(handler.dummyObject && handler.dummyObject->IsActive(), megabytes == 599);
+    }
+    Machine::SetMemory(0);
+}
+
+TEST_F(SmallHelpersInGame, KeepRemarksForDevelopers) {
+    EditorLog(5, "Start", 12);
+    EditorLog("Hello", "Start", 13, true);
+    EXPECT_TRUE(log.Has(LogLevel::Info, "Caller:Start Line:12 :5"));
+    EXPECT_EQ(log.lines.size(), 1u);
+    EXPECT_EQ(Logger::GetFrameLog().back().text, "Caller:Start Line:13 :Hello");
 }

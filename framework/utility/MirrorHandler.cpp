@@ -1,0 +1,19 @@
+#include "framework/utility/MirrorHandler.h"
+
+#include "engine/Machine.h"
+
+namespace {
+constexpr int EnoughMemory = 600;  // megabytes
+}
+
+void MirrorHandler::Describe(Description<MirrorHandler>& type) {
+    type.Extends<Component>()
+        .Saved("reflection", &MirrorHandler::reflection)
+        .Saved("dummyObject", &MirrorHandler::dummyObject);
+}
+
+void MirrorHandler::OnFirstFrame() {
+    if (Machine::GetMemory() >= EnoughMemory) return Destroy(dummyObject);
+    Destroy(reflection);
+    if (dummyObject) dummyObject->SetActive(true);
+}
