@@ -6,6 +6,8 @@
 #include "engine/input/Input.h"
 #include "engine/objects/Lifecycle.h"
 #include "engine/physics/Physics2D.h"
+#include "engine/sound/AudioSource.h"
+#include "engine/sound/SoundDevice.h"
 #include "engine/time/Calls.h"
 #include "engine/time/Routine.h"
 #include "engine/time/Time.h"
@@ -19,6 +21,7 @@ void Engine::Step(float seconds) {
     ++Time::frame;
 
     Input::BeginFrame();
+    AudioSource::AdvanceAll(seconds);
     Lifecycle::FirstFrames();
     Physics2D::Step(Time::delta);
     Lifecycle::Update();
@@ -36,11 +39,13 @@ void Engine::Pause() {
     isPaused = true;
     Input::CancelAll();
     Lifecycle::Pause();
+    SoundDevice::Pause();
 }
 
 void Engine::Resume() {
     if (!isPaused) return;
     isPaused = false;
+    SoundDevice::Resume();
     Lifecycle::Resume();
 }
 

@@ -1,4 +1,5 @@
 #include "engine/Engine.h"
+#include "engine/animation/Animator.h"
 #include "engine/assets/DataAsset.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/SortingGroup.h"
@@ -14,6 +15,7 @@
 #include "engine/physics/Effectors2D.h"
 #include "engine/physics/HingeJoint2D.h"
 #include "engine/physics/PolygonCollider2D.h"
+#include "engine/sound/AudioSource.h"
 #include "engine/types/Types.h"
 
 // clang-format off
@@ -44,6 +46,11 @@ void Engine::RegisterTypes() {
         DistanceJoint2D,
         TargetJoint2D,
         AreaEffector2D,
-        SurfaceEffector2D
+        SurfaceEffector2D,
+        AudioClip,
+        AudioMixerGroup,
+        AudioSource,
+        RuntimeAnimatorController,
+        Animator
         >();
 }

@@ -11,7 +11,7 @@
             TYPE(Effector2D) TYPE(AreaEffector2D) TYPE(SurfaceEffector2D) TYPE(Texture) TYPE(Texture2D)      \
                 TYPE(RenderTexture) TYPE(Sprite) TYPE(Shader) TYPE(Material) TYPE(Font) TYPE(Renderer) TYPE( \
                     SpriteRenderer) TYPE(SpriteMask) TYPE(MeshRenderer) TYPE(LineRenderer) TYPE(TextMesh)    \
-                    TYPE(SortingGroup) TYPE(Camera) TYPE(ParticleSystem) TYPE(AudioClip) TYPE(AudioSource)   \
+                    TYPE(SortingGroup) TYPE(Camera) TYPE(ParticleSystem) TYPE(AudioClip) TYPE(AudioSource) TYPE(AudioMixerGroup)   \
                         TYPE(Animator) TYPE(                                                                 \
                             RuntimeAnimatorController) /* plain values that are stored inside their owner */ \
         TYPE(AnimationCurve) TYPE(RectOffset)

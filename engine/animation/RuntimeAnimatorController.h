@@ -1,0 +1,12 @@
+#pragma once
+#include "engine/assets/DataAsset.h"
+
+// The states that an animator can be in; it begins with the first.
+class RuntimeAnimatorController : public DataAsset {
+public:
+    static void Describe(Description<RuntimeAnimatorController>& type) {
+        type.Extends<DataAsset>().SceneOnly("states", &RuntimeAnimatorController::states);
+    }
+
+    Array<Text> states;
+};

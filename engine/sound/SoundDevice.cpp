@@ -1,0 +1,102 @@
+#include "engine/sound/SoundDevice.h"
+
+#define AL_ALEXT_PROTOTYPES
+#include <AL/al.h>
+#include <AL/alc.h>
+#include <AL/alext.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/Log.h"
+#include "engine/sound/AudioClip.h"
+
+namespace {
+ALCdevice* device = nullptr;
+ALCcontext* context = nullptr;
+}  // namespace
+
+// The samples as the device wants them. It lives as long as its clip or a voice that plays it.
+class SoundBuffer {
+public:
+    explicit SoundBuffer(const AudioClip& clip) {
+        const std::vector<float>& samples = clip.GetSamples();
+        std::size_t channels = clip.GetChannels(), heard = std::min<std::size_t>(channels, 2);
+        std::vector<ALshort> numbers;
+        numbers.reserve(samples.size() / channels * heard);
+        for (std::size_t frame = 0; frame + channels <= samples.size(); frame += channels)
+            for (std::size_t channel = 0; channel < heard; ++channel)
+                numbers.push_back(
+                    static_cast<ALshort>(std::clamp(samples[frame + channel], -1.f, 1.f) * 32767));
+        alGenBuffers(1, &id);
+        alBufferData(id, heard == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, numbers.data(),
+                     static_cast<ALsizei>(numbers.size() * sizeof(ALshort)), clip.GetFrequency());
+    }
+    ~SoundBuffer() { alDeleteBuffers(1, &id); }
+    SoundBuffer(const SoundBuffer&) = delete;
+
+    ALuint id = 0;
+};
+
+bool SoundDevice::Open() {
+    if (device) return true;
+    device = alcOpenDevice(nullptr);
+    context = device ? alcCreateContext(device, nullptr) : nullptr;
+    if (context) {
+        alcMakeContextCurrent(context);
+        return true;
+    }
+    if (device) alcCloseDevice(device);
+    device = nullptr;
+    Log::Info("No sound device: all sounds are silent");
+    return false;
+}
+
+void SoundDevice::Close() {
+    if (!device) return;
+    alcMakeContextCurrent(nullptr);
+    alcDestroyContext(context);
+    alcCloseDevice(device);
+    device = nullptr;
+    context = nullptr;
+}
+
+void SoundDevice::Pause() {
+    if (device) alcDevicePauseSOFT(device);
+}
+
+void SoundDevice::Resume() {
+    if (device) alcDeviceResumeSOFT(device);
+}
+
+std::shared_ptr<Voice> Voice::Start(AudioClip& clip, const Mix& mix) {
+    if (!device || clip.GetSamples().empty()) return nullptr;
+    if (!clip.buffer) clip.buffer = std::make_shared<SoundBuffer>(clip);
+    alGetError();
+    ALuint source = 0;
+    alGenSources(1, &source);
+    if (alGetError() != AL_NO_ERROR) return nullptr;
+    std::shared_ptr<Voice> voice(new Voice(source, clip.buffer));
+    voice->Set(mix);
+    alSourcePlay(source);
+    return voice;
+}
+
+Voice::Voice(unsigned source, std::shared_ptr<SoundBuffer> buffer)
+    : source(source),
+      buffer(std::move(buffer)) {
+    // Distance is the source's business; the device only spreads the sound between left and right.
+    alSourcei(source, AL_SOURCE_RELATIVE, AL_TRUE);
+    alSourcef(source, AL_ROLLOFF_FACTOR, 0);
+    alSourcei(source, AL_BUFFER, static_cast<ALint>(this->buffer->id));
+}
+
+Voice::~Voice() { alDeleteSources(1, &source); }
+
+void Voice::Set(const Mix& mix) {
+    float pan = std::clamp(mix.pan, -1.f, 1.f);
+    alSource3f(source, AL_POSITION, pan, 0, -std::sqrt(1 - pan * pan));
+    alSourcef(source, AL_GAIN, mix.gain);
+    alSourcef(source, AL_PITCH, mix.pitch);
+    alSourcei(source, AL_LOOPING, mix.loop);
+}
