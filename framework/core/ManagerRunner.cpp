@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/Log.h"
+#include "engine/input/Input.h"
 #include "engine/objects/Copy.h"
 #include "engine/objects/Scene.h"
 #include "framework/rooms/RoomManager.h"
@@ -34,7 +35,12 @@ void ManagerRunner::OnCreated() {
 
 void ManagerRunner::OnFirstFrame() { CallManagers(&ManagerBase::HandleStart); }
 
-void ManagerRunner::OnUpdate() { CallManagers(&ManagerBase::HandleUpdate); }
+void ManagerRunner::OnUpdate() {
+    CallManagers(&ManagerBase::HandleUpdate);
+    if (!Input::WasBackPressed()) return;
+    auto* rooms = GetManager<RoomManager>();
+    if (rooms && !rooms->IsSwitching()) rooms->GoToMainMenu();
+}
 
 void ManagerRunner::OnLateUpdate() { CallManagers(&ManagerBase::HandleLateUpdate); }
 

@@ -17,9 +17,10 @@ public:
     void GoToRoom(Room* room);
     void GoToMainMenu();
 
-private:
     Ref<Room> StartRoom;
     Array<Ref<Room>> Rooms;
+
+private:
     Ref<Room> currentRoom;
     Ref<Room> goToRoom;  // while a switch is under way
 };
