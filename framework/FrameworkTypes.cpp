@@ -5,12 +5,9 @@
 #include "framework/core/QualitySettingsManager.h"
 #include "framework/rooms/RoomManager.h"
 
-// One type a line.
 void RegisterFrameworkTypes() {
-    Types::Register<             //
-        ManagerRunner,           //
-        QualitySettingsManager,  //
-        Room,                    //
-        RoomManager              //
-        >();
+    Types::Register<ManagerRunner>();
+    Types::Register<QualitySettingsManager>();
+    Types::Register<Room>();
+    Types::Register<RoomManager>();
 }
