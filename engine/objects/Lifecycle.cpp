@@ -39,7 +39,8 @@ public:
     void Add(Component& component) {
         if (!component.Has(hook) || component.*slot >= 0) return;
         component.*slot = static_cast<int>(list.size());
-        isSorted = isSorted && (list.empty() || (list.back() && !ComesFirst(&component, list.back())));
+        auto last = std::ranges::find_if(list.rbegin(), list.rend(), std::identity());
+        isSorted = isSorted && (last == list.rend() || !ComesFirst(&component, *last));
         list.push_back(&component);
     }
     void Remove(Component& component) {
@@ -59,7 +60,7 @@ private:
     void Tidy() {
         if (!hasGaps && isSorted) return;
         std::erase(list, nullptr);
-        std::ranges::stable_sort(list, ComesFirst);
+        if (!isSorted) std::ranges::stable_sort(list, ComesFirst);
         for (std::size_t i = 0; i < list.size(); ++i) list[i]->*slot = static_cast<int>(i);
         hasGaps = false;
         isSorted = true;
