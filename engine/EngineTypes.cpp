@@ -3,6 +3,7 @@
 #include "engine/assets/DataAsset.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/SortingGroup.h"
+#include "engine/drawing/SpriteMask.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/math/AnimationCurve.h"
 #include "engine/math/LayerMask.h"
@@ -31,6 +32,7 @@ void Engine::RegisterTypes() {
         Shader,
         Material,
         SpriteRenderer,
+        SpriteMask,
         SortingGroup,
         Camera,
         AnimationCurve,

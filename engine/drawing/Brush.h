@@ -19,11 +19,14 @@ struct Flat {
 // Gathers triangles for the device and hands them over in few calls: one for each run of one texture.
 class Brush {
 public:
-    explicit Brush(const Affine& toPicture) : toPicture(toPicture) {}
+    static constexpr std::uint16_t Quad[] = {0, 1, 2, 0, 2, 3};
+
+    Brush(const Affine& toPicture, float height) : toPicture(toPicture), height(height) {}
     ~Brush() { Flush(); }
     Brush(const Brush&) = delete;
 
     Flat ToPicture(const Affine& matrix) const;
+    float GetHeight() const { return height; }  // of the picture, in pixels
 
     // The vertices are to be filled in, before anything else is added. Three indices make a triangle.
     std::span<Vertex> Add(Texture2D* texture, std::size_t count, std::span<const std::uint16_t> triangles);
@@ -32,6 +35,7 @@ private:
     void Flush();
 
     Affine toPicture;
+    float height;
     Texture2D* current = nullptr;
     // Their memory serves frame after frame; there is one brush at a time.
     static inline std::vector<Vertex> vertices;

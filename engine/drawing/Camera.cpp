@@ -79,7 +79,7 @@ void Camera::Render() {
     SDL_RenderClear(device);
 
     float z = GetTransform().GetPosition().z;
-    Brush brush(ToPicture());
+    Brush brush(ToPicture(), GetTargetSize().y);
     for (const Renderer* renderer : DrawOrder::BackToFront()) {
         float distance = renderer->GetTransform().GetPosition().z - z;
         if (distance < nearClipPlane || distance > farClipPlane) continue;

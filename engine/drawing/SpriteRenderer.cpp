@@ -1,11 +1,10 @@
 #include "engine/drawing/SpriteRenderer.h"
 
 #include "engine/drawing/Brush.h"
+#include "engine/drawing/SpriteMask.h"
 #include "engine/objects/Transform.h"
 
 namespace {
-
-constexpr std::uint16_t Quad[] = {0, 1, 2, 0, 2, 3};
 
 // A piece of a side, and the texels that fill it.
 struct Span {
@@ -49,6 +48,7 @@ void SpriteRenderer::Describe(Description<SpriteRenderer>& type) {
 
 Vector2 SpriteRenderer::GetSize() const {
     Vector2 own = sprite->GetRectangle().Size() / sprite->GetPixelsPerUnit();
+    if (drawMode == SpriteDrawMode::Simple) return own;
     return {size.x > 0 ? size.x : own.x, size.y > 0 ? size.y : own.y};
 }
 
@@ -72,24 +72,36 @@ void SpriteRenderer::Draw(Brush& brush) const {
     if (flipX) place.x = -place.x;
     if (flipY) place.y = -place.y;
     Color32 tint = sharedMaterial ? color * sharedMaterial->GetColor() : color;
-    if (drawMode != SpriteDrawMode::Simple) return DrawCells(brush, place, tint);
+    if (drawMode != SpriteDrawMode::Simple || maskInteraction != SpriteMaskInteraction::None)
+        return DrawQuads(brush, place, tint);
 
     const std::vector<Vector2>&points = sprite->GetVertices(), &uvs = sprite->GetUVs();
     Vertex* vertex = brush.Add(sprite->GetTexture(), points.size(), sprite->GetTriangles()).data();
     for (std::size_t i = 0; i < points.size(); ++i) vertex[i] = {place * points[i], tint, uvs[i]};
 }
 
-void SpriteRenderer::DrawCells(Brush& brush, const Flat& place, Color32 tint) const {
+void SpriteRenderer::DrawQuads(Brush& brush, const Flat& place, Color32 tint) const {
     Vector2 size = GetSize(), texels = sprite->GetRectangle().Size(), pivot = sprite->GetPivot() / texels;
-    Vector4 border = sprite->GetBorder();
+    Vector4 border = drawMode == SpriteDrawMode::Simple ? Vector4{} : sprite->GetBorder();
     bool isTiled = drawMode == SpriteDrawMode::Tiled;
     float unit = 1 / sprite->GetPixelsPerUnit();
+    std::vector<Outline> masks;
+    if (maskInteraction != SpriteMaskInteraction::None) masks = SpriteMask::GetOutlines(*this, brush);
+
     std::vector<Span> rows = Cut(size.y, texels.y, border.y, border.w, unit, isTiled);
     for (const Span& column : Cut(size.x, texels.x, border.x, border.z, unit, isTiled))
         for (const Span& row : rows) {
-            Vertex* corner = brush.Add(sprite->GetTexture(), 4, Quad).data();
-            for (auto [x, y] : {std::pair{0, 0}, {1, 0}, {1, 1}, {0, 1}})
-                *corner++ = {place * (Vector2{column.at[x], row.at[y]} - pivot * size), tint,
-                             sprite->ToUV({column.texel[x], row.texel[y]})};
+            std::array<Vertex, 4> corners;
+            for (int i = 0; i < 4; ++i) {
+                int x = i == 1 || i == 2, y = i > 1;
+                corners[i] = {place * (Vector2{column.at[x], row.at[y]} - pivot * size), tint,
+                              sprite->ToUV({column.texel[x], row.texel[y]})};
+            }
+            if (maskInteraction == SpriteMaskInteraction::None) {
+                std::ranges::copy(corners, brush.Add(sprite->GetTexture(), 4, Brush::Quad).begin());
+            } else {
+                AddMasked(brush, sprite->GetTexture(), corners, masks,
+                          maskInteraction == SpriteMaskInteraction::VisibleInsideMask);
+            }
         }
 }

@@ -32,5 +32,5 @@ public:
 
 private:
     Vector2 GetSize() const;
-    void DrawCells(Brush& brush, const Flat& place, Color32 tint) const;
+    void DrawQuads(Brush& brush, const Flat& place, Color32 tint) const;
 };

@@ -86,8 +86,6 @@ void Texture2D::Copy(RenderTexture& drawn) {
 }
 
 std::vector<std::byte> Texture2D::EncodePng() const {
-    std::vector<Color32> released;
-    if (pixels.empty()) released = Device::Read(const_cast<Texture2D&>(*this));
     png_image png{};
     png.version = PNG_IMAGE_VERSION;
     png.width = static_cast<png_uint_32>(width);
@@ -96,11 +94,14 @@ std::vector<std::byte> Texture2D::EncodePng() const {
     png.flags = PNG_IMAGE_FLAG_FAST;
     png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(png);
     std::vector<std::byte> bytes(size);
-    if (!png_image_write_to_memory(&png, bytes.data(), &size, 0, (pixels.empty() ? released : pixels).data(),
-                                   -width * 4, nullptr))
+    if (!png_image_write_to_memory(&png, bytes.data(), &size, 0, ReadPixels().data(), -width * 4, nullptr))
         throw std::runtime_error(std::string("no PNG could be made: ") + png.message);
     bytes.resize(size);
     return bytes;
+}
+
+std::vector<Color32> Texture2D::ReadPixels() const {
+    return IsReadable() ? pixels : Device::Read(const_cast<Texture2D&>(*this));
 }
 
 std::span<Color32> Texture2D::GetPixels() {

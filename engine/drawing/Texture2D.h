@@ -60,13 +60,14 @@ public:
     void Decode(std::span<const std::byte> image);
     void Copy(RenderTexture& drawn);
 
-    std::vector<std::byte> EncodePng() const;  // also when the pixels were released
+    std::vector<std::byte> EncodePng() const;
 
     Color32 GetPixel(int x, int y) const { return pixels.at(y * width + x); }
     void SetPixel(int x, int y, Color32 color) { GetPixels()[y * width + x] = color; }
     const std::vector<Color32>& GetPixels() const { return pixels; }
     std::span<Color32> GetPixels();  // to be written to: the next drawing shows them
 
+    std::vector<Color32> ReadPixels() const;  // a copy, also when they were released
     bool IsReadable() const { return !pixels.empty(); }
     void ReleasePixels();  // from now on only the graphics device has them
 

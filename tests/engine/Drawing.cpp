@@ -2,6 +2,7 @@
 
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/SortingGroup.h"
+#include "engine/drawing/SpriteMask.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "tests/Game.h"
 
@@ -125,6 +126,43 @@ TEST_F(Drawing_, SlicedSpritesKeepTheirBordersAndTiledOnesRepeat) {
         EXPECT_EQ(At(middle, middle), Green);
         EXPECT_EQ(At(middle, middle - 0.4f), Red);
     }
+}
+
+TEST_F(Drawing_, MasksShowOrHideWhatLiesUnderThem) {
+    Texture2D* ring = Texture2D::Make(100, 100);
+    for (int x = 0; x < 100; ++x)
+        for (int y = 0; y < 100; ++y) {
+            float radius = std::hypot(x - 49.5f, y - 49.5f);
+            if (radius < 50 && radius > 20) ring->SetPixel(x, y, Red);
+        }
+    auto& group = GameObject::Make("group").AddComponent<SortingGroup>();
+    auto& mask = GameObject::Make("mask", group.GetTransform()).AddComponent<SpriteMask>();
+    mask.sprite = Sprite::Make(*ring, {}, {0.5f, 0.5f}, 50);
+    SpriteRenderer& sprite = MakeSprite(MakeSquare(), Green, {}, &group.GetTransform());
+    sprite.GetTransform().SetLocalScale({4, 4, 1});
+    sprite.GetTransform().SetAngle(30);
+    struct {
+        SpriteMaskInteraction interaction;
+        Color32 hole, ring, corner;
+    } cases[] = {{SpriteMaskInteraction::None, Green, Green, Green},
+                 {SpriteMaskInteraction::VisibleInsideMask, Nothing, Green, Nothing},
+                 {SpriteMaskInteraction::VisibleOutsideMask, Green, Nothing, Green}};
+    for (auto [interaction, hole, ring, corner] : cases) {
+        sprite.maskInteraction = interaction;
+        EXPECT_EQ(At(0, 0), hole);
+        for (Vector2 around : {Vector2{0.7f, 0}, {-0.5f, 0.5f}, {0, -0.7f}, {0.85f, 0}})
+            EXPECT_EQ(At(around.x, around.y), ring);
+        EXPECT_EQ(At(0.8f, 0.8f), corner);
+    }
+
+    sprite.maskInteraction = SpriteMaskInteraction::VisibleInsideMask;
+    mask.isCustomRangeActive = true;
+    mask.backSortingOrder = mask.frontSortingOrder = 3;
+    EXPECT_EQ(At(0.7f, 0), Nothing);
+    sprite.sortingOrder = 3;
+    EXPECT_EQ(At(0.7f, 0), Green);
+    sprite.GetTransform().SetParent(nullptr);
+    EXPECT_EQ(At(0.7f, 0), Nothing);
 }
 
 TEST_F(Drawing_, CamerasSeeWhatTheyAreTold) {
