@@ -37,7 +37,7 @@ double Ratio(const std::function<void()>& ours, const std::function<void()>& pla
     constexpr int Turns = 301;
 
     int times = 1;
-    while (std::min(Seconds(ours, times), Seconds(plain, times)) < Turn) times *= 2;
+    while (std::max(Seconds(ours, times), Seconds(plain, times)) < Turn) times *= 2;
     std::vector<double> ratios;
     for (int i = 0; i < Turns; ++i) {
         double taken = Seconds(ours, times);

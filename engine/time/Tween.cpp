@@ -25,9 +25,11 @@ struct RunningTween {
 std::deque<RunningTween> tweens;  // by id: the oldest first. None moves while the list grows
 unsigned lastID = 0;
 
+bool IsLive(const RunningTween& tween) { return !tween.isOver && tween.target; }
+
 RunningTween* Find(unsigned id) {
     auto found = std::ranges::lower_bound(tweens, id, {}, &RunningTween::id);
-    return found != tweens.end() && found->id == id && !found->isOver ? &*found : nullptr;
+    return found != tweens.end() && found->id == id && IsLive(*found) ? &*found : nullptr;
 }
 
 const TweenedValue* Origin(const TweenedValue* value) { return value->alias ? value->alias : value; }
@@ -54,19 +56,16 @@ void Write(RunningTween& tween, float progress) {
 void Play(RunningTween& tween, float time) {
     if (!tween.hasBegun) Begin(tween);
     Write(tween, tween.ease(time));
-    if (time < 1 || tween.isOver) return;  // what it wrote may have killed it
+    if (time < 1 || !IsLive(tween)) return;  // what it wrote may have ended it
     tween.isOver = true;
     if (tween.then) tween.then();
 }
 
-void Run(RunningTween& tween) {
-    if (tween.isOver || !tween.target || !Time::HasCome(tween.start)) return;
-    bool ends = Time::HasCome(tween.start + tween.seconds);
-    float time = ends ? 1 : std::max(0.f, Time::Since(tween.start)) / tween.seconds;
+void PlayGuarded(RunningTween& tween, float time) {
     if (!Guarded(tween.target, [&] { Play(tween, time); })) tween.isOver = true;
 }
 
-enum Axes : unsigned { X = 1, Y = 2, All = Tweens::AllAxes };
+enum Axis : unsigned { X = 1, Y = 2 };
 
 constexpr TweenedValue LocalPosition =
     TweenedValueOf<Transform, &Transform::GetLocalPosition, &Transform::SetLocalPosition>;
@@ -118,13 +117,10 @@ void Tween::Kill() const {
 }
 
 void Tween::Complete() const {
-    if (RunningTween* tween = Find(id); tween && tween->target) Play(*tween, 1);
+    if (RunningTween* tween = Find(id)) PlayGuarded(*tween, 1);
 }
 
-bool Tween::IsRunning() const {
-    RunningTween* tween = Find(id);
-    return tween && tween->target;
-}
+bool Tween::IsRunning() const { return Find(id); }
 
 void KillTweens(const Object& target) {
     for (RunningTween& tween : tweens)
@@ -147,8 +143,13 @@ Tween Tweens::Start(Object& target, const TweenedValue& value, TweenedValue::Num
 }
 
 void Tweens::Run() {
-    for (std::size_t i = 0, count = tweens.size(); i < count; ++i) ::Run(tweens[i]);
-    std::erase_if(tweens, [](const RunningTween& tween) { return tween.isOver || !tween.target; });
+    for (std::size_t i = 0, count = tweens.size(); i < count; ++i) {  // an end may start others
+        RunningTween& tween = tweens[i];
+        if (!IsLive(tween) || !Time::HasCome(tween.start)) continue;
+        bool ends = Time::HasCome(tween.start + tween.seconds);
+        PlayGuarded(tween, ends ? 1 : std::max(0.f, Time::Since(tween.start)) / tween.seconds);
+    }
+    std::erase_if(tweens, [](const RunningTween& tween) { return !IsLive(tween); });
 }
 
 void Tweens::Clear() { tweens.clear(); }
