@@ -1,0 +1,119 @@
+#!/usr/bin/env python3
+"""Makes assets/sounds/*.wav: soft little sounds for small children's ears. Run it after changing a sound."""
+import math
+import random
+import struct
+import wave
+from pathlib import Path
+
+RATE = 22050
+LOUDNESS = 0.11  # of the loudest 50 ms, as a small loudspeaker gives it back
+PEAK = 0.8
+
+
+def sound(seconds, *layers):
+    """Layers are functions of time, in seconds."""
+    return [sum(layer(i / RATE) for layer in layers) for i in range(int(seconds * RATE))]
+
+
+def tone(start, end=None, glide=0.06, decay=0.08, level=1.0, at=0.0, attack=0.004):
+    """A sine that glides from one pitch to another and dies away."""
+    end = end or start
+
+    def layer(t):
+        t -= at
+        if t < 0:
+            return 0
+        phase = end * t + (start - end) * glide * (1 - math.exp(-t / glide))
+        return level * min(t / attack, 1) * math.exp(-t / decay) * math.sin(2 * math.pi * phase)
+
+    return layer
+
+
+def struck(pitch, ratios, decay, level=1.0, at=0.0):
+    """What rings when it is touched: higher parts are softer and die sooner."""
+    parts = [tone(pitch * r, decay=decay / r**0.7, level=level / (i + 1) ** 1.2, at=at) for i, r in enumerate(ratios)]
+    return lambda t: sum(part(t) for part in parts)
+
+
+def air(low, high, shape, level=1.0, seed=1):
+    """Noise between two pitches, which may change over time; shape gives its strength."""
+    rng = random.Random(seed)
+    passed = [0.0, 0.0, 0.0]
+
+    def share(pitch, t):
+        return 1 - math.exp(-2 * math.pi * (pitch(t) if callable(pitch) else pitch) / RATE)
+
+    def layer(t):
+        source = rng.uniform(-1, 1)
+        for i in range(2):  # twice, or it hisses
+            passed[i] += share(high, t) * (source - passed[i])
+            source = passed[i]
+        passed[2] += share(low, t) * (source - passed[2])
+        return level * shape(t) * (source - passed[2])
+
+    return layer
+
+
+def puff(decay, at=0.0, attack=0.006):
+    return lambda t: 0 if t < at else min((t - at) / attack, 1) * math.exp(-(t - at) / decay)
+
+
+def swell(seconds, peak=0.5):
+    """Comes and goes, strongest at the given share of its time."""
+    return lambda t: math.sin(math.pi * min(t / seconds, 1) ** (math.log(0.5) / math.log(peak))) ** 2
+
+
+WOOD = (1, 2.7, 4.9)
+GLASS = (1, 1.62, 2.45, 3.2)
+METAL = (1, 1.51, 2.43, 3.36, 4.7)
+BELL = (1, 2.0, 2.98, 4.1)
+
+SOUNDS = {
+    "pick-up": sound(0.14, tone(330, 720, glide=0.035, decay=0.04)),
+    "snap": sound(0.24, struck(523, WOOD, 0.05), struck(784, WOOD, 0.07, at=0.06)),
+    "drop-default": sound(0.18, tone(260, 170, decay=0.045), air(150, 900, puff(0.02), 0.5)),
+    "drop-glass": sound(0.45, struck(1570, GLASS, 0.11), struck(1570 * 1.19, GLASS, 0.08, 0.3, at=0.05)),
+    "drop-heavy": sound(0.35, tone(170, 95, decay=0.09), tone(340, 190, decay=0.06, level=0.5), air(80, 500, puff(0.05), 0.9)),
+    "drop-wood": sound(0.22, struck(392, WOOD, 0.055), air(300, 1500, puff(0.01), 0.4)),
+    "drop-clothes": sound(0.26, air(150, 1100, puff(0.06, attack=0.02)), tone(150, 120, decay=0.04, level=0.15)),
+    "drop-paper": sound(0.28, air(500, 2200, lambda t: puff(0.07, attack=0.01)(t) * (0.6 + 0.4 * math.sin(2 * math.pi * 31 * t)))),
+    "drop-food": sound(0.22, tone(340, 190, glide=0.03, decay=0.045), tone(210, 300, decay=0.04, level=0.5, at=0.07), air(200, 900, puff(0.03), 0.4)),
+    "drop-plastic": sound(0.18, struck(590, (1, 2.1, 3.4), 0.035), struck(640, (1, 2.1), 0.025, 0.35, at=0.055)),
+    "drop-metal": sound(0.6, struck(587, METAL, 0.16), air(400, 1800, puff(0.012), 0.3)),
+    "drop-light-metal": sound(0.42, struck(1175, METAL, 0.1), struck(1245, METAL, 0.06, 0.35, at=0.07)),
+    "drop-ball": sound(0.5, *(tone(210 + 20 * i, 330 + 25 * i, glide=0.03, decay=0.04, level=0.65**i, at=at) for i, at in enumerate((0, 0.17, 0.29, 0.37)))),
+    "bell": sound(0.95, struck(1047, BELL, 0.3), tone(1050, decay=0.28, level=0.4)),
+    "lamp-click": sound(0.1, struck(1300, WOOD, 0.01), struck(980, WOOD, 0.014, 0.8, at=0.035)),
+    "drawer": sound(0.55, air(250, 1300, swell(0.42, 0.6)), tone(240, 160, decay=0.04, level=0.5, at=0.4)),
+    "door": sound(0.6, struck(620, WOOD, 0.02, 0.5), air(200, 800, swell(0.35), 0.5), tone(220, 140, decay=0.06, at=0.33), struck(330, WOOD, 0.05, 0.4, at=0.33)),
+    "whoosh": sound(0.8, air(lambda t: 250 + 500 * swell(0.8)(t), lambda t: 700 + 1800 * swell(0.8)(t), swell(0.8, 0.45))),
+}
+
+
+def loudness(samples):
+    heard, low = [], 0.0
+    share = 1 - math.exp(-2 * math.pi * 300 / RATE)  # little below 300 Hz leaves a tablet
+    for sample in samples:
+        low += share * (sample - low)
+        heard.append((sample - low) ** 2)
+    window = int(0.05 * RATE)
+    return max(math.sqrt(sum(heard[i : i + window]) / window) for i in range(0, max(1, len(heard) - window), window // 4))
+
+
+def finished(samples):
+    fade = int(0.03 * RATE)
+    for i in range(fade):
+        samples[-1 - i] *= math.sin(math.pi / 2 * i / fade) ** 2
+    gain = min(LOUDNESS / loudness(samples), PEAK / max(map(abs, samples)))
+    return [round(sample * gain * 32767) for sample in samples]
+
+
+folder = Path(__file__).parent.parent / "assets" / "sounds"
+for name, samples in SOUNDS.items():
+    with wave.open(str(folder / f"{name}.wav"), "wb") as file:
+        file.setnchannels(1)
+        file.setsampwidth(2)
+        file.setframerate(RATE)
+        numbers = finished(samples)
+        file.writeframes(struct.pack(f"<{len(numbers)}h", *numbers))
