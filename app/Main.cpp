@@ -10,7 +10,9 @@
 #include "engine/drawing/Drawing.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/input/Input.h"
+#include "engine/sound/SoundDevice.h"
 #include "engine/time/Tween.h"
+#include "framework/FrameworkTypes.h"
 
 namespace {
 
@@ -100,6 +102,7 @@ void Play(const Options& options) {
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
     Drawing::Open({.place = options.isHeadless ? Drawing::Place::Hidden : Drawing::Place::Window,
                    .title = "Play World"});
+    if (!options.isHeadless) SoundDevice::Open();
     SDL_SetEventFilter(OnSystemEvent, nullptr);
 
     MakeScene();
@@ -119,6 +122,7 @@ void Play(const Options& options) {
     }
     if (!options.screenshot.empty()) Drawing::Screenshot(options.screenshot);
     Engine::Pause();  // the game keeps what was changed
+    SoundDevice::Close();
     Drawing::Close();
 }
 
@@ -133,6 +137,7 @@ int main(int argc, char** argv) {
         return 2;
     }
     Engine::RegisterTypes();
+    RegisterFrameworkTypes();
     try {
         Play(options);
     } catch (const std::exception& error) {
