@@ -2,9 +2,12 @@
 #include "engine/animation/Animator.h"
 #include "engine/assets/DataAsset.h"
 #include "engine/drawing/Camera.h"
+#include "engine/drawing/LineRenderer.h"
+#include "engine/drawing/MeshRenderer.h"
 #include "engine/drawing/SortingGroup.h"
 #include "engine/drawing/SpriteMask.h"
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/drawing/TextMesh.h"
 #include "engine/math/AnimationCurve.h"
 #include "engine/math/LayerMask.h"
 #include "engine/objects/Scene.h"
@@ -33,6 +36,10 @@ void Engine::RegisterTypes() {
         Material,
         SpriteRenderer,
         SpriteMask,
+        LineRenderer,
+        MeshRenderer,
+        TextMesh,
+        Font,
         SortingGroup,
         Camera,
         AnimationCurve,

@@ -81,7 +81,7 @@ void Camera::Render() {
     float z = GetTransform().GetPosition().z;
     Brush brush(ToPicture(), GetTargetSize().y);
     for (const Renderer* renderer : DrawOrder::BackToFront()) {
-        float distance = renderer->GetTransform().GetPosition().z - z;
+        float distance = renderer->GetDepth() - z;
         if (distance < nearClipPlane || distance > farClipPlane) continue;
         if (cullingMask.Contains(renderer->GetGameObject().layer))
             Guarded(renderer, [&] { renderer->Draw(brush); });

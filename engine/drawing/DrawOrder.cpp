@@ -24,6 +24,8 @@ struct Item {
     const Transform* transform;
     Renderer* renderer;  // none for a group
     std::size_t group;
+
+    float GetDepth() const { return renderer ? renderer->GetDepth() : transform->GetPosition().z; }
 };
 
 bool isStale = true;
@@ -60,7 +62,7 @@ void GatherAll() {
 bool Renew(Key& key, const Item& item) {
     auto rank = static_cast<std::uint64_t>(SortingLayers::GetRank(item.sorted->GetSortingLayerID()));
     auto order = static_cast<std::uint32_t>(item.sorted->sortingOrder) ^ 0x80000000;
-    auto nearness = std::bit_cast<std::int32_t>(0 - item.transform->GetPosition().z);
+    auto nearness = std::bit_cast<std::int32_t>(0 - item.GetDepth());
     if (nearness < 0) nearness ^= 0x7FFFFFFF;
     Key now{rank << 32 | order, nearness, key.place};
     return std::exchange(key, now) != now;

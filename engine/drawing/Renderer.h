@@ -13,4 +13,8 @@ public:
 
     virtual Rect GetBounds() const = 0;  // what it covers in the world
     virtual void Draw(Brush& brush) const = 0;
+    virtual float GetDepth() const;  // larger is farther away
+
+protected:
+    Rect ToWorld(Rect local) const;  // all that it covers once it is turned
 };

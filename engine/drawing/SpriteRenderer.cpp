@@ -53,17 +53,15 @@ Vector2 SpriteRenderer::GetSize() const {
 }
 
 Rect SpriteRenderer::GetBounds() const {
-    const Affine& matrix = GetTransform().GetMatrix();
-    if (!sprite) return {matrix.translation.x, matrix.translation.y, 0, 0};
+    if (!sprite) return ToWorld({});
     Rect local = sprite->GetBounds();
     if (drawMode != SpriteDrawMode::Simple) {
         Vector2 pivot = sprite->GetPivot() / sprite->GetRectangle().Size();
         local = {-pivot.x * GetSize().x, -pivot.y * GetSize().y, GetSize().x, GetSize().y};
     }
-    Vector2 middle = local.Center() * Vector2{flipX ? -1.f : 1.f, flipY ? -1.f : 1.f};
-    Vector2 halfX = matrix.x * (local.width / 2), halfY = matrix.y * (local.height / 2);
-    return Rect::Around(matrix * Vector3(middle), {2 * (std::abs(halfX.x) + std::abs(halfY.x)),
-                                                   2 * (std::abs(halfX.y) + std::abs(halfY.y))});
+    if (flipX) local.x = -local.x - local.width;
+    if (flipY) local.y = -local.y - local.height;
+    return ToWorld(local);
 }
 
 void SpriteRenderer::Draw(Brush& brush) const {

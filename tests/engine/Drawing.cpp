@@ -1,9 +1,14 @@
 #include "engine/drawing/Drawing.h"
 
+#include <ranges>
+
 #include "engine/drawing/Camera.h"
+#include "engine/drawing/LineRenderer.h"
+#include "engine/drawing/MeshRenderer.h"
 #include "engine/drawing/SortingGroup.h"
 #include "engine/drawing/SpriteMask.h"
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/drawing/TextMesh.h"
 #include "tests/Game.h"
 
 namespace {
@@ -163,6 +168,62 @@ TEST_F(Drawing_, MasksShowOrHideWhatLiesUnderThem) {
     EXPECT_EQ(At(0.7f, 0), Green);
     sprite.GetTransform().SetParent(nullptr);
     EXPECT_EQ(At(0.7f, 0), Nothing);
+}
+
+TEST_F(Drawing_, LinesRunThroughTheirPoints) {
+    auto& line = GameObject::Make("line").AddComponent<LineRenderer>();
+    line.positions = std::vector<Vector3>{{-1, -1}, {1, -1}, {1, -1}, {1, 1}, {-1, 1}};
+    line.widthMultiplier = 0.5f;
+    line.SetColors({1, 0.5f, 0, 1}, {0, 0, 1, 1});
+    EXPECT_EQ(line.startColor, (Color32{255, 127, 0}));
+    EXPECT_EQ(At(1.1f, 1.1f).a, 255);  // the bend is filled
+    EXPECT_GT(At(-0.9f, -1).r, 240);
+    EXPECT_GT(At(-0.9f, 1).b, 240);
+    EXPECT_EQ(At(0, 0.6f), Nothing);
+    EXPECT_EQ(At(-1, 0), Nothing);
+    EXPECT_EQ(line.GetBounds(), (Rect{-1.25f, -1.25f, 2.5f, 2.5f}));
+    line.loop = true;
+    EXPECT_EQ(At(-1, 0).a, 255);
+    line.loop = false;
+    line.widthCurve = AnimationCurve::Linear(0, 0, 1, 2);
+    EXPECT_EQ(At(0, 0.6f).a, 255);
+    line.GetTransform().SetPosition({10, 0, 0});
+    EXPECT_EQ(At(0, 1).a, 255);
+    line.useWorldSpace = false;
+    EXPECT_EQ(At(0, 1), Nothing);
+}
+
+TEST_F(Drawing_, TextsHangOnTheirAnchor) {
+    auto& renderer = GameObject::Make("text").AddComponent<MeshRenderer>();
+    auto& text = renderer.GetGameObject().AddComponent<TextMesh>();
+    text.text = "<color=red>HHH</color>\nHH";
+    text.fontSize = 20;
+    text.characterSize = 0.5f;
+    Rect hanging = renderer.GetBounds();
+    EXPECT_GT(hanging.width, 1);
+    EXPECT_FLOAT_EQ(hanging.y + hanging.height, 0);
+    text.anchor = TextAnchor::LowerRight;
+    EXPECT_EQ(renderer.GetBounds(), (Rect{-hanging.width, 0, hanging.width, hanging.height}));
+
+    // Which colours appear in the upper and in the lower line?
+    text.anchor = TextAnchor::MiddleCenter;
+    text.color = {0, 1, 0, 1};
+    auto shows = [&](std::uint8_t Color32::*part, int from, int to) {
+        At(0, 0);
+        return std::ranges::any_of(
+            drawn->ReadPixels() | std::views::drop(from * 40) | std::views::take((to - from) * 40),
+            [&](Color32 pixel) { return pixel.*part > 100; });
+    };
+    constexpr auto Reddish = &Color32::r, Greenish = &Color32::g;
+    EXPECT_TRUE(shows(Reddish, 21, 40) && shows(Greenish, 0, 19));
+    EXPECT_FALSE(shows(Greenish, 21, 40) || shows(Reddish, 0, 19));
+    text.richText = false;
+    EXPECT_TRUE(shows(Greenish, 21, 40) && !shows(Reddish, 0, 40));
+
+    MakeSprite(MakeSquare(), Blue).GetTransform().SetLocalScale({4, 4, 1});
+    EXPECT_FALSE(shows(Greenish, 0, 40));
+    text.offsetZ = -1;
+    EXPECT_TRUE(shows(Greenish, 0, 40));
 }
 
 TEST_F(Drawing_, CamerasSeeWhatTheyAreTold) {

@@ -1,0 +1,28 @@
+#include "engine/drawing/Font.h"
+
+#include <SDL_ttf.h>
+
+#include <stdexcept>
+
+void Font::LoadFile(const std::string& file) {
+    static const bool isReady = TTF_Init() == 0;
+    font = {isReady ? TTF_OpenFont(file.c_str(), 16) : nullptr, [](TTF_Font* open) {
+                if (open) TTF_CloseFont(open);
+            }};
+    if (!font) throw std::runtime_error(file + ": " + TTF_GetError());
+}
+
+Font& Font::GetDefault() {
+    static Ref<Font> shipped;
+    if (!shipped) {
+        shipped = New<Font>();
+        shipped->LoadFile("assets/fonts/Quicksand-Medium.ttf");
+    }
+    return *shipped;
+}
+
+TTF_Font* Font::In(int pixels, int style) const {
+    TTF_SetFontSize(font.get(), pixels);
+    TTF_SetFontStyle(font.get(), style);
+    return font.get();
+}
