@@ -12,3 +12,9 @@ void BoxCollider2D::Describe(Description<BoxCollider2D>& type) {
         .Saved({"edgeRadius", 8}, &BoxCollider2D::edgeRadius)
         .Saved({"enabled", 9}, &BoxCollider2D::enabled);
 }
+
+void BoxCollider2D::Trace(const Affine& matrix, std::vector<Convex>& pieces) const {
+    Rect box = Rect::Around(offset, size);
+    Vector2 min = box.Min(), max = box.Max();
+    AddCarried(pieces, {{min, {max.x, min.y}, max, {min.x, max.y}}, 4, edgeRadius}, matrix);
+}

@@ -10,3 +10,16 @@ void CapsuleCollider2D::Describe(Description<CapsuleCollider2D>& type) {
         .Saved({"direction", 6}, &CapsuleCollider2D::direction)
         .Saved({"enabled", 7}, &CapsuleCollider2D::enabled);
 }
+
+void CapsuleCollider2D::Trace(const Affine& matrix, std::vector<Convex>& pieces) const {
+    Vector2 half = size / 2, along{0, half.y}, across{half.x, 0};
+    if (direction == CapsuleDirection::Horizontal) std::swap(along, across);
+    float length = Vector2(matrix.Axis(along)).Length(), radius = Vector2(matrix.Axis(across)).Length();
+    if (length == 0) return;
+    if (length <= radius) {
+        AddCarried(pieces, {{offset}, 1, radius}, matrix);
+    } else {
+        Vector2 end = along * (1 - radius / length);
+        AddCarried(pieces, {{offset - end, offset + end}, 2, radius}, matrix);
+    }
+}

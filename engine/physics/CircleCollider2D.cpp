@@ -9,3 +9,8 @@ void CircleCollider2D::Describe(Description<CircleCollider2D>& type) {
         .Saved({"radius", 5}, &CircleCollider2D::radius)
         .Saved({"enabled", 6}, &CircleCollider2D::enabled);
 }
+
+void CircleCollider2D::Trace(const Affine& matrix, std::vector<Convex>& pieces) const {
+    float scale = std::max(Vector2(matrix.x).Length(), Vector2(matrix.y).Length());
+    AddCarried(pieces, {{offset}, 1, std::abs(radius) * scale}, matrix);
+}

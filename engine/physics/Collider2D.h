@@ -17,7 +17,10 @@ public:
     void OnDisabled() override;
     void OnAfterDeserialize() { Changed(); }
 
-    Rect GetBounds() const;  // in the world, upright, without the edge radius; also while it is switched off
+    // Its shape in the world, in convex pieces, also while it is switched off; none where it shrank to
+    // nothing.
+    std::vector<Convex> GetOutline() const;
+    Rect GetBounds() const;  // the upright box around it, without the edge radius
     Rigidbody2D* GetAttachedRigidbody() const;
     bool OverlapPoint(Vector2 worldPoint) const;
 
@@ -32,7 +35,7 @@ public:
     virtual float GetEdgeRadius() const { return 0; }
 
 protected:
-    // Adds its convex pieces, carried through the matrix; none where it has shrunk to nothing.
+    // Adds its pieces as the matrix carries them.
     virtual void Trace(const Affine& matrix, std::vector<Convex>& pieces) const = 0;
     void Changed();
     template <class T>
@@ -47,14 +50,27 @@ protected:
     Vector2 offset;
 
 private:
+    friend class Contacts;
+    friend class Physics2D;
+    friend class Rigidbody2D;
     friend class Solver;
 
     struct Piece {
         Convex shape;  // seen from the body
         b2Fixture* fixture;
     };
+
+    // What the solver knows of it.
+    void Reshape();
+    void MoveIn();
+    void Leave();
+    void Clear();
+    void Add(const Convex& shape);
+    bool Adjust(const std::vector<Convex>& outline);
+
     std::vector<Piece> pieces;
-    b2Body* body = nullptr;                // of the rigid body, or a fixed one of its own
+    b2Body* body = nullptr;
+    bool isPresent = false, isChanged = false;
+
     std::vector<Ref<Collider2D>> ignored;  // never collides with these
-    bool isChanged = false;
 };

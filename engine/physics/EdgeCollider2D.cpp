@@ -10,3 +10,13 @@ void EdgeCollider2D::Describe(Description<EdgeCollider2D>& type) {
         .Saved({"enabled", 6}, &EdgeCollider2D::enabled)
         .Saved({"points", 7}, &EdgeCollider2D::points);
 }
+
+void EdgeCollider2D::SetPoints(Array<Vector2> newPoints) {
+    points = std::move(newPoints);
+    Changed();
+}
+
+void EdgeCollider2D::Trace(const Affine& matrix, std::vector<Convex>& pieces) const {
+    for (std::size_t i = 1; i < points.size(); ++i)
+        AddCarried(pieces, {{offset + points[i - 1], offset + points[i]}, 2, edgeRadius}, matrix);
+}

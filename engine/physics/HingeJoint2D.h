@@ -10,7 +10,7 @@ public:
     static void Describe(Description<HingeJoint2D>& type);
     void OnEnabled() override;
     void OnDisabled() override;
-    void OnAfterDeserialize();
+    void OnAfterDeserialize() { Release(); }
 
     bool useMotor = false;
     float motorSpeed = 0, maxMotorTorque = 10000;  // degrees a second, counter-clockwise
@@ -18,7 +18,13 @@ public:
     float lowerAngle = 0, upperAngle = 359;  // from how the bodies stood when they were joined
 
 private:
+    friend class Rigidbody2D;
     friend class Solver;
+
+    void Join();  // before every step, until both bodies are there
+    void Release();
+    bool IsTiedTo(const b2Body& body) const;
+    bool IsOverstrained() const;
 
     b2Joint* joint = nullptr;
 };

@@ -6,7 +6,7 @@ namespace {
 
 struct Layer {
     std::string name;
-    int collidesWith = Layers::All;
+    LayerMask collidesWith = AllLayers;
 };
 
 std::array<Layer, Layers::Count>& Table() {
@@ -17,7 +17,9 @@ std::array<Layer, Layers::Count>& Table() {
 // An object's layer may come from a file: any number is one.
 Layer& At(int layer) { return Table()[layer & (Layers::Count - 1)]; }
 
-void Set(int& mask, int bit, bool on) { mask = on ? mask | 1 << bit : mask & ~(1 << bit); }
+void Set(LayerMask& mask, int layer, bool on) {
+    mask.value = on ? mask.value | 1 << layer : mask.value & ~(1 << layer);
+}
 
 }  // namespace
 
@@ -27,7 +29,7 @@ int Layers::Find(std::string_view name) {
     return -1;
 }
 
-int Layers::Mask(std::string_view name) {
+LayerMask Layers::Mask(std::string_view name) {
     int layer = Find(name);
     return layer < 0 ? 0 : 1 << layer;
 }
@@ -35,7 +37,7 @@ int Layers::Mask(std::string_view name) {
 const std::string& Layers::NameOf(int layer) { return At(layer).name; }
 void Layers::SetName(int layer, std::string name) { At(layer).name = std::move(name); }
 
-int Layers::CollidingWith(int layer) { return At(layer).collidesWith; }
+LayerMask Layers::CollidingWith(int layer) { return At(layer).collidesWith; }
 
 void Layers::SetCollide(int a, int b, bool collide) {
     Set(At(a).collidesWith, b, collide);

@@ -16,7 +16,7 @@ struct Collision2D {
 
 // What a query looks at.
 struct QueryFilter {
-    int layers = Layers::CastDefault;
+    LayerMask layers = Layers::CastDefault;
     bool triggers = true;
 
     // All that the collider's layer collides with.

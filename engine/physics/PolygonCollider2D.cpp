@@ -11,3 +11,20 @@ void PolygonCollider2D::Describe(Description<PolygonCollider2D>& type) {
         .Saved({"points", 7}, &PolygonCollider2D::points)
         .Saved({"enabled", 8}, &PolygonCollider2D::enabled);
 }
+
+void PolygonCollider2D::OnAfterDeserialize() {
+    cut = CutConvex(points);
+    Changed();
+}
+
+void PolygonCollider2D::SetPoints(Array<Vector2> newPoints) {
+    points = std::move(newPoints);
+    OnAfterDeserialize();
+}
+
+void PolygonCollider2D::Trace(const Affine& matrix, std::vector<Convex>& pieces) const {
+    for (Convex piece : cut) {
+        for (int i = 0; i < piece.count; ++i) piece.points[i] += offset;
+        AddCarried(pieces, piece, matrix);
+    }
+}

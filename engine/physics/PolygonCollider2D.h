@@ -17,5 +17,5 @@ protected:
 
 private:
     Array<Vector2> points;
-    mutable std::vector<Convex> cut;  // the points in convex pieces, once somebody needed them
+    std::vector<Convex> cut;  // what the points enclose
 };

@@ -3,6 +3,7 @@
 #include "engine/physics/PhysicsMaterial2D.h"
 
 class b2Body;
+class b2Joint;
 
 enum class BodyType : std::int32_t { Dynamic, Kinematic, Static };
 enum class CollisionDetection : std::int32_t { Discrete, Continuous };
@@ -36,10 +37,10 @@ public:
     void OnEnabled() override;
     void OnDisabled() override;
     void OnBeforeSerialize();
-    void OnAfterDeserialize();
+    void OnAfterDeserialize() { Apply(); }
 
     BodyType GetBodyType() const { return bodyType; }
-    void SetBodyType(BodyType type);
+    void SetBodyType(BodyType type) { Set(bodyType, type); }
     bool IsSimulated() const { return simulated; }  // its colliders are found only while it is
     void SetSimulated(bool simulate);
     bool IsAwake() const;
@@ -54,24 +55,40 @@ public:
     float GetMass() const;
     void SetMass(float newMass);  // no effect while the mass follows from the colliders
     bool HasAutoMass() const { return useAutoMass; }
-    void SetAutoMass(bool automatic);
+    void SetAutoMass(bool automatic) { Set(useAutoMass, automatic); }
     float GetGravityScale() const { return gravityScale; }
-    void SetGravityScale(float scale);
+    void SetGravityScale(float scale) { Set(gravityScale, scale); }
     float GetLinearDrag() const { return linearDrag; }
-    void SetLinearDrag(float drag);
+    void SetLinearDrag(float drag) { Set(linearDrag, drag); }
     float GetAngularDrag() const { return angularDrag; }
-    void SetAngularDrag(float drag);
+    void SetAngularDrag(float drag) { Set(angularDrag, drag); }
     int GetConstraints() const { return constraints; }
-    void SetConstraints(int newConstraints);
+    void SetConstraints(int newConstraints) { Set(constraints, newConstraints); }
     CollisionDetection GetCollisionDetection() const { return collisionDetection; }
-    void SetCollisionDetection(CollisionDetection detection);
+    void SetCollisionDetection(CollisionDetection detection) { Set(collisionDetection, detection); }
     PhysicsMaterial2D* GetSharedMaterial() const {
         return sharedMaterial;
     }  // for colliders without their own
     void SetSharedMaterial(PhysicsMaterial2D* material) { sharedMaterial = material; }
 
 private:
+    friend class Collider2D;
+    friend class HingeJoint2D;
     friend class Solver;
+
+    template <class T>
+    void Set(T& field, T value) {
+        if (field == value) return;
+        field = value;
+        Apply();
+    }
+    void Apply();
+    void Weigh();
+    bool HasWeight() const;
+    void HoldAxes();
+    void FollowTransform();
+    bool MovesItself() const;
+    void MoveObject();
 
     BodyType bodyType = BodyType::Dynamic;
     Ref<PhysicsMaterial2D> sharedMaterial;
@@ -83,4 +100,5 @@ private:
     std::int32_t constraints = 0;
 
     b2Body* body = nullptr;
+    b2Joint* rail = nullptr;  // holds it on frozen axes
 };

@@ -1,63 +1,103 @@
-#include "engine/objects/Transform.h"
-#include "engine/physics/BoxCollider2D.h"
-#include "engine/physics/CapsuleCollider2D.h"
-#include "engine/physics/CircleCollider2D.h"
-#include "engine/physics/EdgeCollider2D.h"
-#include "engine/physics/HingeJoint2D.h"
-#include "engine/physics/Physics2D.h"
-#include "engine/physics/PolygonCollider2D.h"
+#include "engine/physics/Solver.h"
 
-// Nothing moves or is found yet.
-void Collider2D::OnEnabled() {}
-void Collider2D::OnDisabled() {}
-void Collider2D::Changed() {}
-Rect Collider2D::GetBounds() const { return {}; }
-Rigidbody2D* Collider2D::GetAttachedRigidbody() const {
-    return GetGameObject().GetComponentInParent<Rigidbody2D>(true);
+#include "engine/physics/Physics2D.h"
+#include "engine/time/Time.h"
+
+Solver& Solver::Get() {
+    static Solver& solver = *new Solver;  // never freed: components may end after it
+    return solver;
 }
-bool Collider2D::OverlapPoint(Vector2) const { return false; }
-void BoxCollider2D::Trace(const Affine&, std::vector<Convex>&) const {}
-void CircleCollider2D::Trace(const Affine&, std::vector<Convex>&) const {}
-void CapsuleCollider2D::Trace(const Affine&, std::vector<Convex>&) const {}
-void EdgeCollider2D::Trace(const Affine&, std::vector<Convex>&) const {}
-void EdgeCollider2D::SetPoints(Array<Vector2> newPoints) { points = std::move(newPoints); }
-void PolygonCollider2D::Trace(const Affine&, std::vector<Convex>&) const {}
-void PolygonCollider2D::SetPoints(Array<Vector2> newPoints) { points = std::move(newPoints); }
-void PolygonCollider2D::OnAfterDeserialize() {}
-void HingeJoint2D::OnEnabled() {}
-void HingeJoint2D::OnDisabled() {}
-void HingeJoint2D::OnAfterDeserialize() {}
-void Rigidbody2D::OnEnabled() {}
-void Rigidbody2D::OnDisabled() {}
-void Rigidbody2D::OnBeforeSerialize() {}
-void Rigidbody2D::OnAfterDeserialize() {}
-void Rigidbody2D::SetBodyType(BodyType type) { bodyType = type; }
-void Rigidbody2D::SetSimulated(bool simulate) { simulated = simulate; }
-bool Rigidbody2D::IsAwake() const { return false; }
-Vector2 Rigidbody2D::GetVelocity() const { return {}; }
-void Rigidbody2D::SetVelocity(Vector2) {}
-float Rigidbody2D::GetAngularVelocity() const { return 0; }
-void Rigidbody2D::SetAngularVelocity(float) {}
-void Rigidbody2D::AddForce(Vector2, ForceMode) {}
-void Rigidbody2D::AddTorque(float, ForceMode) {}
-float Rigidbody2D::GetMass() const { return mass; }
-void Rigidbody2D::SetMass(float newMass) { mass = newMass; }
-void Rigidbody2D::SetAutoMass(bool automatic) { useAutoMass = automatic; }
-void Rigidbody2D::SetGravityScale(float scale) { gravityScale = scale; }
-void Rigidbody2D::SetLinearDrag(float drag) { linearDrag = drag; }
-void Rigidbody2D::SetAngularDrag(float drag) { angularDrag = drag; }
-void Rigidbody2D::SetConstraints(int newConstraints) { constraints = newConstraints; }
-void Rigidbody2D::SetCollisionDetection(CollisionDetection detection) { collisionDetection = detection; }
-void Physics2D::Step(float) {}
-QueryFilter QueryFilter::CollidingWith(const Collider2D&, bool triggers) { return {Layers::All, triggers}; }
-Hits<Collider2D*> Physics2D::OverlapPoint(Vector2, QueryFilter) { return {}; }
-Hits<Collider2D*> Physics2D::OverlapCircle(Vector2, float, QueryFilter) { return {}; }
-Hits<Collider2D*> Physics2D::OverlapBox(Vector2, Vector2, float, QueryFilter) { return {}; }
-Hits<Collider2D*> Physics2D::OverlapCollider(const Collider2D&, QueryFilter) { return {}; }
-Hits<RayHit2D> Physics2D::Raycast(Vector2, Vector2, QueryFilter, float) { return {}; }
-Hits<RayHit2D> Physics2D::CastCircle(Vector2, float, Vector2, QueryFilter, float) { return {}; }
-Hits<RayHit2D> Physics2D::CastBox(Vector2, Vector2, float, Vector2, QueryFilter, float) { return {}; }
-Hits<RayHit2D> Physics2D::CastCollider(const Collider2D&, Vector2, QueryFilter, float) { return {}; }
-ColliderDistance2D Physics2D::Distance(const Collider2D&, const Collider2D&) { return {}; }
-void Physics2D::IgnoreCollision(Collider2D&, Collider2D&, bool) {}
-bool Physics2D::GetIgnoreCollision(const Collider2D&, const Collider2D&) { return false; }
+
+Solver::Solver()
+    : world({0, -Physics2D::Gravity}),
+      ground(*world.CreateBody(std::make_unique<b2BodyDef>().get())) {
+    world.SetContactFilter(&contacts);
+    world.SetContactListener(&contacts);
+    Transform::onMoved = [](Transform& transform) { Get().moved.push_back(&transform); };
+}
+
+void Solver::CatchUp() {
+    // Bodies first: the shapes of colliders are seen from them.
+    for (Transform* transform : moved) {
+        if (!transform) continue;
+        transform->GetMatrix();  // from now on it tells again when it moves
+        for (Component* component : transform->GetGameObject().GetComponents())
+            if (auto* body = As<Rigidbody2D>(component)) {
+                body->FollowTransform();
+            } else if (auto* collider = As<Collider2D>(component)) {
+                collider->Changed();
+            }
+    }
+    moved.clear();
+    for (Collider2D* collider : changed)
+        if (collider) collider->Reshape();
+    changed.clear();
+}
+
+void Solver::Step() {
+    CatchUp();
+    NoticeLayers();
+    for (HingeJoint2D* hinge : hinges) hinge->Join();
+    world.Step(Time::FixedStep, 8, 3);
+    MoveObjects();
+    for (HingeJoint2D* hinge : std::vector(hinges))
+        if (hinge->IsOverstrained()) DestroyNow(hinge);
+    contacts.Deliver();
+}
+
+// An object's layer is a plain field. What may move is asked for it before every step.
+void Solver::NoticeLayers() {
+    for (b2Body* body = world.GetBodyList(); body; body = body->GetNext()) {
+        if (!body->IsAwake() || body->GetType() == b2_staticBody) continue;
+        for (b2Fixture* fixture = body->GetFixtureList(); fixture; fixture = fixture->GetNext()) {
+            b2Filter filter = fixture->GetFilterData();
+            auto layer = static_cast<std::uint16_t>(ColliderOf(*fixture).GetGameObject().layer);
+            if (filter.categoryBits == layer) continue;
+            filter.categoryBits = layer;
+            fixture->SetFilterData(filter);
+        }
+    }
+}
+
+void Solver::MoveObjects() {
+    for (b2Body* body = world.GetBodyList(); body; body = body->GetNext())
+        if (Rigidbody2D* mover = OwnerOf(*body); mover && body->IsAwake() && mover->MovesItself())
+            mover->MoveObject();
+    // What hangs below a body went along. One that moves by itself goes back to its place, which may take
+    // along others in turn; all else stays with its parent.
+    auto movesItself = [](Transform* transform) {
+        auto* body = transform->GetComponent<Rigidbody2D>();
+        return body && body->MovesItself();
+    };
+    for (std::size_t i = 0; i < moved.size(); ++i)
+        if (movesItself(moved[i])) moved[i]->GetComponent<Rigidbody2D>()->MoveObject();
+    std::erase_if(moved, movesItself);
+}
+
+void Solver::Remove(b2Body& body) {
+    world.DestroyBody(&body);
+    if (world.GetBodyCount() == 1) owed = 0;  // only the ground is left: the next scene starts afresh
+}
+
+const Convex& Solver::ShapeOf(b2Fixture& fixture) {
+    return std::ranges::find(ColliderOf(fixture).pieces, &fixture, &Collider2D::Piece::fixture)->shape;
+}
+
+float Turned(const Transform& transform) {
+    Vector2 up = transform.GetRotation() * Vector3{0, 1};
+    return std::atan2(-up.x, up.y);
+}
+
+bool Place(b2Body& body, const Transform& transform) {
+    b2Vec2 position = ToSolver(Usable(transform.GetPosition()));
+    float turn = std::remainder(Usable(Turned(transform)) - body.GetAngle(), 2 * Pi);
+    if (position == body.GetPosition() && std::abs(turn) < 1e-6f) return false;
+    body.SetTransform(position, body.GetAngle() + turn);
+    return true;
+}
+
+void Wake(b2Body& body) {
+    body.SetAwake(true);
+    for (b2ContactEdge* edge = body.GetContactList(); edge; edge = edge->next) edge->other->SetAwake(true);
+    for (b2JointEdge* edge = body.GetJointList(); edge; edge = edge->next) edge->other->SetAwake(true);
+}
