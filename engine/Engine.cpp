@@ -54,6 +54,7 @@ void Engine::Reset() {
     Calls::Clear();
     Tweens::Clear();
     Input::Clear();
+    Physics2D::Clear();
     Time::now = 0;
     Time::scale = 1;
     isPaused = false;

@@ -15,7 +15,7 @@ void CapsuleCollider2D::Trace(const Affine& matrix, std::vector<Convex>& pieces)
     Vector2 half = size / 2, along{0, half.y}, across{half.x, 0};
     if (direction == CapsuleDirection::Horizontal) std::swap(along, across);
     float length = Vector2(matrix.Axis(along)).Length(), radius = Vector2(matrix.Axis(across)).Length();
-    if (length == 0) return;
+    if (length == 0 || radius == 0) return;
     if (length <= radius) {
         AddCarried(pieces, {{offset}, 1, radius}, matrix);
     } else {

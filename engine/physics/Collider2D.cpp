@@ -41,7 +41,10 @@ bool IsSame(const Convex& a, const Convex& b) {
 // A place in the world as a body sees it.
 Affine SeenFrom(const b2Body& body, const Affine& matrix) {
     auto turn = [&](Vector3 v) -> Vector2 { return FromSolver(body.GetLocalVector(ToSolver(v))); };
-    return {turn(matrix.x), turn(matrix.y), {}, turn(matrix.translation - Vector3(FromSolver(body.GetPosition())))};
+    return {turn(matrix.x),
+            turn(matrix.y),
+            {},
+            turn(matrix.translation - Vector3(FromSolver(body.GetPosition())))};
 }
 
 }  // namespace
@@ -123,7 +126,7 @@ void Collider2D::MoveIn() {
 void Collider2D::Leave() {
     if (!body) return;
     Clear();
-    if (!OwnerOf(*body)) Solver::Get().Remove(*body);
+    if (!OwnerOf(*body)) Solver::Get().world.DestroyBody(body);
     body = nullptr;
 }
 

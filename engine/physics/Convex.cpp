@@ -39,7 +39,7 @@ public:
     void CutInto(std::vector<Convex>& pieces) const {
         int dent = 0;
         while (dent < count && Turn(At(dent - 1), At(dent), At(dent + 1)) >= 0) ++dent;
-        if (dent == count && count <= Convex::MaxPoints) {
+        if (count == 3 || (dent == count && count <= Convex::MaxPoints)) {
             Convex piece;
             piece.count = count;
             for (int i = 0; i < count; ++i) {
@@ -241,9 +241,10 @@ void AddCarried(std::vector<Convex>& pieces, Convex piece, const Affine& matrix)
 }
 
 std::vector<Convex> CutConvex(std::span<const Vector2> outline) {
+    constexpr std::size_t most = 200;  // of a finer outline every few points do
     Corners corners;
-    for (Vector2 point : outline)
-        if (corners.empty() || corners.back().point != point) corners.push_back({point});
+    for (std::size_t i = 0; i < outline.size(); i += outline.size() / most + 1)
+        if (corners.empty() || corners.back().point != outline[i]) corners.push_back({outline[i]});
     while (corners.size() > 1 && corners.back().point == corners.front().point) corners.pop_back();
     if (corners.size() < 3) return {};
     if (SignedArea(outline) < 0) std::ranges::reverse(corners);

@@ -146,6 +146,8 @@ void Physics2D::Step(float seconds) {
         solver.Step();
 }
 
+void Physics2D::Clear() { Solver::Get().owed = 0; }
+
 Hits<Collider2D*> Physics2D::OverlapPoint(Vector2 point, QueryFilter filter) {
     return Overlap({{{point}, 1}}, filter).hits;
 }

@@ -62,6 +62,7 @@ public:
     static constexpr float Gravity = 9.81f;
 
     static void Step(float seconds);  // as many steps of 0.02 s as are due; then come the contact hooks
+    static void Clear();              // forgets the time that was not worth a step yet
 
     static Hits<Collider2D*> OverlapPoint(Vector2 point, QueryFilter filter = {});
     static Hits<Collider2D*> OverlapCircle(Vector2 center, float radius, QueryFilter filter = {});

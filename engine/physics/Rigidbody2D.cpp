@@ -39,7 +39,7 @@ void Rigidbody2D::OnDisabled() {
     }
     for (HingeJoint2D* hinge : Solver::Get().hinges)
         if (hinge->IsTiedTo(*body)) hinge->Release();
-    Solver::Get().Remove(*body);
+    Solver::Get().world.DestroyBody(body);
     body = nullptr;
     rail = nullptr;
     Solver::Get().contacts.Deliver();

@@ -74,11 +74,6 @@ void Solver::MoveObjects() {
     std::erase_if(moved, movesItself);
 }
 
-void Solver::Remove(b2Body& body) {
-    world.DestroyBody(&body);
-    if (world.GetBodyCount() == 1) owed = 0;  // only the ground is left: the next scene starts afresh
-}
-
 const Convex& Solver::ShapeOf(b2Fixture& fixture) {
     return std::ranges::find(ColliderOf(fixture).pieces, &fixture, &Collider2D::Piece::fixture)->shape;
 }

@@ -14,7 +14,6 @@ public:
     void CatchUp();  // with all that moved or changed since the last time
     void Step();     // one fixed step; then the contact hooks
 
-    void Remove(b2Body& body);
     static const Convex& ShapeOf(b2Fixture& fixture);  // seen from its body
 
     b2World world;

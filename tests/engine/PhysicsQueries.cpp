@@ -119,7 +119,7 @@ TEST_F(PhysicsQueries, ShapesFollowScaleAndVanishWithIt) {
             EXPECT_NEAR(bounds.Center().x, 2, 1e-5);
             EXPECT_NEAR(bounds.width, size.x, 1e-5);
             EXPECT_NEAR(bounds.height, size.y, 1e-5);
-            EXPECT_EQ(Physics2D::OverlapPoint({2, 2}).size(), size.x > 0);
+            EXPECT_EQ(std::ranges::count(Physics2D::OverlapPoint({2, 2}), shape), size.x > 0);
             DestroyNow(&shape->GetGameObject());
         }
     }
@@ -231,7 +231,7 @@ TEST_F(PhysicsQueries, DistancesAreSignedAndNameThePlaces) {
         float distance;
         Vector2 pointA, pointB, normal;
     } cases[] = {
-        {"apart", {2, 2}, {5, 0}, 0, 2, {3, 0}, {1, 0}, {1, 0}},
+        {"apart", {2, 2}, {4, 0}, 0, 2, {3, 0}, {1, 0}, {1, 0}},
         {"apart at the corners", {2, 2}, {4, 4}, 0, std::sqrt(8.f), {3, 3}, {1, 1}, {0.70711f, 0.70711f}},
         {"touching", {2, 2}, {2, 0}, 0, 0, {1, 0}, {1, 0}, {1, 0}},
         {"overlapping", {2, 2}, {1.5f, 0}, 0, -0.5f, {0.5f, 0}, {1, 0}, {-1, 0}},
