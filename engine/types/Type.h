@@ -89,6 +89,7 @@ public:
     std::uint32_t hooks = 0;             // which of the engine's hooks a component has
     Object* (*make)() = nullptr;         // none for abstract classes
     void (*assign)(void* to, const void* from) = nullptr;
+    void (*reset)(void* value) = nullptr;  // of a record: to a fresh one
     void (*beforeStore)(void* value) = nullptr;
     void (*afterLoad)(void* value) = nullptr;
     const TypeDetails& (*describe)() = nullptr;
@@ -98,6 +99,7 @@ public:
     bool Is(const Type& other) const;  // the other itself, or below it
 
     mutable const TypeDetails* details = nullptr;  // once somebody asked
+    mutable std::uint32_t number = 0;              // among all registered types, from 1: for tables by type
 };
 
 inline bool Type::Is(const Type& other) const {

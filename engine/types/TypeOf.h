@@ -133,6 +133,8 @@ constexpr Type Make() {
         if constexpr (std::is_default_constructible_v<T>) type.make = []() -> Object* { return new T; };
     } else if constexpr (std::is_copy_assignable_v<T>) {
         type.assign = [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); };
+        if constexpr (Named<T> && std::is_default_constructible_v<T>)
+            type.reset = [](void* value) { *static_cast<T*>(value) = T(); };
     }
     if constexpr (requires(T & value) { value.OnBeforeSerialize(); })
         type.beforeStore = [](void* value) { static_cast<T*>(value)->OnBeforeSerialize(); };

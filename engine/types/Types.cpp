@@ -48,6 +48,7 @@ void Types::Add(const Type& type) {
         return;
     }
     registry.types.push_back(&type);
+    type.number = static_cast<std::uint32_t>(registry.types.size());
     Check(type);
     registry.byName.emplace(type.name.full, &type);
     if (type.name.Simple() != type.name.full)
