@@ -1,0 +1,186 @@
+#include "serializer/DeserializationTree.h"
+
+#include <algorithm>
+#include <map>
+
+#include "engine/Log.h"
+#include "engine/objects/Lifecycle.h"
+#include "serializer/ObjectIdentifierManager.h"
+
+namespace {
+
+// The file decides what refers to what, but not how much of the stack that takes.
+constexpr int DeepestLoad = 64;
+
+struct RecordHead {
+    int position;
+    std::uint32_t runtimeIdentifier;
+    std::int64_t typeId;
+    std::int32_t length;
+};
+
+// Calls `visit` for each record from the reader's position on, with the reader at its body. False where one
+// does not fit: whatever lies behind can't be found.
+template <class Visit>
+bool VisitRecords(SerializationReader& reader, Visit&& visit) {
+    constexpr int HeadSize = 16;
+    while (reader.GetPosition() < reader.Length()) {
+        if (reader.Length() - reader.GetPosition() < HeadSize) return false;
+        RecordHead head{reader.GetPosition(), reader.ReadUInt(), reader.ReadLong(), reader.ReadInt()};
+        int start = reader.GetPosition();
+        if (head.length < 0 || head.length > reader.Length() - start) return false;
+        visit(head);
+        reader.SetPosition(start + head.length);
+    }
+    return true;
+}
+
+bool HasCount(const SerializationReader& reader) { return reader.Length() - reader.GetPosition() >= 4; }
+
+}  // namespace
+
+// While one lives, the reader is in the body of a record. Then it goes on where it was.
+class DeserializationTree::Visit {
+public:
+    Visit(DeserializationTree& tree, ObjectDeserializeData& record)
+        : tree(tree),
+          outer(tree.current),
+          outerPosition(tree.reader.GetPosition()),
+          body(tree.reader, record.end) {
+        tree.current = &record;
+        tree.reader.SetPosition(record.next);
+        ++tree.depth;
+    }
+    ~Visit() {
+        --tree.depth;
+        tree.reader.SetPosition(outerPosition);
+        tree.current = outer;
+    }
+
+private:
+    DeserializationTree& tree;
+    ObjectDeserializeData* outer;
+    int outerPosition;
+    SerializationReader::Body body;
+};
+
+std::vector<Object*> DeserializationTree::LoadObjects(std::span<const std::uint32_t> runtimeIdentifiers,
+                                                      const BeforeLoadCompleted& beforeCompleted) {
+    HooksHeld held;
+    ReadHeaders();
+    std::vector<Object*> loaded;
+    for (std::uint32_t identifier : runtimeIdentifiers)
+        loaded.push_back(GetObjectDependency(identifier, DeserializeLoadFlags::RootObjectLoad));
+    if (beforeCompleted) beforeCompleted(*this);
+    for (std::size_t i = 0; i < completions.size(); ++i)  // one may bring others
+        Guarded(nullptr, [&] { completions[i]->CompletedDeserialize(); });
+    return loaded;
+}
+
+// The first record of an identifier counts. One that was struck out has none, but keeps its place in the
+// count.
+void DeserializationTree::ReadHeaders() {
+    isDamaged = !HasCount(reader);
+    if (isDamaged) return;
+    std::uint32_t count = reader.ReadUInt(), number = 0;
+    std::map<std::int64_t, int> strangers;
+    isDamaged = !VisitRecords(reader, [&](const RecordHead& head) {
+        ++number;
+        if (head.runtimeIdentifier == 0 || places.ContainsKey(head.runtimeIdentifier)) return;
+        places.Insert(head.runtimeIdentifier, static_cast<std::uint32_t>(records.size()));
+        highestIdentifier = std::max(highestIdentifier, head.runtimeIdentifier);
+
+        ObjectDeserializeData& record = records.emplace_back();
+        record.runtimeIdentifier = head.runtimeIdentifier;
+        record.next = reader.GetPosition();
+        record.end = record.next + head.length;
+        record.isOverflow = number > count;
+        record.data = SerializationMappings::GetObjectDeserializer(head.typeId);
+        if (!record.data) ++strangers[head.typeId];
+    });
+    for (auto [typeId, missing] : strangers)
+        Log::Info("Deserializer for " + std::to_string(typeId) + " not found, skipping " +
+                  std::to_string(missing) + " objects !");
+}
+
+Object* DeserializationTree::GetObjectDependency(std::uint32_t runtimeIdentifier, int flags) {
+    std::uint32_t place;
+    return places.TryGetValue(runtimeIdentifier, place) ? GetObject(records[place], flags) : nullptr;
+}
+
+void DeserializationTree::LoadAllObjectsOfType(const Type& type) {
+    for (ObjectDeserializeData& record : records)
+        if (!record.wasDeserialized && record.data && record.data->type->Is(type))
+            GetObject(record, DeserializeLoadFlags::RootObjectLoad);
+}
+
+Object* DeserializationTree::GetObject(ObjectDeserializeData& record, int flags) {
+    bool isLocked = record.isOverflow && !record.LoadOverflow;
+    if (flags & DeserializeLoadFlags::DoNotLoad || record.wasDeserialized || isLocked)
+        return record.deserialized;
+    record.wasDeserialized = true;
+    if (record.data) Make(record, flags);
+    while (depth == 0 && !unread.empty()) {
+        ObjectDeserializeData& waiting = *unread.back();
+        unread.pop_back();
+        Fill(waiting);
+    }
+    return record.deserialized;
+}
+
+// What refers back to the object while it is filled finds it already.
+void DeserializationTree::Make(ObjectDeserializeData& record, int flags) {
+    Visit visit(*this, record);
+    Attempt([&] {
+        auto [object, shouldDeserialize, isTooEarly] = record.data->instanceProvider->GetInstance(
+            *this, *record.data->type, record.runtimeIdentifier, flags);
+        record.wasDeserialized = !isTooEarly;
+        record.deserialized = object;
+        if (!record.deserialized) return;
+        IdentifierManager.AddExistingIdentifier(object->GetInstanceID(), record.runtimeIdentifier);
+        createdByMe.Insert(object->GetInstanceID());
+        record.next = reader.GetPosition();
+        if (!shouldDeserialize) return;
+        if (depth < DeepestLoad)
+            Fill(record);
+        else
+            unread.push_back(&record);
+    });
+}
+
+void DeserializationTree::Fill(ObjectDeserializeData& record) {
+    Visit visit(*this, record);
+    Object* object = record.deserialized;
+    if (record.data->form)
+        record.data->form->Read(object, *this, record.end);
+    else
+        Log::Error("No deserializer for " + object->Describe() +
+                   " generate a serializer or set callDeserialize false!");
+}
+
+Object* DeserializationTree::GetDependency(std::uint32_t runtimeIdentifier, const Type& type, int flags) {
+    Object* object = GetObjectDependency(runtimeIdentifier, flags);
+    return object && object->GetType().Is(type) ? object : nullptr;
+}
+
+void DeserializationTree::Report(const char* error) const {
+    std::string where = current ? "Record " + std::to_string(current->runtimeIdentifier) + " (" +
+                                      std::string(current->data->type->name.full) + "): "
+                                : "";
+    Log::Error(where + error);
+}
+
+bool DeserializationTree::RemoveObjects(SerializationReader& reader,
+                                        std::span<const std::uint32_t> runtimeIdentifiers, bool& isDamaged) {
+    bool anyRemoved = false;
+    isDamaged = !HasCount(reader);
+    if (isDamaged) return false;
+    reader.OfsetPosition(4);
+    isDamaged = !VisitRecords(reader, [&](const RecordHead& head) {
+        if (head.runtimeIdentifier == 0) return;
+        if (std::ranges::find(runtimeIdentifiers, head.runtimeIdentifier) == runtimeIdentifiers.end()) return;
+        std::ranges::fill(reader.GetBuffer().subspan(head.position, 4), 0);
+        anyRemoved = true;
+    });
+    return anyRemoved;
+}

@@ -1,0 +1,52 @@
+#pragma once
+#include <span>
+#include <vector>
+
+#include "engine/types/Type.h"
+
+class DeserializationTree;
+class SerializationTree;
+
+// How the values of one type lie in saves: field after field, as its description tells. A few types have
+// functions that write and read them instead.
+class SavedForm {
+public:
+    static const SavedForm& Of(const Type& type);
+
+    // To be told before anybody asks for the form of the type, or of one that holds it.
+    template <class T, void (*Serialize)(T&, SerializationTree&),
+              void (*Deserialize)(T&, DeserializationTree&, int end)>
+    static void SetMethods() {
+        SavedForm& form = Make(TypeOf<T>());
+        form.write = [](void* value, SerializationTree& tree) { Serialize(*static_cast<T*>(value), tree); };
+        form.read = [](void* value, DeserializationTree& tree, int end) {
+            Deserialize(*static_cast<T*>(value), tree, end);
+        };
+    }
+
+    void Write(void* value, SerializationTree& tree) const;
+    void Read(void* value, DeserializationTree& tree, int end) const;
+
+private:
+    struct Row {
+        Field field;
+        const SavedForm* record;  // of the records that it holds
+        bool storesMissing;       // a reference that was never set is stored too
+    };
+
+    static SavedForm& Make(const Type& type);
+    void AddRows(const Type& owner, std::initializer_list<Keep> kept);
+
+    static void WriteField(const Row& row, void* value, SerializationTree& tree);
+    static void WriteRecord(std::int32_t id, const SavedForm& form, void* value, SerializationTree& tree);
+    static void WriteRecords(const Row& row, void* value, SerializationTree& tree);
+    static void ReadField(const Row& row, void* value, DeserializationTree& tree);
+    static void ReadReferences(const Type& type, void* value, DeserializationTree& tree);
+    static void ReadRecord(const Type& type, const SavedForm& form, void* value, DeserializationTree& tree);
+    static void ReadRecords(const Row& row, void* value, DeserializationTree& tree);
+
+    const Type* type = nullptr;
+    std::vector<Row> rows;
+    void (*write)(void* value, SerializationTree& tree) = nullptr;
+    void (*read)(void* value, DeserializationTree& tree, int end) = nullptr;
+};

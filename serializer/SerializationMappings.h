@@ -1,0 +1,24 @@
+#pragma once
+#include "serializer/InstanceProvider.h"
+#include "serializer/SavedForm.h"
+
+// The types whose objects get records in saves. Each stands for itself alone: a type that derives from a
+// registered one is not saved unless it is registered too.
+class SerializationMappings {
+public:
+    struct SerializeData {
+        const Type* type = nullptr;
+        std::int64_t typeId = 0;  // what stands in its records
+        InstanceProvider* instanceProvider = nullptr;
+        const SavedForm* form = nullptr;  // none: its records hold only what the provider writes
+    };
+
+    // Registers all types, once. From then on none is added.
+    static void Initialize();
+
+    static const SerializeData* GetObjectSerializer(const Type& type);
+    static const SerializeData* GetObjectDeserializer(std::int64_t typeId);
+
+    static void RegisterObjectSerializeDeserializeMethods(const Type& type);
+    static void RegisterProviderOnlyType(const Type& type);
+};
