@@ -15,6 +15,7 @@ struct Doomed {
 
 struct Table {
     std::vector<std::uint32_t> generations{1};
+    std::vector<std::unique_ptr<Object>> living{1};  // by slot too
     std::vector<std::uint32_t> free;
     std::vector<Doomed> doomed;
     std::vector<std::unique_ptr<Object>> destroyed;
@@ -23,7 +24,7 @@ struct Table {
 };
 
 Table& TheTable() {
-    static Table& table = *new Table;  // never freed: objects with static storage may end after it
+    static Table& table = *new Table;  // never freed: references with static storage may end after it
     return table;
 }
 
@@ -32,6 +33,7 @@ ObjectHandle TakeSlot() {
     if (table.free.empty()) {
         table.free.push_back(static_cast<std::uint32_t>(table.generations.size()));
         table.generations.push_back(1);
+        table.living.emplace_back();
         ObjectHandle::generations = table.generations.data();
     }
     std::uint32_t slot = table.free.back();
@@ -50,6 +52,7 @@ Object* Objects::Make(const Type& type) {
         throw std::logic_error("Nothing can be of the abstract type " + std::string(type.name.full));
     Object* object = type.make();
     object->type = &type;
+    TheTable().living[object->handle.slot].reset(object);
     return object;
 }
 
@@ -65,8 +68,8 @@ void Objects::DestroyNow(Object* object) {
     if (!object->GetHandle().IsAlive()) return;  // its own farewell destroyed it
     Table& table = TheTable();
     std::uint32_t slot = object->handle.slot;
+    table.destroyed.push_back(std::move(table.living[slot]));
     if (++table.generations[slot] != 0) table.free.push_back(slot);
-    table.destroyed.emplace_back(object);
 }
 
 void Objects::EndOfFrame(float seconds) {
