@@ -14,7 +14,5 @@ void BoxCollider2D::Describe(Description<BoxCollider2D>& type) {
 }
 
 void BoxCollider2D::Trace(const Affine& matrix, std::vector<Convex>& pieces) const {
-    Rect box = Rect::Around(offset, size);
-    Vector2 min = box.Min(), max = box.Max();
-    AddCarried(pieces, {{min, {max.x, min.y}, max, {min.x, max.y}}, 4, edgeRadius}, matrix);
+    Convex::Box(offset, size, edgeRadius).CarryInto(pieces, matrix);
 }

@@ -17,9 +17,9 @@ void CapsuleCollider2D::Trace(const Affine& matrix, std::vector<Convex>& pieces)
     float length = Vector2(matrix.Axis(along)).Length(), radius = Vector2(matrix.Axis(across)).Length();
     if (length == 0 || radius == 0) return;
     if (length <= radius) {
-        AddCarried(pieces, {{offset}, 1, radius}, matrix);
+        Convex{{offset}, 1, radius}.CarryInto(pieces, matrix);
     } else {
         Vector2 end = along * (1 - radius / length);
-        AddCarried(pieces, {{offset - end, offset + end}, 2, radius}, matrix);
+        Convex{{offset - end, offset + end}, 2, radius}.CarryInto(pieces, matrix);
     }
 }

@@ -12,5 +12,5 @@ void CircleCollider2D::Describe(Description<CircleCollider2D>& type) {
 
 void CircleCollider2D::Trace(const Affine& matrix, std::vector<Convex>& pieces) const {
     float scale = std::max(Vector2(matrix.x).Length(), Vector2(matrix.y).Length());
-    AddCarried(pieces, {{offset}, 1, std::abs(radius) * scale}, matrix);
+    Convex{{offset}, 1, std::abs(radius) * scale}.CarryInto(pieces, matrix);
 }

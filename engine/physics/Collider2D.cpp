@@ -7,20 +7,16 @@ namespace {
 
 bool IsRound(const Convex& shape) { return shape.count == 1; }
 
-// Colliders that push keep the thin skin that Box2D wants around them.
-float RadiusOf(const Convex& shape, bool isTrigger) {
-    return isTrigger ? shape.radius : std::max(shape.radius, b2_polygonRadius);
-}
-
 b2PolygonShape ToPolygon(const Convex& shape, bool isTrigger) {
     b2PolygonShape polygon;
     polygon.m_count = shape.count;
-    polygon.m_radius = RadiusOf(shape, isTrigger);
+    // What pushes has the thin skin that Box2D wants.
+    polygon.m_radius = isTrigger ? shape.radius : std::max(shape.radius, b2_polygonRadius);
     polygon.m_centroid = ToSolver(shape.GetBounds().Center());
     for (int i = 0; i < shape.count; ++i) {
         Vector2 edge = shape.points[(i + 1) % shape.count] - shape.points[i];
         polygon.m_vertices[i] = ToSolver(shape.points[i]);
-        polygon.m_normals[i] = ToSolver(Vector2{edge.y, -edge.x} / edge.Length());
+        polygon.m_normals[i] = ToSolver(Vector2{edge.y, -edge.x}.Normalized());
     }
     return polygon;
 }
@@ -92,7 +88,7 @@ Rigidbody2D* Collider2D::GetAttachedRigidbody() const {
 
 bool Collider2D::OverlapPoint(Vector2 worldPoint) const {
     return std::ranges::any_of(GetOutline(), [&](const Convex& shape) {
-        return Measure({{worldPoint}, 1}, shape).distance <= 0;
+        return shape.GapTo({{worldPoint}, 1}).distance <= 0;
     });
 }
 
@@ -117,8 +113,7 @@ void Collider2D::MoveIn() {
     if (home) {
         body = home;
     } else {
-        b2BodyDef fixed;
-        if (!body) body = Solver::Get().world.CreateBody(&fixed);
+        if (!body) body = Solver::Get().world.CreateBody(&FixedBody);
         if (Place(*body, GetTransform())) Wake(*body);
     }
 }

@@ -32,6 +32,12 @@ using Corners = std::vector<Corner>;
 // Above 0 when the way from a over b to c turns left.
 float Turn(Vector2 a, Vector2 b, Vector2 c) { return (b - a).Cross(c - b); }
 
+bool AreParallel(Vector2 a, Vector2 b) {
+    float cross = a.Cross(b);
+    return a.Dot(b) > 0 && cross * cross <= 1e-10f * a.Dot(a) * b.Dot(b);
+}
+
+// Parts an outline at its dents until no piece has any.
 class Cutter {
 public:
     Cutter(Corners corners) : corners(std::move(corners)), count(static_cast<int>(this->corners.size())) {}
@@ -107,7 +113,8 @@ private:
 class Difference {
 public:
     Difference(const Convex& a, const Convex& b) : a(a), b(b), radius(a.radius + b.radius) {
-        // Both rims are followed at once, always along the edge that turns less.
+        // Both rims are followed at once, always along the edge that has turned less. Parallel ones go
+        // together: so two sides that face each other meet in their middle, not at a corner.
         int startA = Lowest(a, -1), startB = Lowest(b, 1);
         int edgesA = a.count > 1 ? a.count : 0, edgesB = b.count > 1 ? b.count : 0;
         int i = 0, j = 0;
@@ -117,19 +124,16 @@ public:
             if (i == edgesA && j == edgesB) break;
             Vector2 edgeA = a.points[atA] - a.points[(atA + 1) % a.count];
             Vector2 edgeB = b.points[(atB + 1) % b.count] - b.points[atB];
-            float turn = i == edgesA ? 1 : j == edgesB ? -1 : edgeB.Cross(edgeA);
-            if (turn >= 0) {
-                ++j;
-                rim.isInner = b.innerEdges >> atB & 1;
-            }
-            if (turn <= 0) {
-                ++i;
-                rim.isInner = rim.isInner || (a.innerEdges >> atA & 1);
-            }
+            bool areParallel = i < edgesA && j < edgesB && AreParallel(edgeA, edgeB);
+            bool isAlongB = j < edgesB && (i == edgesA || areParallel || edgeB.Cross(edgeA) > 0);
+            bool isAlongA = !isAlongB || areParallel;
+            rim.isInner = (isAlongB && b.innerEdges >> atB & 1) || (isAlongA && a.innerEdges >> atA & 1);
+            i += isAlongA;
+            j += isAlongB;
         } while (i < edgesA || j < edgesB);
     }
 
-    Gap Measure() const {
+    Convex::Gap Measure() const {
         struct Nearest {
             float square = Infinity;  // of the distance
             int edge = 0;
@@ -207,6 +211,12 @@ private:
 
 }  // namespace
 
+Convex Convex::Box(Vector2 center, Vector2 size, float radius) {
+    Rect box = Rect::Around(center, size);
+    Vector2 min = box.Min(), max = box.Max();
+    return {{min, {max.x, min.y}, max, {min.x, max.y}}, 4, radius};
+}
+
 Rect Convex::GetBounds() const {
     Vector2 min = points[0], max = points[0];
     for (int i = 1; i < count; ++i) {
@@ -222,8 +232,9 @@ float Convex::GetArea() const {
     return SignedArea({points, points + count}) + rim * radius + Pi * radius * radius;
 }
 
-void AddCarried(std::vector<Convex>& pieces, Convex piece, const Affine& matrix) {
-    piece.radius = std::max(0.f, piece.radius);
+void Convex::CarryInto(std::vector<Convex>& pieces, const Affine& matrix) const {
+    Convex piece = *this;
+    piece.radius = std::max(0.f, radius);
     bool isProper = piece.radius < Farthest;
     for (int i = 0; i < piece.count; ++i) {
         piece.points[i] = matrix * piece.points[i];
@@ -240,7 +251,7 @@ void AddCarried(std::vector<Convex>& pieces, Convex piece, const Affine& matrix)
     pieces.push_back(piece);
 }
 
-std::vector<Convex> CutConvex(std::span<const Vector2> outline) {
+std::vector<Convex> Convex::Cut(std::span<const Vector2> outline) {
     constexpr std::size_t most = 200;  // of a finer outline every few points do
     Corners corners;
     for (std::size_t i = 0; i < outline.size(); i += outline.size() / most + 1)
@@ -253,9 +264,9 @@ std::vector<Convex> CutConvex(std::span<const Vector2> outline) {
     return pieces;
 }
 
-Gap Measure(const Convex& a, const Convex& b) { return Difference(a, b).Measure(); }
+Convex::Gap Convex::GapTo(const Convex& other) const { return Difference(*this, other).Measure(); }
 
-float Travel(const Convex& a, const Convex& b, Vector2 direction) {
-    Difference difference(a, b);
+float Convex::WayTo(const Convex& other, Vector2 direction) const {
+    Difference difference(*this, other);
     return difference.Measure().distance <= 0 ? 0 : difference.Travel(direction);
 }

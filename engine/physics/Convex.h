@@ -14,24 +14,25 @@ struct Convex {
     float radius = 0;
     unsigned innerEdges = 0;  // a bit per edge, by its first point: behind it the same collider goes on
 
+    static Convex Box(Vector2 center, Vector2 size, float radius = 0);
+    // Pieces that together fill an outline, which may turn either way.
+    static std::vector<Convex> Cut(std::span<const Vector2> outline);
+
+    // Adds it as the matrix carries it, unless that shrinks it to nothing or is no proper shape.
+    void CarryInto(std::vector<Convex>& pieces, const Affine& matrix) const;
+
     Rect GetBounds() const;  // of the points
     float GetArea() const;   // with the radius
+
+    // The shortest way to another, or out of it: then the distance is negative.
+    struct Gap {
+        float distance;
+        Vector2 own, other;  // the two points
+        Vector2 normal;      // from the other's point to the own
+        bool leadsInside;    // the way out ends in the next piece of the same collider
+    };
+    Gap GapTo(const Convex& other) const;
+
+    // How far it can go in a direction (of length 1) until they touch; infinite when they never do.
+    float WayTo(const Convex& other, Vector2 direction) const;
 };
-
-// Adds the piece as the matrix carries it, unless it shrinks to nothing or is no proper shape.
-void AddCarried(std::vector<Convex>& pieces, Convex piece, const Affine& matrix);
-
-// Convex pieces that together fill an outline, which may turn either way.
-std::vector<Convex> CutConvex(std::span<const Vector2> outline);
-
-// The shortest way between two pieces, or out of each other: then the distance is negative.
-struct Gap {
-    float distance;
-    Vector2 pointA, pointB;
-    Vector2 normal;            // from B's point towards A's
-    bool leadsInside = false;  // the way out of B's piece ends in the next piece of the same collider
-};
-Gap Measure(const Convex& a, const Convex& b);
-
-// How far A can go in a direction (of length 1) until it touches B; infinite when it never does.
-float Travel(const Convex& a, const Convex& b, Vector2 direction);

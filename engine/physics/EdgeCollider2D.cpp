@@ -18,5 +18,5 @@ void EdgeCollider2D::SetPoints(Array<Vector2> newPoints) {
 
 void EdgeCollider2D::Trace(const Affine& matrix, std::vector<Convex>& pieces) const {
     for (std::size_t i = 1; i < points.size(); ++i)
-        AddCarried(pieces, {{offset + points[i - 1], offset + points[i]}, 2, edgeRadius}, matrix);
+        Convex{{offset + points[i - 1], offset + points[i]}, 2, edgeRadius}.CarryInto(pieces, matrix);
 }

@@ -12,10 +12,7 @@ using Outline = std::vector<Convex>;
 
 Outline Box(Vector2 center, Vector2 size, float degrees) {
     Outline outline;
-    Rect box = Rect::Around({}, size);
-    Vector2 min = box.Min(), max = box.Max();
-    AddCarried(outline, {{min, {max.x, min.y}, max, {min.x, max.y}}, 4},
-               Affine::Of(center, Quaternion::AboutZ(degrees), {1, 1, 1}));
+    Convex::Box({}, size).CarryInto(outline, Affine::Of(center, Quaternion::AboutZ(degrees), {1, 1, 1}));
     return outline;
 }
 
@@ -84,7 +81,7 @@ public:
 
 private:
     bool Meet(Collider2D& collider, const Convex& piece) override {
-        auto touches = [&](const Convex& shape) { return Measure(shape, piece).distance <= 0; };
+        auto touches = [&](const Convex& shape) { return shape.GapTo(piece).distance <= 0; };
         if (std::ranges::find(hits, &collider) == hits.end() && std::ranges::any_of(outline, touches))
             hits.Add(&collider);
         return hits.size() < hits.Most;
@@ -114,9 +111,9 @@ public:
 private:
     bool Meet(Collider2D& collider, const Convex& piece) override {
         for (const Convex& shape : outline) {
-            float way = Travel(shape, piece, direction);
+            float way = shape.WayTo(piece, direction);
             if (way > distance || way == Physics2D::NoLimit) continue;
-            RayHit2D hit{&collider, way, Measure(Shifted(shape, direction * way), piece).pointA};
+            RayHit2D hit{&collider, way, Shifted(shape, direction * way).GapTo(piece).own};
             auto known = std::ranges::find(found, &collider, &RayHit2D::collider);
             if (known == found.end()) {
                 found.push_back(hit);
@@ -178,21 +175,22 @@ Hits<RayHit2D> Physics2D::CastCollider(const Collider2D& collider, Vector2 direc
 }
 
 ColliderDistance2D Physics2D::Distance(const Collider2D& a, const Collider2D& b) {
-    Gap best{NoLimit, {}, {}, {}};
+    Convex::Gap best{NoLimit, {}, {}, {}, false};
     // Of several ways out of an overlap the shortest counts, unless it only leads into the next piece.
-    auto isBetter = [&](const Gap& gap) {
+    auto isBetter = [&](const Convex::Gap& gap) {
         if (gap.distance >= 0 || best.distance >= 0) return gap.distance < best.distance;
         return gap.leadsInside == best.leadsInside ? gap.distance > best.distance : best.leadsInside;
     };
     Outline outlineA = a.GetOutline(), outlineB = b.GetOutline();
     for (const Convex& shapeA : outlineA)
         for (const Convex& shapeB : outlineB)
-            if (Gap gap = Measure(shapeA, shapeB); isBetter(gap)) best = gap;
-    return {best.distance, best.pointA, best.pointB, best.normal};
+            if (Convex::Gap gap = shapeA.GapTo(shapeB); isBetter(gap)) best = gap;
+    return {best.distance, best.own, best.other, best.normal};
 }
 
 void Physics2D::IgnoreCollision(Collider2D& a, Collider2D& b, bool ignore) {
     if (ignore == GetIgnoreCollision(a, b)) return;
+    std::erase_if(a.ignored, [](Collider2D* ignored) { return !ignored; });
     if (ignore) {
         a.ignored.push_back(&b);
     } else {

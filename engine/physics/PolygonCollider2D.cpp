@@ -13,7 +13,7 @@ void PolygonCollider2D::Describe(Description<PolygonCollider2D>& type) {
 }
 
 void PolygonCollider2D::OnAfterDeserialize() {
-    cut = CutConvex(points);
+    cut = Convex::Cut(points);
     Changed();
 }
 
@@ -25,6 +25,6 @@ void PolygonCollider2D::SetPoints(Array<Vector2> newPoints) {
 void PolygonCollider2D::Trace(const Affine& matrix, std::vector<Convex>& pieces) const {
     for (Convex piece : cut) {
         for (int i = 0; i < piece.count; ++i) piece.points[i] += offset;
-        AddCarried(pieces, piece, matrix);
+        piece.CarryInto(pieces, matrix);
     }
 }

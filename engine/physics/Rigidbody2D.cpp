@@ -140,7 +140,7 @@ void Rigidbody2D::Weigh() {
 }
 
 bool Rigidbody2D::HasWeight() const {
-    return bodyType == BodyType::Dynamic && constraints != (FreezeX | FreezeY | FreezeRotation);
+    return bodyType == BodyType::Dynamic && (constraints & FreezeAll) != FreezeAll;
 }
 
 void Rigidbody2D::HoldAxes() {

@@ -31,7 +31,7 @@ inline constexpr auto EnumerationOf<ForceMode> = Enumeration({"Engine", "Engine.
 // its object; a kinematic or unsimulated one goes where its object goes.
 class Rigidbody2D : public Component {
 public:
-    enum Constraint : std::int32_t { FreezeX = 1, FreezeY = 2, FreezeRotation = 4 };
+    enum Constraint : std::int32_t { FreezeX = 1, FreezeY = 2, FreezeRotation = 4, FreezeAll = 7 };
 
     static void Describe(Description<Rigidbody2D>& type);
     void OnEnabled() override;
@@ -66,9 +66,8 @@ public:
     void SetConstraints(int newConstraints) { Set(constraints, newConstraints); }
     CollisionDetection GetCollisionDetection() const { return collisionDetection; }
     void SetCollisionDetection(CollisionDetection detection) { Set(collisionDetection, detection); }
-    PhysicsMaterial2D* GetSharedMaterial() const {
-        return sharedMaterial;
-    }  // for colliders without their own
+    // For colliders without their own.
+    PhysicsMaterial2D* GetSharedMaterial() const { return sharedMaterial; }
     void SetSharedMaterial(PhysicsMaterial2D* material) { sharedMaterial = material; }
 
 private:

@@ -8,9 +8,7 @@ Solver& Solver::Get() {
     return solver;
 }
 
-Solver::Solver()
-    : world({0, -Physics2D::Gravity}),
-      ground(*world.CreateBody(std::make_unique<b2BodyDef>().get())) {
+Solver::Solver() : world({0, -Physics2D::Gravity}), ground(*world.CreateBody(&FixedBody)) {
     world.SetContactFilter(&contacts);
     world.SetContactListener(&contacts);
     Transform::onMoved = [](Transform& transform) { Get().moved.push_back(&transform); };
@@ -79,6 +77,7 @@ const Convex& Solver::ShapeOf(b2Fixture& fixture) {
 }
 
 float Turned(const Transform& transform) {
+    // Told by what is up, for objects are mirrored sideways.
     Vector2 up = transform.GetRotation() * Vector3{0, 1};
     return std::atan2(-up.x, up.y);
 }

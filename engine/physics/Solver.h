@@ -6,6 +6,8 @@
 #include "engine/physics/Contacts.h"
 #include "engine/physics/HingeJoint2D.h"
 
+inline const b2BodyDef FixedBody;
+
 // Keeps Box2D's world in step with the objects. Only the sources of the components in this folder include it.
 class Solver {
 public:

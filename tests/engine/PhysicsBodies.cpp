@@ -62,6 +62,12 @@ TEST_F(PhysicsBodies, ABoxFallsAndRestsOnTheFloor) {
     ASSERT_EQ(boxWitness.contacts.size(), 2u);
     EXPECT_NEAR(boxWitness.contacts[0].y, 0, 0.1f);
 
+    boxWitness.TakeHeard();
+    box.SetEnabled(false);
+    box.SetEnabled(true);
+    Physics2D::Step(0.1f);
+    EXPECT_EQ(boxWitness.heard, Heard{"hit floor"});  // begun anew
+
     floor.SetEnabled(false);
     Physics2D::Step(0.5f);
     EXPECT_LT(Height(box), 0);
@@ -115,6 +121,16 @@ TEST_F(PhysicsBodies, WhatDoesNotMoveByItselfFollowsItsObjectAndItsAncestors) {
             DestroyNow(&box.GetGameObject());
             parent.SetPosition({0, 0});
         }
+}
+
+TEST_F(PhysicsBodies, AKinematicBodyKeepsItsVelocityWhateverIsInTheWay) {
+    BoxCollider2D &pusher = Put({0, 0}), &toy = Put({2, 0});
+    GiveBody(pusher, BodyType::Kinematic).SetVelocity({1, 0});
+    GiveBody(toy).SetConstraints(Rigidbody2D::FreezeY);
+    Physics2D::Step(3);
+    EXPECT_NEAR(pusher.GetTransform().GetPosition().x, 3, 1e-3);
+    EXPECT_NEAR(Height(pusher), 0, 1e-3);
+    EXPECT_NEAR(toy.GetTransform().GetPosition().x, 4, 0.05f);
 }
 
 TEST_F(PhysicsBodies, ADynamicBodyMovesItsObjectAlsoBelowOthers) {

@@ -1,3 +1,4 @@
+#include "framework/utility/Physics2DExtensions.h"
 #include "tests/engine/Physics.h"
 
 namespace {
@@ -27,14 +28,6 @@ protected:
         horseshoe.SetPoints(
             std::vector<Vector2>{{-2, -2}, {2, -2}, {2, 2}, {1, 2}, {1, -1}, {-1, -1}, {-1, 2}, {-2, 2}});
         return horseshoe;
-    }
-    // How the game decides that one shape lies within another.
-    static bool IsInside(const Collider2D& a, const Collider2D& b) {
-        ColliderDistance2D gap = Physics2D::Distance(a, b);
-        if (gap.distance >= 0) return false;
-        Vector2 beyondB = gap.pointB - gap.normal * 0.004f, beyondA = gap.pointA + gap.normal * 0.004f;
-        bool inA = a.OverlapPoint(beyondB), inB = b.OverlapPoint(beyondA);
-        return inA != inB || (inA && b.OverlapPoint(beyondB));
     }
 };
 
@@ -277,6 +270,6 @@ TEST_F(PhysicsQueries, DistancesTellWhetherOneLiesWithinAnother) {
         {{11.3f, 0.5f}, disc, true},       {{11.4f, 1.4f}, disc, false}, {{8.2f, 0}, disc, false}};
     for (auto& [position, other, isInside] : cases) {
         BoxCollider2D& small = PutBox(position, {0.6f, 0.6f});
-        EXPECT_EQ(IsInside(small, other), isInside) << position.x << " " << position.y;
+        EXPECT_EQ(IsInsideCollider(small, other), isInside) << position.x << " " << position.y;
     }
 }
