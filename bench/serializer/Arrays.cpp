@@ -1,35 +1,41 @@
-#include <algorithm>
+#include <memory>
+#include <tuple>
 
 #include "bench/Bench.h"
 #include "serializer/SerializationWriter.h"
 
 namespace {
 
-// An array to bytes and back, beside copying the same memory out and into a new array.
-template <class T>
+constexpr std::size_t Size = 400000, Head = 8;  // of each array, in bytes
+
+// Arrays of several kinds to bytes and back, beside copying the same memory out and into new arrays.
+template <class... T>
 double WriteAndRead() {
-    Array<T> array(50000);
-    SerializationWriter writer(static_cast<int>(array.size() * sizeof(T)) + 8);
-    Bytes copy(array.size() * sizeof(T));
-    return Ratio(
-        [&] {
-            writer.Clear();
-            writer.WriteField(1, array);
-            SerializationReader reader = writer.GetReader();
-            reader.ReadInt();
-            reader.ReadField<Array<T>>();
-        },
-        [&] {
-            std::memcpy(copy.data(), array.data(), copy.size());
-            std::vector<Element<T>> back(array);
-        });
+    std::tuple<Array<T>...> arrays(Array<T>(Size / sizeof(T))...), read;
+    SerializationWriter writer(sizeof...(T) * (Head + Size));
+    auto ours = [&] {
+        writer.Clear();
+        (writer.WriteField(1, std::get<Array<T>>(arrays)), ...);
+        SerializationReader reader = writer.GetReader();
+        ((reader.ReadInt(), std::get<Array<T>>(read) = reader.ReadField<Array<T>>()), ...);
+    };
+
+    const void* sources[]{std::get<Array<T>>(arrays).data()...};
+    Bytes copy(sizeof...(T) * (Head + Size));
+    std::unique_ptr<std::uint8_t[]> copiedBack[sizeof...(T)];
+    auto plain = [&] {
+        std::uint8_t* place = copy.data() + Head;
+        for (std::size_t i = 0; i < sizeof...(T); ++i)
+            std::memcpy(place + i * (Head + Size), sources[i], Size);
+        for (std::size_t i = 0; i < sizeof...(T); ++i) {
+            copiedBack[i] = std::make_unique_for_overwrite<std::uint8_t[]>(Size);
+            std::memcpy(copiedBack[i].get(), place + i * (Head + Size), Size);
+        }
+    };
+    return Ratio(ours, plain);
 }
 
-double Slowest() {
-    return std::max({WriteAndRead<bool>(), WriteAndRead<std::uint8_t>(), WriteAndRead<float>(),
-                     WriteAndRead<Vector2>(), WriteAndRead<Color>()});
-}
-
-const Benchmark arrays{"array-vs-copy", Slowest};
+const Benchmark arrays{"array-vs-copy",
+                       WriteAndRead<bool, std::uint8_t, std::int32_t, float, Vector2, Vector3, Color>};
 
 }  // namespace
