@@ -7,24 +7,28 @@
 namespace {
 
 constexpr std::size_t Size = 400000, Head = 8;  // of each array, in bytes
+// Processors stumble when they copy to just behind the same place in another page, so all starts half a page
+// on.
+constexpr std::size_t Start = 2048;
 
 // Arrays of several kinds to bytes and back, beside copying the same memory out and into new arrays.
 template <class... T>
 double WriteAndRead() {
     std::tuple<Array<T>...> arrays(Array<T>(Size / sizeof(T))...), read;
-    SerializationWriter writer(sizeof...(T) * (Head + Size));
+    SerializationWriter writer(Start + sizeof...(T) * (Head + Size));
     auto ours = [&] {
-        writer.Clear();
+        writer.SetPosition(Start);
         (writer.WriteField(1, std::get<Array<T>>(arrays)), ...);
         SerializationReader reader = writer.GetReader();
+        reader.SetPosition(Start);
         ((reader.ReadInt(), std::get<Array<T>>(read) = reader.ReadField<Array<T>>()), ...);
     };
 
     const void* sources[]{std::get<Array<T>>(arrays).data()...};
-    Bytes copy(sizeof...(T) * (Head + Size));
+    Bytes copy(Start + sizeof...(T) * (Head + Size));
     std::unique_ptr<std::uint8_t[]> copiedBack[sizeof...(T)];
     auto plain = [&] {
-        std::uint8_t* place = copy.data() + Head;
+        std::uint8_t* place = copy.data() + Start + Head;
         for (std::size_t i = 0; i < sizeof...(T); ++i)
             std::memcpy(place + i * (Head + Size), sources[i], Size);
         for (std::size_t i = 0; i < sizeof...(T); ++i) {
