@@ -21,21 +21,12 @@ struct SoundSettings {
 // Plays the sounds of the game. It keeps the players of every clip and hands out the first that is idle.
 class SoundManager : public ManagerBase {
 public:
+    // clang-format off
     enum class DefaultDropSounds {
-        Default = 0,
-        Glass = 10,
-        Heavy = 15,
-        Wood = 20,
-        Clothes = 25,
-        Paper = 30,
-        Food = 35,
-        Plastic = 40,
-        Metal = 45,
-        LightMetal = 50,
-        Ball = 55,
-        Custom = 99,
-        None = 100,
+        Default = 0, Glass = 10, Heavy = 15, Wood = 20, Clothes = 25, Paper = 30, Food = 35, Plastic = 40,
+        Metal = 45, LightMetal = 50, Ball = 55, Custom = 99, None = 100
     };
+    // clang-format on
     enum class DefaultConsumeSounds { Default = 0, Bite = 10, Drink = 15, Custom = 99, None = 100 };
     struct DropData;
     struct ConsumeData;
@@ -75,21 +66,13 @@ private:
     std::map<int, std::vector<Ref<AudioController>>> controllers;  // by the clip's instance number
 };
 
+// clang-format off
 template <>
-inline constexpr auto EnumerationOf<SoundManager::DefaultDropSounds> =
-    Enumeration({"Core", "Framework.Core.Managers.SoundManager+DefaultDropSounds"}, {{"Default", 0},
-                                                                                     {"Glass", 10},
-                                                                                     {"Heavy", 15},
-                                                                                     {"Wood", 20},
-                                                                                     {"Clothes", 25},
-                                                                                     {"Paper", 30},
-                                                                                     {"Food", 35},
-                                                                                     {"Plastic", 40},
-                                                                                     {"Metal", 45},
-                                                                                     {"LightMetal", 50},
-                                                                                     {"Ball", 55},
-                                                                                     {"Custom", 99},
-                                                                                     {"None", 100}});
+inline constexpr auto EnumerationOf<SoundManager::DefaultDropSounds> = Enumeration(
+    {"Core", "Framework.Core.Managers.SoundManager+DefaultDropSounds"},
+    {{"Default", 0}, {"Glass", 10}, {"Heavy", 15}, {"Wood", 20}, {"Clothes", 25}, {"Paper", 30}, {"Food", 35},
+     {"Plastic", 40}, {"Metal", 45}, {"LightMetal", 50}, {"Ball", 55}, {"Custom", 99}, {"None", 100}});
+// clang-format on
 template <>
 inline constexpr auto EnumerationOf<SoundManager::DefaultConsumeSounds> =
     Enumeration({"Core", "Framework.Core.Managers.SoundManager+DefaultConsumeSounds"},
