@@ -55,7 +55,7 @@ void Engine::Reset() {
     Tweens::Clear();
     Input::Clear();
     Physics2D::Clear();
-    Time::now = 0;
+    Time::now = Time::delta = Time::unscaledDelta = 0;
     Time::scale = 1;
     isPaused = false;
 }

@@ -7,6 +7,7 @@
 #include "engine/objects/Copy.h"
 #include "engine/objects/Scene.h"
 #include "framework/rooms/RoomManager.h"
+#include "serializer/SerializationMappings.h"
 
 namespace {
 std::vector<ManagerRunner*> managerRunners;  // the living ones, oldest first
@@ -23,6 +24,7 @@ void ManagerRunner::Describe(Description<ManagerRunner>& type) {
 }
 
 void ManagerRunner::OnCreated() {
+    SerializationMappings::Initialize();
     managerRunners.push_back(this);
     for (ManagerBase* manager : uniqueManagers)
         if (manager) runtimeManagersList.push_back(Copy(*manager));
