@@ -8,16 +8,20 @@
 // path below the assets folder and loaded once.
 class Assets {
 public:
-    // None, and a line in the log, when it is missing or of another type.
+    // None, and a line in the log, when it is missing or of another type. A template gives its object, or the
+    // first component of the wanted type.
     static Object* Load(std::string_view path, const Type& type = TypeOf<Object>());
     template <class T>
     static T* Load(std::string_view path) {
-        return static_cast<T*>(Load(path, TypeOf<T>()));
+        return As<T>(Load(path, TypeOf<T>()));
     }
+    static Object& Get(std::string_view path, const Type& type);  // the same, but throws
 
     static const std::string& GetPath(const Object& asset);  // empty for all that was not loaded here
-    static void Unload(Object& asset);  // it is destroyed; loaded again, it has its old instance number
+    // Destroys it: references to it see none. Loaded again, it has its old instance number.
+    static void Unload(Object& asset) { DestroyNow(&asset); }
 
-    static void SetFolder(std::string folder);
-    static const std::string& GetFolder();
+    static bool IsPath(std::string_view mentioned);     // as opposed to an object's name
+    static std::string GetFile(std::string_view path);  // on the disk; throws when there is none
+    static void SetFolder(std::string folder);          // where all paths begin; unloads everything
 };

@@ -34,7 +34,6 @@ private:
     GameObject& MakeAlike(GameObject& original, Transform* parent) {
         GameObject& copy = parent ? GameObject::Make(original.GetName(), *parent)
                                   : GameObject::Make(original.GetName(), &Scene::Backstage());
-        copy.SetActive(original.IsActive());
         Pair(original, copy);
         for (Component* component : original.GetComponents()) {
             bool isTransform = component == &original.GetTransform();
@@ -131,8 +130,6 @@ Object& CopyObject(Object& original, Transform* parent) {
     }
     return twin;
 }
-
-GameObject& CopyUnfinished(GameObject& original) { return Copier().CopyHierarchy(original); }
 
 void FinishLoading(Object& object) {
     Guarded(&object, [&] { FinishValue(object.GetType(), &object); });

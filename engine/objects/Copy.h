@@ -21,8 +21,5 @@ T& Copy(T& original, Transform* parent = nullptr) {
 template <std::derived_from<Object> T>
 requires(!InScene<T>) T* Copy(T& asset) { return static_cast<T*>(&CopyObject(asset)); }
 
-// For those who go on changing the copy: it lies backstage, and FinishLoading is still to come.
-GameObject& CopyUnfinished(GameObject& original);
-
 // All fields are set: calls OnAfterDeserialize on it, on all below it and on the records in them.
 void FinishLoading(Object& object);

@@ -10,6 +10,7 @@ void GameObject::Describe(Description<GameObject>& type) {
         .SceneOnly("tag", &GameObject::tag)
         .SceneOnly("layer", &GameObject::layer)
         .SceneOnly("isStatic", &GameObject::isStatic)
+        .SceneOnly("active", &GameObject::active)
         .Designers("SetActive", &GameObject::SetActive);
 }
 
@@ -58,6 +59,12 @@ Component& GameObject::AddComponent(const Type& type) {
     components.push_back(&component);
     Lifecycle::Added(component);
     return component;
+}
+
+Component* GameObject::GetComponent(const Type& type, int index) const {
+    for (Component* component : components)
+        if (component->GetType().Offers(type) && index-- == 0) return component;
+    return nullptr;
 }
 
 std::vector<GameObject*> GameObject::GetHierarchy(bool includeInactive) const {

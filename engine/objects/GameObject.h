@@ -33,6 +33,7 @@ public:
     const std::vector<Component*>& GetComponents() const { return components; }
     template <class T>
     T* GetComponent() const;
+    Component* GetComponent(const Type& type, int index = 0) const;  // the first, the second...
     template <class T>
     std::vector<T*> GetComponents() const;
     template <class T>

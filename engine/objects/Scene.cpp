@@ -9,13 +9,24 @@ Ref<Scene> active;
 }  // namespace
 
 Scene& Scene::Open(std::string name, std::string path) {
+    Scene& scene = Make(std::move(name), std::move(path));
+    Open(scene);
+    return scene;
+}
+
+Scene& Scene::Make(std::string name, std::string path) {
     Scene& scene = *New<Scene>();
     scene.SetName(std::move(name));
     scene.path = std::move(path);
+    return scene;
+}
+
+void Scene::Open(Scene& scene) {
+    HooksHeld held;
     scene.isOpen = true;
     open.push_back(&scene);
     if (!active) active = &scene;
-    return scene;
+    for (GameObject* root : scene.GetRoots()) Lifecycle::Refresh(*root);
 }
 
 void Scene::Close(Scene& scene) {
@@ -38,7 +49,7 @@ Scene& Scene::GetActive() { return active ? *active : Open("Untitled"); }
 void Scene::SetActive(Scene& scene) { active = &scene; }
 
 Scene& Scene::Backstage() {
-    static Scene& backstage = *New<Scene>();
+    static Scene& backstage = Make("Backstage");
     return backstage;
 }
 

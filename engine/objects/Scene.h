@@ -7,12 +7,14 @@ public:
     static void Describe(Description<Scene>& type) { type.Extends<Object>(); }
 
     static Scene& Open(std::string name, std::string path = "");
-    static void Close(Scene& scene);  // destroys its objects
+    static Scene& Make(std::string name, std::string path = "");  // not open yet: its objects sleep
+    static void Open(Scene& scene);                               // now they wake, all together
+    static void Close(Scene& scene);                              // destroys its objects
     static const std::vector<Scene*>& GetOpen();
     static Scene* Find(std::string_view nameOrPath);  // among the open ones
     static Scene& GetActive();  // new objects go there; one is opened when there is none
     static void SetActive(Scene& scene);
-    // Never open: what lies there sleeps. It holds templates, and objects that are still being made.
+    // Never open. It holds templates, and objects that are still being made.
     static Scene& Backstage();
 
     const std::string& GetPath() const { return path; }

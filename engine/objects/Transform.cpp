@@ -137,9 +137,11 @@ void Transform::SetSiblingIndex(int index) {
     Lifecycle::ChildrenChanged(parent);
 }
 
-Transform* Transform::Find(std::string_view path) const {
+Transform* Transform::Find(std::string_view path) const { return Find(children, path); }
+
+Transform* Transform::Find(const std::vector<Transform*>& among, std::string_view path) {
     std::string_view first = path.substr(0, path.find('/'));
-    for (Transform* child : children)
+    for (Transform* child : among)
         if (child->GetName() == first) {
             if (first.size() == path.size()) return child;
             if (Transform* found = child->Find(path.substr(first.size() + 1))) return found;

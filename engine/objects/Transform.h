@@ -38,6 +38,7 @@ public:
     int GetSiblingIndex() const;
     void SetSiblingIndex(int index);
     Transform* Find(std::string_view path) const;  // names below this one, joined by slashes
+    static Transform* Find(const std::vector<Transform*>& among, std::string_view path);
 
     int hierarchyCapacity = 0;
 

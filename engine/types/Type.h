@@ -12,6 +12,7 @@
 class Object;
 class Type;
 class Value;
+struct WrittenValue;
 template <class T>
 class Ref;
 
@@ -92,11 +93,13 @@ public:
     void (*reset)(void* value) = nullptr;  // of a record: to a fresh one
     void (*beforeStore)(void* value) = nullptr;
     void (*afterLoad)(void* value) = nullptr;
+    void (*fromShort)(WrittenValue& value) = nullptr;  // rewrites a short form that scene files may use
     const TypeDetails& (*describe)() = nullptr;
 
     const TypeDetails& Details() const { return details ? *details : *(details = &describe()); }
     const Type* Base() const { return Details().base; }
-    bool Is(const Type& other) const;  // the other itself, or below it
+    bool Is(const Type& other) const;      // the other itself, or below it
+    bool Offers(const Type& other) const;  // the same, and for interfaces
 
     mutable const TypeDetails* details = nullptr;  // once somebody asked
     mutable std::uint32_t number = 0;              // among all registered types, from 1: for tables by type
@@ -105,6 +108,13 @@ public:
 inline bool Type::Is(const Type& other) const {
     const Type* type = this;
     while (type && type != &other) type = type->Base();
+    return type;
+}
+
+inline bool Type::Offers(const Type& other) const {
+    const Type* type = this;
+    while (type && type != &other && !std::ranges::count(type->Details().interfaces, &other))
+        type = type->Base();
     return type;
 }
 

@@ -140,6 +140,7 @@ constexpr Type Make() {
         type.beforeStore = [](void* value) { static_cast<T*>(value)->OnBeforeSerialize(); };
     if constexpr (requires(T & value) { value.OnAfterDeserialize(); })
         type.afterLoad = [](void* value) { static_cast<T*>(value)->OnAfterDeserialize(); };
+    if constexpr (requires(WrittenValue & value) { T::FromShort(value); }) type.fromShort = &T::FromShort;
     type.describe = &Describe<T>;
     return type;
 }

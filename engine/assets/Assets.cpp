@@ -1,0 +1,157 @@
+#include "engine/assets/Assets.h"
+
+#include <filesystem>
+#include <map>
+#include <stdexcept>
+#include <unordered_map>
+
+#include "engine/Log.h"
+#include "engine/assets/ObjectReader.h"
+#include "engine/assets/Reference.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/objects/Component.h"
+#include "engine/objects/Copy.h"
+#include "engine/objects/Scene.h"
+#include "engine/types/Types.h"
+
+namespace {
+
+struct Asset {
+    void Keep(Object& loaded);
+    void Number();
+
+    std::string path;
+    Ref<Object> object;
+    std::vector<int> instanceIDs;  // its own, and those of a template's parts
+};
+
+struct Loader {
+    std::string_view ending;
+    const Type& type;
+    // Keeps the new asset before it reads what the asset refers to: that may refer back to it.
+    void (*load)(Asset& asset);
+};
+
+std::string folder = "assets";
+std::map<std::pair<std::string, const Loader*>, Asset> assets;
+std::unordered_map<int, const Asset*> byInstanceID;
+
+void Asset::Keep(Object& loaded) {
+    object = &loaded;
+    loaded.SetName(std::filesystem::path(path).stem());
+    Number();
+}
+
+void Asset::Number() {
+    std::vector<Object*> parts{object};
+    if (auto* top = As<GameObject>(object))
+        for (GameObject* part : top->GetHierarchy()) {
+            if (part != top) parts.push_back(part);
+            parts.insert(parts.end(), part->GetComponents().begin(), part->GetComponents().end());
+        }
+    while (instanceIDs.size() < parts.size()) instanceIDs.push_back(Objects::NewAssetID());
+    for (std::size_t i = 0; i < parts.size(); ++i) {
+        Objects::SetAssetID(*parts[i], instanceIDs[i]);
+        byInstanceID[instanceIDs[i]] = this;
+    }
+}
+
+void LoadData(Asset& asset, const std::string& typeName, const WrittenValue& written) {
+    const Type* type = Types::Find(typeName);
+    bool isAsset = type && type->Is(TypeOf<Object>()) && !type->Is(TypeOf<Component>()) && type->make &&
+                   type != &TypeOf<GameObject>() && type != &TypeOf<Scene>();
+    if (!isAsset) throw std::invalid_argument(asset.path + ": There are no assets of the type " + typeName);
+    Object& data = *Objects::Make(*type);
+    asset.Keep(data);
+    FieldReader fields(asset.path,
+                       [](auto& reference, auto& wanted, auto&) { return &Assets::Get(reference, wanted); });
+    for (const WrittenValue& member : written.parts)
+        if (member.name != "type") fields.ReadField(member, member.name, data);
+    FinishLoading(data);
+}
+
+void LoadJson(Asset& asset) {
+    WrittenValue written = WrittenValue::Read(asset.path);
+    if (const WrittenValue* type = written.Find("type")) return LoadData(asset, type->GetText(), written);
+    GameObject& top = GameObject::Make("", &Scene::Backstage());
+    asset.Keep(top);
+    ObjectReader(asset.path).ReadTemplate(written, top);
+    FinishLoading(top);
+}
+
+void LoadTexture(Asset& asset) {
+    auto* texture = New<Texture2D>();
+    asset.Keep(*texture);
+    texture->LoadFile(Assets::GetFile(asset.path));
+}
+
+void LoadSprite(Asset& asset) {
+    asset.Keep(*Sprite::Make(static_cast<Texture2D&>(Assets::Get(asset.path, TypeOf<Texture2D>()))));
+}
+
+// A file is loaded by the first that gives what is wanted.
+const Loader Loaders[] = {
+    {".json", TypeOf<Object>(), LoadJson},      {".png", TypeOf<Sprite>(), LoadSprite},
+    {".png", TypeOf<Texture2D>(), LoadTexture}, {".svg", TypeOf<Sprite>(), LoadSprite},
+    {".svg", TypeOf<Texture2D>(), LoadTexture},
+};
+
+const Loader& FindLoader(std::string_view path, const Type& type) {
+    for (const Loader& loader : Loaders)
+        if (path.ends_with(loader.ending) && (loader.load == LoadJson || loader.type.Is(type))) return loader;
+    throw std::invalid_argument(std::string(path) + " can't be a " + std::string(type.name.Simple()));
+}
+
+}  // namespace
+
+Object* Assets::Load(std::string_view path, const Type& type) {
+    try {
+        return &Get(path, type);
+    } catch (const std::exception& error) {
+        Log::Error(error.what());
+        return nullptr;
+    }
+}
+
+Object& Assets::Get(std::string_view text, const Type& type) {
+    Reference reference(text);
+    const Loader& loader = FindLoader(reference.object, type);
+    Asset& asset = assets[{std::string(reference.object), &loader}];
+    if (!asset.object) {
+        asset.path = reference.object;
+        GetFile(asset.path);
+        try {
+            loader.load(asset);
+        } catch (...) {
+            DestroyNow(asset.object);
+            throw;
+        }
+        asset.Number();
+    }
+    return reference.In(*asset.object, type);
+}
+
+const std::string& Assets::GetPath(const Object& asset) {
+    static const std::string none;
+    auto found = byInstanceID.find(asset.GetInstanceID());
+    return found == byInstanceID.end() ? none : found->second->path;
+}
+
+bool Assets::IsPath(std::string_view mentioned) {
+    return std::ranges::any_of(Loaders,
+                               [&](const Loader& loader) { return mentioned.ends_with(loader.ending); });
+}
+
+std::string Assets::GetFile(std::string_view path) {
+    std::filesystem::path relative(path), file = folder / relative;
+    bool isInside =
+        relative.is_relative() && relative == relative.lexically_normal() && *relative.begin() != "..";
+    if (!isInside || !std::filesystem::is_regular_file(file))
+        throw std::runtime_error("There is no asset " + std::string(path));
+    return file;
+}
+
+void Assets::SetFolder(std::string newFolder) {
+    folder = std::move(newFolder);
+    for (auto& [key, asset] : assets) DestroyNow(asset.object);
+}

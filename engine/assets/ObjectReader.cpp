@@ -1,0 +1,134 @@
+#include "engine/assets/ObjectReader.h"
+
+#include <filesystem>
+#include <stdexcept>
+
+#include "engine/assets/Assets.h"
+#include "engine/assets/Reference.h"
+#include "engine/objects/Component.h"
+#include "engine/objects/Scene.h"
+#include "engine/objects/Transform.h"
+#include "engine/types/Types.h"
+
+namespace {
+
+// What an object's record may say beside its components.
+struct Shorthand {
+    std::string_view key, field;
+    bool isOfTransform = false;
+};
+constexpr Shorthand Shorthands[] = {
+    {"name", "name"},
+    {"active", "active"},
+    {"tag", "tag"},
+    {"layer", "layer"},
+    {"static", "isStatic"},
+    {"position", "localPosition", true},
+    {"angle", "localRotation", true},
+    {"scale", "localScale", true},
+};
+
+[[noreturn]] void Missing(const std::string& what) { throw std::invalid_argument("There is no " + what); }
+
+const Type& ComponentType(const std::string& name) {
+    const Type* type = Types::Find(name);
+    if (!type || !type->Is(TypeOf<Component>())) Missing("component of the type " + name);
+    return *type;
+}
+
+}  // namespace
+
+ObjectReader::ObjectReader(std::string path, const ObjectReader* user)
+    : path(std::move(path)),
+      user(user),
+      templates(user ? user->templates : std::make_shared<std::map<std::string, WrittenValue>>()),
+      fields(this->path, [this](auto&... mention) { return Find(mention...); }) {}
+
+void ObjectReader::ReadScene(const WrittenValue& written, Scene& scene) {
+    const WrittenValue* objects = written.Find("objects");
+    if (!objects) throw std::invalid_argument("A scene has a list \"objects\"");
+    for (const WrittenValue& object : objects->GetList()) {
+        GameObject& made = GameObject::Make("", &scene);
+        tops.push_back(&made.GetTransform());
+        Dress(made, object);
+    }
+    SetFields();
+}
+
+void ObjectReader::ReadTemplate(const WrittenValue& written, GameObject& top) {
+    tops = {&top.GetTransform()};
+    top.SetName(std::filesystem::path(path).stem());
+    Dress(top, written);
+    SetFields();
+}
+
+void ObjectReader::Dress(GameObject& object, const WrittenValue& written) {
+    if (const WrittenValue* used = written.Find("template"))
+        fields.Try(*used, object, [&] { ApplyTemplate(object, used->GetText()); });
+    fields.Try(written, object, [&] {
+        for (const WrittenValue& member : written.GetMembers())
+            fields.Try(member, object, [&] { ReadMember(object, member); });
+    });
+}
+
+void ObjectReader::ApplyTemplate(GameObject& object, const std::string& templatePath) {
+    for (const ObjectReader* reader = this; reader; reader = reader->user)
+        if (reader->path == templatePath) throw std::invalid_argument(templatePath + " contains itself");
+    auto known = templates->find(templatePath);
+    if (known == templates->end())
+        known = templates->emplace(templatePath, WrittenValue::Read(templatePath)).first;
+    ObjectReader(templatePath, this).ReadTemplate(known->second, object);
+}
+
+void ObjectReader::ReadMember(GameObject& object, const WrittenValue& member) {
+    auto shorthand = std::ranges::find(Shorthands, member.name, &Shorthand::key);
+    if (shorthand != std::end(Shorthands)) {
+        Object& owner = shorthand->isOfTransform ? static_cast<Object&>(object.GetTransform()) : object;
+        fields.ReadField(member, shorthand->field, owner);
+    } else if (member.name == "children") {
+        for (const WrittenValue& child : member.GetList())
+            Dress(GameObject::Make("", object.GetTransform()), child);
+    } else if (member.name == "overrides") {
+        for (const WrittenValue& override : member.GetMembers())
+            fields.Try(override, object, [&] {
+                Transform* found = object.GetTransform().Find(override.name);
+                if (!found) Missing(override.name + " in the template");
+                Dress(found->GetGameObject(), override);
+            });
+    } else if (member.name != "template") {
+        AddComponents(object, member);
+    }
+}
+
+// A template may have brought some of them along: then the fields are set on those.
+void ObjectReader::AddComponents(GameObject& object, const WrittenValue& written) {
+    const Type& type = ComponentType(written.name);
+    auto add = [&](const WrittenValue& record, int index) {
+        Component* present = object.GetComponent(type, index);
+        parts.push_back({&record, present ? present : &object.AddComponent(type)});
+    };
+    if (!written.Is(WrittenValue::Kind::List)) return add(written, 0);
+    for (int index = 0; const WrittenValue& record : written.parts) add(record, index++);
+}
+
+void ObjectReader::SetFields() {
+    for (const Part& part : parts) fields.ReadFields(*part.written, *part.component);
+}
+
+Object* ObjectReader::Find(const std::string& text, const Type& wanted, Object& mentionedBy) const {
+    Reference reference(text);
+    if (Assets::IsPath(reference.object)) return &Assets::Get(text, wanted);
+    auto* component = As<Component>(&mentionedBy);
+    Transform& from =
+        component ? component->GetTransform() : static_cast<GameObject&>(mentionedBy).GetTransform();
+    Transform* found = reference.object.empty() ? &from : FindObject(reference.object, from);
+    if (!found) Missing(std::string(reference.object));
+    return &reference.In(found->GetGameObject(), wanted);
+}
+
+// The nearest counts: below the one that mentions it, then beside it, then beside its parent, and so on.
+Transform* ObjectReader::FindObject(std::string_view name, Transform& from) const {
+    for (Transform* scope = &from; scope; scope = scope == tops.front() ? nullptr : scope->GetParent())
+        if (Transform* found = scope->Find(name)) return found;
+    return Transform::Find(tops, name);
+}

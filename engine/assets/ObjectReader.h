@@ -1,0 +1,37 @@
+#pragma once
+#include <map>
+#include <memory>
+
+#include "engine/assets/FieldReader.h"
+#include "engine/objects/GameObject.h"
+
+// Gives objects the components, children and fields that a file describes. First everything is made, then the
+// fields are set, so references may point anywhere within the file.
+class ObjectReader {
+public:
+    explicit ObjectReader(std::string path, const ObjectReader* user = nullptr);
+
+    void ReadScene(const WrittenValue& written, Scene& scene);
+    void ReadTemplate(const WrittenValue& written, GameObject& top);
+
+private:
+    struct Part {
+        const WrittenValue* written;
+        Component* component;
+    };
+
+    void Dress(GameObject& object, const WrittenValue& written);
+    void ReadMember(GameObject& object, const WrittenValue& member);
+    void ApplyTemplate(GameObject& object, const std::string& templatePath);
+    void AddComponents(GameObject& object, const WrittenValue& written);
+    void SetFields();
+    Object* Find(const std::string& reference, const Type& wanted, Object& mentionedBy) const;
+    Transform* FindObject(std::string_view name, Transform& from) const;
+
+    std::string path;
+    const ObjectReader* user;                                        // whose template this is
+    std::shared_ptr<std::map<std::string, WrittenValue>> templates;  // by path, parsed once for all users
+    FieldReader fields;
+    std::vector<Transform*> tops;
+    std::vector<Part> parts;
+};
