@@ -1,6 +1,6 @@
 #include "engine/Engine.h"
 #include "engine/animation/Animator.h"
-#include "engine/assets/DataAsset.h"
+#include "engine/assets/ProjectSettings.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/LineRenderer.h"
 #include "engine/drawing/MeshRenderer.h"
@@ -29,6 +29,7 @@ void Engine::RegisterTypes() {
         Transform,
         Scene,
         DataAsset,
+        ProjectSettings,
         Texture2D,
         RenderTexture,
         Sprite,

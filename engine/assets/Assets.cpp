@@ -8,10 +8,12 @@
 #include "engine/Log.h"
 #include "engine/assets/ObjectReader.h"
 #include "engine/assets/Reference.h"
+#include "engine/drawing/Font.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/objects/Component.h"
 #include "engine/objects/Copy.h"
 #include "engine/objects/Scene.h"
+#include "engine/sound/AudioClip.h"
 #include "engine/types/Types.h"
 
 namespace {
@@ -79,10 +81,11 @@ void LoadJson(Asset& asset) {
     FinishLoading(top);
 }
 
-void LoadTexture(Asset& asset) {
-    auto* texture = New<Texture2D>();
-    asset.Keep(*texture);
-    texture->LoadFile(Assets::GetFile(asset.path));
+template <class T, void (T::*load)(const std::string& file)>
+void LoadFile(Asset& asset) {
+    T* loaded = New<T>();
+    asset.Keep(*loaded);
+    (loaded->*load)(Assets::GetFile(asset.path));
 }
 
 void LoadSprite(Asset& asset) {
@@ -90,11 +93,17 @@ void LoadSprite(Asset& asset) {
 }
 
 // A file is loaded by the first that gives what is wanted.
+// clang-format off
 const Loader Loaders[] = {
-    {".json", TypeOf<Object>(), LoadJson},      {".png", TypeOf<Sprite>(), LoadSprite},
-    {".png", TypeOf<Texture2D>(), LoadTexture}, {".svg", TypeOf<Sprite>(), LoadSprite},
-    {".svg", TypeOf<Texture2D>(), LoadTexture},
+    {".json", TypeOf<Object>(), LoadJson},
+    {".svg", TypeOf<Sprite>(), LoadSprite},
+    {".svg", TypeOf<Texture2D>(), LoadFile<Texture2D, &Texture2D::LoadFile>},
+    {".png", TypeOf<Sprite>(), LoadSprite},
+    {".png", TypeOf<Texture2D>(), LoadFile<Texture2D, &Texture2D::LoadFile>},
+    {".wav", TypeOf<AudioClip>(), LoadFile<AudioClip, &AudioClip::LoadWave>},
+    {".ttf", TypeOf<Font>(), LoadFile<Font, &Font::LoadFile>},
 };
+// clang-format on
 
 const Loader& FindLoader(std::string_view path, const Type& type) {
     for (const Loader& loader : Loaders)

@@ -8,6 +8,7 @@
 #include "engine/objects/Component.h"
 #include "engine/objects/Scene.h"
 #include "engine/objects/Transform.h"
+#include "engine/physics/Layers.h"
 #include "engine/types/Types.h"
 
 namespace {
@@ -81,6 +82,10 @@ void ObjectReader::ApplyTemplate(GameObject& object, const std::string& template
 }
 
 void ObjectReader::ReadMember(GameObject& object, const WrittenValue& member) {
+    if (member.name == "layer" && member.Is(WrittenValue::Kind::Text)) {
+        object.layer = Layers::Get(member.text);
+        return;
+    }
     auto shorthand = std::ranges::find(Shorthands, member.name, &Shorthand::key);
     if (shorthand != std::end(Shorthands)) {
         Object& owner = shorthand->isOfTransform ? static_cast<Object&>(object.GetTransform()) : object;

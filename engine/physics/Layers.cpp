@@ -1,6 +1,7 @@
 #include "engine/physics/Layers.h"
 
 #include <array>
+#include <stdexcept>
 
 namespace {
 
@@ -27,6 +28,12 @@ int Layers::Find(std::string_view name) {
     for (int layer = 0; layer < Count; ++layer)
         if (!name.empty() && At(layer).name == name) return layer;
     return -1;
+}
+
+int Layers::Get(std::string_view name) {
+    int layer = Find(name);
+    if (layer < 0) throw std::invalid_argument("There is no layer " + std::string(name));
+    return layer;
 }
 
 LayerMask Layers::Mask(std::string_view name) {
