@@ -12,6 +12,7 @@ public:
     static void Describe(Description<Self>& type) {
         type.Saved("listeners", &Self::listeners);
     }
+    static void FromShort(WrittenValue& value) { ListenersFromShort(value); }
     void OnAfterDeserialize() {
         static const Type* const types[] = {&TypeOf<std::remove_pointer_t<Arguments>>()..., nullptr};
         for (FrameworkEventListener& listener : listeners)

@@ -6,6 +6,7 @@
 struct FrameworkEventListener {
     static constexpr TypeName Stored{"FrameworkUtility", "Framework.Utility.FrameworkEventListener"};
     static void Describe(Description<FrameworkEventListener>& type);
+    static void FromShort(WrittenValue& value);
 
     FrameworkEventListener() = default;
     FrameworkEventListener(Object* target, std::string methodName, const std::vector<Value>& arguments = {});
@@ -40,3 +41,6 @@ private:
 // called.
 std::vector<Value> InvokeAll(const Array<FrameworkEventListener>& listeners,
                              std::span<const Value> eventArguments);
+
+// Scene files write an event as the list of its listeners.
+void ListenersFromShort(WrittenValue& event);

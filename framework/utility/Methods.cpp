@@ -104,6 +104,15 @@ const Method* FindMethod(const Type& type, std::string_view name, std::span<cons
     return method;
 }
 
+const Method& GetMethod(const Type& type, std::string_view name, std::size_t parameters) {
+    std::vector<const Method*> methods = Callable(type, name);
+    std::erase_if(methods, [&](auto* method) { return method->parameters.size() != parameters; });
+    if (methods.size() == 1) return *methods[0];
+    throw std::invalid_argument(std::string(type.name.Simple()) + " offers " +
+                                (methods.empty() ? "no " : "several ") + std::string(name) + " with " +
+                                std::to_string(parameters) + " arguments");
+}
+
 const EventEntry* FindEvent(const Type& type, std::string_view name) {
     for (const Type* owner = &type; owner; owner = owner->Base())
         for (const EventEntry& event : owner->Details().events)

@@ -5,6 +5,7 @@
 struct ObjectPath {
     static constexpr TypeName Stored{"FrameworkUtility", "Framework.Utility.ObjectPath"};
     static void Describe(Description<ObjectPath>& type) { type.Saved("_objectPath", &ObjectPath::Path); }
+    static void FromShort(WrittenValue& value);
 
     bool IsAssigned() const { return !Path.empty(); }
 

@@ -8,6 +8,7 @@ public:
     static void Describe(Description<SerializableType>& type) {
         type.Saved("_typeId", &SerializableType::_typeId);
     }
+    static void FromShort(WrittenValue& value);
 
     SerializableType(const Type* type = nullptr) : _typeId(type ? type->name.Id() : 0) {}
     operator const Type*() const { return Types::Find(_typeId); }  // none when there is no such type
