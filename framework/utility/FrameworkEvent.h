@@ -14,7 +14,7 @@ public:
     }
     static void FromShort(WrittenValue& value) { ListenersFromShort(value); }
     void OnAfterDeserialize() {
-        static const Type* const types[] = {&TypeOf<std::remove_pointer_t<Arguments>>()..., nullptr};
+        static const Type* const types[] = {TypeOfValue<Arguments>()..., nullptr};
         for (FrameworkEventListener& listener : listeners)
             listener.eventTypes = {types, sizeof...(Arguments)};
     }

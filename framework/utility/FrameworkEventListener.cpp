@@ -79,7 +79,7 @@ Value FrameworkEventListener::Invoke(std::span<const Value> eventArguments) cons
     std::vector<const Type*> types = GetInvokeTypes();
     std::vector<Value> values =
         Collect(*this, eventArguments, [](const auto& holder) { return holder.GetValue(); });
-    const Method* method = GetMethod(types);
+    const Method* method = Resolve(types);
     if (!method) return {};
     DynamicEventParameter* standIn = GetStandIn();
     Object* receiver = standIn ? standIn->GetObject().To<Object*>() : targetObject.Get();
@@ -88,7 +88,7 @@ Value FrameworkEventListener::Invoke(std::span<const Value> eventArguments) cons
 
 const Type* FrameworkEventListener::GetReturnType() const {
     if (!targetObject || methodName.empty()) return nullptr;
-    const Method* method = GetMethod(GetInvokeTypes());
+    const Method* method = Resolve(GetInvokeTypes());
     return method ? method->result : nullptr;
 }
 
@@ -105,7 +105,7 @@ std::vector<const Type*> FrameworkEventListener::GetInvokeTypes() const {
     return Collect(*this, eventTypes, [](const auto& holder) { return holder.GetSerializedType(); });
 }
 
-const Method* FrameworkEventListener::GetMethod(std::span<const Type* const> types) const {
+const Method* FrameworkEventListener::Resolve(std::span<const Type* const> types) const {
     const Type* type = GetTargetObjectType();
     return type ? FindMethod(*type, methodName, types) : nullptr;
 }

@@ -33,7 +33,7 @@ struct FrameworkEventListener {
 private:
     bool Create(std::span<const Type* const> types, std::span<const Value> values);
     std::vector<const Type*> GetInvokeTypes() const;
-    const Method* GetMethod(std::span<const Type* const> types) const;
+    const Method* Resolve(std::span<const Type* const> types) const;
     DynamicEventParameter* GetStandIn() const;
 };
 
