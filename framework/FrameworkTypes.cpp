@@ -6,6 +6,9 @@
 #include "framework/rooms/AudioController.h"
 #include "framework/rooms/RoomManager.h"
 #include "framework/rooms/SoundManagerData.h"
+#include "framework/utility/EventListener.h"
+#include "framework/utility/MirrorHandler.h"
+#include "framework/utility/RuntimeEventListener.h"
 
 void RegisterFrameworkTypes() {
     Types::Register<ManagerRunner>();
@@ -16,4 +19,7 @@ void RegisterFrameworkTypes() {
     Types::Register<SoundManager>();
     Types::Register<SoundManagerData>();
     Types::Register<SoundManager::SoundData>();
+    Types::Register<EventListener>();
+    Types::Register<RuntimeEventListener>();
+    Types::Register<MirrorHandler>();
 }

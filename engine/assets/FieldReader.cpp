@@ -152,6 +152,7 @@ void FieldReader::ReadValue(const WrittenValue& written, const Type& type, void*
     } else if (type.fromShort) {
         WrittenValue full = written;
         type.fromShort(full);
+        full.StandAt(written.line);
         ReadRecord(full, type, to);
     } else {
         ReadRecord(written, type, to);

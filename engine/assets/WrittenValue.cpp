@@ -120,6 +120,11 @@ WrittenValue WrittenValue::Read(const std::string& assetPath) {
     return std::move(builder.result);
 }
 
+void WrittenValue::StandAt(int newLine) {
+    if (line == 0) line = newLine;
+    for (WrittenValue& part : parts) part.StandAt(line);
+}
+
 const WrittenValue* WrittenValue::Find(std::string_view member) const {
     auto found = std::ranges::find(parts, member, &WrittenValue::name);
     return found == parts.end() ? nullptr : &*found;

@@ -23,6 +23,8 @@ struct WrittenValue {
 
     static WrittenValue Read(const std::string& assetPath);  // throws, with the line, when it is no JSON
 
+    void StandAt(int newLine);  // with all parts that have no line yet
+
     bool Is(Kind asked) const { return kind == asked; }
     const WrittenValue* Find(std::string_view member) const;
     // These throw when it is something else.

@@ -20,7 +20,10 @@ const Type& TypeNamed(std::string_view name) {
     throw std::invalid_argument("There is no type " + std::string(name));
 }
 
-const Type& TypeOfTarget(const Reference& reference) {
+// On which the method is looked up.
+const Type& TypeOfTarget(const Written& call, const std::string& target) {
+    if (const Written* standsFor = call.Find("of")) return TypeNamed(standsFor->GetText());
+    Reference reference(target);
     if (!reference.component.empty()) return TypeNamed(reference.component);
     if (!Assets::IsPath(reference.object)) return TypeOf<GameObject>();
     return Assets::Get(reference.object, TypeOf<Object>()).GetType();
@@ -60,32 +63,30 @@ Written MakeHolder(const Written& argument, const Type& parameter, int index) {
 // {"call": "Lamp#Light.SetColor", "with": ["#FFCC00"]}
 void FrameworkEventListener::FromShort(Written& value) {
     const Written *call = value.Find("call"), *with = value.Find("with");
-    if (!call) return;
-    if (value.parts.size() > (with ? 2 : 1))
-        throw std::invalid_argument("A call has only \"with\" beside it");
+    if (!call) return;  // the fields are written out
+    for (const Written& member : value.parts)
+        if (member.name != "call" && member.name != "with" && member.name != "of")
+            throw std::invalid_argument("A call has no \"" + member.name + "\"");
     const std::string& text = call->GetText();
     std::size_t dot = text.rfind('.');
     if (dot == text.npos) throw std::invalid_argument("A call is written like \"Lamp#Light.SetColor\"");
     std::string target = text.substr(0, dot), name = text.substr(dot + 1);
-    const Type& type = TypeOfTarget(Reference(target));
-    Members fields{{"targetObject", target}, {"methodName", name}};
+    const std::vector<Written> arguments = with ? with->GetList() : std::vector<Written>();
+    const Method& method = GetMethod(TypeOfTarget(value, target), name, arguments.size());
 
-    // What stands for another object passes the call on: only then it is known who answers.
-    if (with || !type.Is(TypeOf<DynamicEventParameter>())) {
-        static const std::vector<Written> nothing;
-        const std::vector<Written>& arguments = with ? with->GetList() : nothing;
-        const Method& method = GetMethod(type, name, arguments.size());
-        std::map<const char*, std::vector<Written>> arrays;
-        std::vector<Written> remap;
-        for (int i = 0; const Written& argument : arguments) {
-            const Type& parameter = *method.parameters[i];
-            arrays[ArrayFor(parameter)].push_back(MakeHolder(argument, parameter, i));
-            if (const Written* passed = argument.Find("event")) remap.insert(remap.end(), {i, *passed});
-            ++i;
-        }
-        for (auto& [array, holders] : arrays) fields.emplace_back(array, Written::List(std::move(holders)));
-        fields.emplace_back("remap", Written::List(std::move(remap)));
+    std::map<const char*, std::vector<Written>> arrays;
+    std::vector<Written> remap;
+    for (int i = 0; const Written& argument : arguments) {
+        const Type& parameter = *method.parameters[i];
+        arrays[ArrayFor(parameter)].push_back(MakeHolder(argument, parameter, i));
+        if (const Written* passed = argument.Find("event")) remap.insert(remap.end(), {i, *passed});
+        ++i;
     }
+    Members fields{{"useDynamicParameter", value.Find("of") != nullptr},
+                   {"targetObject", target},
+                   {"methodName", name},
+                   {"remap", Written::List(std::move(remap))}};
+    for (auto& [array, holders] : arrays) fields.emplace_back(array, Written::List(std::move(holders)));
     value = Written::Record(std::move(fields));
 }
 

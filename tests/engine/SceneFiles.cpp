@@ -1,13 +1,9 @@
-#include <filesystem>
-#include <fstream>
-
 #include "engine/assets/Assets.h"
 #include "engine/assets/DataAsset.h"
-#include "engine/assets/SceneFile.h"
 #include "engine/assets/WrittenValue.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/Copy.h"
-#include "tests/Game.h"
+#include "tests/GameWithFiles.h"
 
 namespace {
 
@@ -84,31 +80,15 @@ struct Bell : Component, Rings {
     int loaded = 0;
 };
 
-class SceneFiles : public Game {
+class SceneFiles : public GameWithFiles {
 protected:
     SceneFiles() {
         Types::Register<Bell, Family>();
         Bell::created.clear();
-        Assets::SetFolder(folder);
-    }
-    ~SceneFiles() override {
-        Assets::SetFolder("assets");
-        std::filesystem::remove_all(folder);
-    }
-    void Write(const std::string& path, const std::string& text) const {
-        std::filesystem::create_directories((folder / path).parent_path());
-        std::ofstream(folder / path) << text;
-    }
-    Scene& LoadScene(const std::string& objects) const {
-        Write("scenes/room.json", "{\"objects\": [" + objects + "]}");
-        return SceneFile::Load("room");
     }
     static Bell& BellOf(const Scene& scene, int root) {
         return *scene.GetRoots().at(root)->GetComponentInChildren<Bell>(true);
     }
-
-    const std::filesystem::path folder =
-        std::filesystem::temp_directory_path() / ("scene-files-" + std::to_string(getpid()));
 };
 
 }  // namespace

@@ -1,11 +1,12 @@
-#include "engine/assets/SceneFile.h"
+#include "engine/drawing/SpriteRenderer.h"
 #include "framework/utility/ComponentExtensions.h"
 #include "framework/utility/FrameworkEvent.h"
+#include "framework/utility/SerializableType.h"
 #include "serializer/DeserializationTree.h"
 #include "serializer/ObjectIdentifierManager.h"
 #include "serializer/SerializationTree.h"
 #include "serializer/engine/RuntimeAssetDatabase.h"
-#include "tests/Game.h"
+#include "tests/GameWithFiles.h"
 
 namespace {
 
@@ -39,8 +40,39 @@ struct Counter : Component {
     std::vector<std::string> counted;
 };
 
+// Offers a method for each kind of argument that a call can store.
+struct Painter : Component {
+    static constexpr TypeName Stored{"Tests", "Tests.Painter"};
+    static void Describe(Description<Painter>& type) {
+        type.Extends<Component>()
+            .Saved("wired", &Painter::wired)
+            .Saved("brush", &Painter::brush)
+            .Designers("Paint", &Painter::Paint)
+            .Designers("Follow", &Painter::Follow)
+            .Designers("Use", &Painter::Use);
+    }
+    void Paint(Color, float width, Vector2 from, Text name) {
+        told += name + std::to_string(static_cast<int>(width + from.y));
+    }
+    void Follow(Transform* whom, GameObject* other, bool) { told += whom->GetName() + other->GetName(); }
+    void Use(SpriteDrawMode mode, const Type* type, int) {
+        told += (mode == SpriteDrawMode::Tiled ? "tiled" : "") + std::string(type->name.Simple());
+    }
+
+    FrameworkEvent<> wired;
+    SerializableType brush;
+    std::string told;
+};
+
+struct Picker : DynamicEventParameter {
+    static constexpr TypeName Stored{"Tests", "Tests.Picker"};
+    static void Describe(Description<Picker>& type) { type.Extends<DynamicEventParameter>(); }
+    Value GetObject() override { return &GetGameObject(); }
+    const Type* GetObjectType() override { return &TypeOf<GameObject>(); }
+};
+
 [[maybe_unused]] const bool isKnown = [] {
-    Types::Register<Ringer, Lamp, Counter>();
+    Types::Register<Ringer, Lamp, Counter, Painter, Picker>();
     for (const Type* type : {&TypeOf<Ringer>(), &TypeOf<Lamp>(), &TypeOf<Counter>()})
         SerializationMappings::RegisterObjectSerializeDeserializeMethods(*type);
     return true;
@@ -82,5 +114,68 @@ TEST_F(WiredScenes, ABellLightsALampAndIsCounted) {
         EXPECT_EQ(FindComponent<Counter>(&scene)->counted, std::vector<std::string>{"Bell"});
         SaveAndLoad(scene);
         EXPECT_EQ(FindComponent<Lamp>(&scene)->color, Color());
+    }
+}
+
+class WrittenCalls : public GameWithFiles {
+protected:
+    Painter& Wire(const std::string& listener) const {
+        Scene& scene = LoadScene("\n{\"name\": \"Bob\", \"Painter\": {\"wired\": [" + listener + "]}},\n" +
+                                 R"({"name": "Ann", "Picker": {}})");
+        return *FindComponent<Painter>(&scene);
+    }
+};
+
+TEST_F(WrittenCalls, TakeEveryKindOfArgument) {
+    const struct {
+        const char *listener, *told;
+    } cases[] = {
+        {R"({"call": "#Painter.Paint", "with": ["#FFCC00", 2, [3, 4], "Joy"]})", "Joy6"},
+        {R"({"call": "Bob#Painter.Follow", "with": ["Ann", "Bob", true]})", "AnnBob"},
+        {R"({"call": "#Painter.Follow", "with": ["Bob", {"from": "Ann"}, true]})", "BobAnn"},
+        {R"({"call": "#Painter.Use", "with": ["Tiled", "Painter", 1]})", "tiledPainter"},
+        {R"({"targetObject": "#Painter", "methodName": "Use", "enumParameters": [], "typeParameters": []})",
+         ""},
+    };
+    for (auto [listener, told] : cases) {
+        Painter& painter = Wire(listener);
+        painter.wired();
+        EXPECT_EQ(painter.told, told) << listener;
+        Scene::Close(*painter.GetGameObject().GetScene());
+    }
+}
+
+TEST_F(WrittenCalls, ReachAnObjectOrWhatStandsForIt) {
+    for (const char* target : {R"("Ann.SetActive")", R"("Ann#Picker.SetActive", "of": "GameObject")"}) {
+        Painter& painter = Wire(R"({"call": )" + std::string(target) + R"(, "with": [false]})");
+        painter.wired();
+        Scene& scene = *painter.GetGameObject().GetScene();
+        EXPECT_FALSE(scene.GetRoots()[1]->IsActive()) << target;
+        Scene::Close(scene);
+    }
+}
+
+TEST_F(WrittenCalls, TellWhatIsWrong) {
+    errorsExpected = true;
+    const struct {
+        const char *listener, *message;
+    } cases[] = {
+        {R"({"call": "#Painter.Pant"})",
+         "room.json:2: wired.listeners: Painter offers no Pant with 0 arguments"},
+        {R"({"call": "#Painter.Use", "with": [1]})", "Painter offers no Use with 1 arguments"},
+        {R"({"call": "Ann.SetActive", "with": ["no"]})",
+         "room.json:2: wired.listeners.boolParameters.value: true or false is wanted"},
+        {R"({"call": "Ann#Sculptor.Use"})", "There is no type Sculptor"},
+        {R"({"call": "Anna.SetActive", "with": [true]})",
+         "room.json:2: wired.listeners.targetObject: There is no Anna"},
+        {R"({"call": "Ann"})", "A call is written like"},
+        {R"({"call": "Ann.SetActive", "whit": [true]})", "A call has no \"whit\""},
+        {R"({"call": "#Painter.Follow", "with": [null, "Ann", true]})", "A call can't pass nothing"},
+    };
+    for (auto [listener, message] : cases) {
+        log.lines.clear();
+        Scene::Close(*Wire(listener).GetGameObject().GetScene());
+        EXPECT_TRUE(log.Has(LogLevel::Error, message)) << message << "\n" << log.lines.at(0).text;
+        EXPECT_EQ(log.lines.size(), 1u) << message;
     }
 }
