@@ -6,12 +6,11 @@
 
 #include "engine/Engine.h"
 #include "engine/Log.h"
-#include "engine/drawing/Camera.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/SceneFile.h"
 #include "engine/drawing/Drawing.h"
-#include "engine/drawing/SpriteRenderer.h"
 #include "engine/input/Input.h"
 #include "engine/sound/SoundDevice.h"
-#include "engine/time/Tween.h"
 #include "framework/FrameworkTypes.h"
 
 namespace {
@@ -19,7 +18,7 @@ namespace {
 struct Options {
     bool isHeadless = false;
     int frames = -1;  // as long as the window is open
-    std::string screenshot, scene;
+    std::string screenshot, scene = "blocks";
 };
 
 Options Read(std::span<char*> arguments) {
@@ -84,18 +83,6 @@ bool TakeEvents() {
     return true;
 }
 
-void MakeScene() {
-    GameObject::Make("camera").AddComponent<Camera>().GetTransform().SetPosition({0, 0, -10});
-    Sprite* square = Sprite::Make(*Texture2D::Make(100, 100, {255, 255, 255}));
-    for (int i = 0; i < 9; ++i) {
-        auto& sprite = GameObject::Make("square").AddComponent<SpriteRenderer>();
-        sprite.sprite = square;
-        sprite.color = {1, i / 9.f, 0.3f, 1};
-        sprite.GetTransform().SetPosition({i - 4.f, 0, 0});
-        TweenAngle(sprite.GetTransform(), 90, 5).After(i * 0.2f);
-    }
-}
-
 void Play(const Options& options) {
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "1");  // the mouse is a finger
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
@@ -105,7 +92,8 @@ void Play(const Options& options) {
     if (!options.isHeadless) SoundDevice::Open();
     SDL_SetEventFilter(OnSystemEvent, nullptr);
 
-    MakeScene();
+    Assets::Load("settings.json");
+    SceneFile::Load(options.scene);
 
     using Clock = std::chrono::steady_clock;
     Clock::time_point last = Clock::now();
