@@ -1,0 +1,48 @@
+#include <regex>
+
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/physics/HingeJoint2D.h"
+#include "tests/GameWithFiles.h"
+
+namespace {
+
+std::string ReadAll(const std::filesystem::path& file) {
+    std::ifstream stream(file);
+    return {std::istreambuf_iterator<char>(stream), {}};
+}
+
+}  // namespace
+
+class ShippedAssets : public Game {};
+
+TEST_F(ShippedAssets, AllLoadWithoutAComplaint) {
+    ASSERT_TRUE(Assets::Load("settings.json"));
+    for (const auto& file : std::filesystem::recursive_directory_iterator("assets")) {
+        std::string path = std::filesystem::relative(file, "assets");
+        if (path.starts_with("scenes/")) {
+            Scene::Close(SceneFile::Load(file.path().stem().string()));
+        } else if (Assets::IsPath(path)) {
+            Assets::Load(path);
+        }
+    }
+    for (const LogLine& line : log.lines) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
+}
+
+class Guide : public GameWithFiles {};
+
+// Every block of JSON in the guide begins with the path of the file that it shows.
+TEST_F(Guide, ItsExamplesWork) {
+    std::string guide = ReadAll("docs/scenes.md");
+    std::regex block("```json\n// (\\S+)\n([^`]*)```");
+    for (std::sregex_iterator found(guide.begin(), guide.end(), block), end; found != end; ++found)
+        Write((*found)[1], (*found)[2]);
+    std::filesystem::create_directory_symlink(std::filesystem::absolute("assets/art"), folder / "art");
+
+    Scene& park = SceneFile::Load("park");
+    ASSERT_EQ(park.GetRoots().size(), 4u);
+    GameObject &ball = *park.GetRoots()[2], &tied = *park.GetRoots()[3];
+    EXPECT_EQ(ball.GetName(), "ball-in-park");
+    EXPECT_EQ(ball.GetComponent<SpriteRenderer>()->sprite, tied.GetComponent<SpriteRenderer>()->sprite);
+    EXPECT_EQ(tied.GetComponent<HingeJoint2D>()->connectedBody->GetName(), "Post");
+    EXPECT_FALSE(tied.GetTransform().Find("Shine")->GetGameObject().IsActive());
+}
