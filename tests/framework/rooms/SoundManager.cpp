@@ -1,3 +1,4 @@
+#include "engine/assets/Assets.h"
 #include "engine/objects/Lifecycle.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/rooms/AudioController.h"
@@ -101,6 +102,16 @@ TEST_F(SoundPools, TablesGiveClipAndVolume) {
     EXPECT_TRUE(log.Has(LogLevel::Warning, "Dropsound not found: LightMetal"));
     EXPECT_EQ(Sounds().Play(Consume::Default), nullptr);
     EXPECT_TRUE(log.Has(LogLevel::Warning, "ConsumeSound not found: Default"));
+}
+
+TEST_F(SoundPools, EveryMaterialHasItsShippedDropSound) {
+    auto* shipped = Assets::Load<SoundManager>("managers/sound.json");
+    ASSERT_TRUE(shipped);
+    for (const EnumMember& member : TypeOf<Drop>().Details().members) {
+        const SoundManager::DropData* row = shipped->GetDropData(Drop(member.value));
+        EXPECT_EQ(row && row->clip && row->clip->GetLength() > 0, member.value < int(Drop::Custom))
+            << member.name;
+    }
 }
 
 TEST_F(SoundPools, FadesEndWithTheVolumeOfTheNextPlayback) {
