@@ -1,6 +1,7 @@
 #pragma once
 #include "framework/core/ManagerBase.h"
 #include "framework/rooms/Room.h"
+#include "serializer/ObjectIdentifierManager.h"
 
 // Knows all rooms and which one the child is in.
 class RoomManager : public ManagerBase {
@@ -13,6 +14,7 @@ public:
     void HandleLateUpdate(ManagerRunner& runner) override;
 
     Room* GetCurrentRoom() const { return currentRoom; }
+    ObjectIdentifierManager& GetIdentifierManager() { return identifierManager; }  // for saves
     bool IsSwitching() const { return goToRoom; }
     void GoToRoom(Room* room);
     void GoToMainMenu();
@@ -23,4 +25,5 @@ public:
 private:
     Ref<Room> currentRoom;
     Ref<Room> goToRoom;  // while a switch is under way
+    ObjectIdentifierManager identifierManager = ObjectIdentifierManager::Empty();
 };
