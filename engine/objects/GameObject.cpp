@@ -54,6 +54,8 @@ void GameObject::SetActive(bool activate) {
 Component& GameObject::AddComponent(const Type& type) {
     if (!type.Is(TypeOf<Component>()))
         throw std::invalid_argument(std::string(type.name.full) + " is no component");
+    if (transform && type.Is(TypeOf<Transform>()))
+        throw std::invalid_argument("An object has one transform, from the start");
     auto& component = static_cast<Component&>(*Objects::Make(type));
     component.gameObject = this;
     components.push_back(&component);

@@ -1,11 +1,12 @@
 #include "tests/Damage.h"
 
-#include <gtest/gtest.h>
-
 #include <sstream>
 
+#include "serializer/DeserializationTree.h"
 #include "serializer/ObjectIdentifierManager.h"
-#include "serializer/SerializationWriter.h"
+#include "serializer/SerializationTree.h"
+#include "serializer/engine/RuntimeAssetDatabase.h"
+#include "tests/Game.h"
 
 namespace {
 
@@ -42,6 +43,97 @@ void ReadSomeFields(SerializationReader& reader, int end) {
     });
 }
 
+struct Mark {
+    static constexpr TypeName Stored{"Tests", "Tests.Mark", true};
+    static void Describe(Description<Mark>& type) {
+        type.Saved("place", &Mark::place).Saved("next", &Mark::next);
+    }
+    Vector2 place;
+    Ref<GameObject> next;
+};
+
+struct Label {
+    static constexpr TypeName Stored{"Tests", "Tests.Label"};
+    static void Describe(Description<Label>& type) {
+        type.Saved("text", &Label::text).Saved("marks", &Label::marks).Saved("below", &Label::below);
+    }
+    Text text = "label";
+    Array<Mark> marks{std::vector<Mark>(2)};
+    List<Label> below;
+};
+
+// A component with fields of every form.
+struct Everything : Component {
+    static constexpr TypeName Stored{"Tests", "Tests.Everything"};
+    static void Describe(Description<Everything>& type) {
+        type.Extends<Component>()
+            .Saved("on", &Everything::on)
+            .Saved("color", &Everything::color)
+            .Saved("next", &Everything::next)
+            .Saved("all", &Everything::all)
+            .Saved("names", &Everything::names)
+            .Saved("label", &Everything::label)
+            .Saved("perhaps", &Everything::perhaps)
+            .Saved("labels", &Everything::labels)
+            .Saved("marks", &Everything::marks);
+    }
+    bool on = true;
+    Color color;
+    Ref<Everything> next;
+    List<Ref<Object>> all;
+    Array<Text> names{std::vector<Text>{"one", "two"}};
+    Label label;
+    std::optional<Label> perhaps = Label();
+    List<std::optional<Label>> labels{std::vector<std::optional<Label>>{Label(), std::nullopt}};
+    List<Mark> marks{std::vector<Mark>(3)};
+};
+
+[[maybe_unused]] const bool isKnown = [] {
+    Types::Register<Everything>();
+    SerializationMappings::RegisterObjectSerializeDeserializeMethods(TypeOf<Everything>());
+    return true;
+}();
+
+class DamagedRoom : public Game {
+protected:
+    DamagedRoom() { SerializationMappings::Initialize(); }
+
+    Bytes Saved(GameObject& root) {
+        SerializationWriter writer;
+        SerializationTree(writer, assets, identifiers).WriteObject(root, true);
+        DestroyNow(&root);
+        return {writer.GetBuffer().begin(), writer.GetBuffer().begin() + writer.Length()};
+    }
+
+    // A column of things, each in the one before, that refer to each other.
+    Bytes Things() {
+        GameObject& root = GameObject::Make("root");
+        Everything* last = &root.AddComponent<Everything>();
+        for (int i = 0; i < 5; ++i) {
+            auto& next = GameObject::Make("thing", last->GetTransform()).AddComponent<Everything>();
+            last->next = &next;
+            next.all = List<Ref<Object>>(std::vector<Ref<Object>>{last, &root, nullptr});
+            last = &next;
+        }
+        last->next = root.GetComponent<Everything>();
+        return Saved(root);
+    }
+
+    // A thing with a component of each type that saves know. It sleeps: what they do is not at stake.
+    Bytes Components() {
+        GameObject& root = GameObject::Make("root");
+        root.SetActive(false);
+        for (const Type* type : Types::All())
+            if (type->make && type->Is(TypeOf<Component>()) && type != &TypeOf<Transform>() &&
+                SerializationMappings::GetObjectSerializer(*type))
+                root.AddComponent(*type);
+        return Saved(root);
+    }
+
+    RuntimeAssetDatabase assets;
+    ObjectIdentifierManager identifiers = ObjectIdentifierManager::Empty();
+};
+
 }  // namespace
 
 TEST(Damage, OfFieldsIsContained) {
@@ -64,5 +156,19 @@ TEST(Damage, OfTheIdentifierFileIsContained) {
         EXPECT_NE(loaded.GetUpdatedIdentifier(1), 0u);
         std::ostringstream again;
         loaded.Save(again);
+    });
+}
+
+TEST_F(DamagedRoom, IsReadAsFarAsPossible) {
+    errorsExpected = true;
+    std::uint32_t root = 2;
+    ReadDamaged({Things(), Components()}, [&](Bytes& damaged) {
+        SerializationReader reader(damaged);
+        DeserializationTree(reader, assets, identifiers).LoadObject(root, [](DeserializationTree& tree) {
+            tree.LoadAllObjectsOfType(TypeOf<Object>());
+        });
+        for (GameObject* object : Scene::GetActive().GetRoots()) DestroyNow(object);
+        Objects::EndOfFrame(0);
+        log.lines.clear();
     });
 }
