@@ -4,6 +4,8 @@
 
 #include <stdexcept>
 
+#include "engine/assets/Assets.h"
+
 void Font::LoadFile(const std::string& file) {
     static const bool isReady = TTF_Init() == 0;
     font = {isReady ? TTF_OpenFont(file.c_str(), 16) : nullptr, [](TTF_Font* open) {
@@ -13,12 +15,7 @@ void Font::LoadFile(const std::string& file) {
 }
 
 Font& Font::GetDefault() {
-    static Ref<Font> shipped;
-    if (!shipped) {
-        shipped = New<Font>();
-        shipped->LoadFile("assets/fonts/Quicksand-Medium.ttf");
-    }
-    return *shipped;
+    return static_cast<Font&>(Assets::Get("fonts/Quicksand-Medium.ttf", TypeOf<Font>()));
 }
 
 TTF_Font* Font::In(int pixels, int style) const {
