@@ -1,5 +1,3 @@
-#include <regex>
-
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/physics/HingeJoint2D.h"
 #include "tests/GameWithFiles.h"
@@ -33,9 +31,12 @@ class Guide : public GameWithFiles {};
 // Every block of JSON in the guide begins with the path of the file that it shows.
 TEST_F(Guide, ItsExamplesWork) {
     std::string guide = ReadAll("docs/scenes.md");
-    std::regex block("```json\n// (\\S+)\n([^`]*)```");
-    for (std::sregex_iterator found(guide.begin(), guide.end(), block), end; found != end; ++found)
-        Write((*found)[1], (*found)[2]);
+    const std::string head = "```json\n// ";
+    for (std::size_t at = guide.find(head); at != guide.npos; at = guide.find(head, at)) {
+        std::size_t path = at + head.size(), text = guide.find('\n', path);
+        at = guide.find("```", text);
+        Write(guide.substr(path, text - path), guide.substr(text, at - text));
+    }
     std::filesystem::create_directory_symlink(std::filesystem::absolute("assets/art"), folder / "art");
 
     Scene& park = SceneFile::Load("park");
