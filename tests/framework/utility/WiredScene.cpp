@@ -49,7 +49,8 @@ struct Painter : Component {
             .Saved("brush", &Painter::brush)
             .Designers("Paint", &Painter::Paint)
             .Designers("Follow", &Painter::Follow)
-            .Designers("Use", &Painter::Use);
+            .Designers("Use", &Painter::Use)
+            .Designers("Rest", &Painter::Rest);
     }
     void Paint(Color, float width, Vector2 from, Text name) {
         told += name + std::to_string(static_cast<int>(width + from.y));
@@ -58,6 +59,8 @@ struct Painter : Component {
     void Use(SpriteDrawMode mode, const Type* type, int) {
         told += (mode == SpriteDrawMode::Tiled ? "tiled" : "") + std::string(type->name.Simple());
     }
+
+    void Rest() { told += "zzz"; }
 
     FrameworkEvent<> wired;
     SerializableType brush;
@@ -71,33 +74,47 @@ struct Picker : DynamicEventParameter {
     const Type* GetObjectType() override { return &TypeOf<GameObject>(); }
 };
 
-[[maybe_unused]] const bool isKnown = [] {
-    Types::Register<Ringer, Lamp, Counter, Painter, Picker>();
-    for (const Type* type : {&TypeOf<Ringer>(), &TypeOf<Lamp>(), &TypeOf<Counter>()})
-        SerializationMappings::RegisterObjectSerializeDeserializeMethods(*type);
+template <class... T>
+bool Know() {
+    Types::Register<T...>();
+    (SerializationMappings::RegisterObjectSerializeDeserializeMethods(TypeOf<T>()), ...);
     return true;
-}();
+}
+[[maybe_unused]] const bool isKnown = Know<Ringer, Lamp, Counter, Painter, Picker>();
+
+// Takes the scene's objects out of the game and brings them back from the bytes of a save.
+void SaveAndLoad(const Scene& scene) {
+    SerializationMappings::Initialize();
+    RuntimeAssetDatabase assets;
+    ObjectIdentifierManager identifiers = ObjectIdentifierManager::Empty();
+    SerializationWriter writer;
+    std::vector<GameObject*> roots = scene.GetRoots();
+    std::vector<Object*> saved(roots.begin(), roots.end());
+    std::vector<std::uint32_t> numbers;
+    for (Object* object : saved) numbers.push_back(identifiers.GetUpdatedIdentifier(object->GetInstanceID()));
+    SerializationTree(writer, assets, identifiers).WriteObjects(saved, true);
+    for (Object* object : saved) DestroyNow(object);
+
+    SerializationReader reader = writer.GetReader();
+    DeserializationTree(reader, assets, identifiers).LoadObjects(numbers, [](DeserializationTree& tree) {
+        tree.LoadAllObjectsOfType(TypeOf<Component>());
+    });
+}
 
 class WiredScenes : public Game {
 protected:
-    // Takes the whole scene out of the game and brings it back from the bytes of a save.
-    static void SaveAndLoad(Scene& scene) {
-        SerializationMappings::Initialize();
-        RuntimeAssetDatabase assets;
-        ObjectIdentifierManager identifiers = ObjectIdentifierManager::Empty();
-        SerializationWriter writer;
-        std::vector<Object*> saved;
-        std::vector<std::uint32_t> numbers;
-        for (GameObject* root : scene.GetRoots()) {
-            saved.push_back(root);
-            numbers.push_back(identifiers.GetUpdatedIdentifier(root->GetInstanceID()));
-        }
-        SerializationTree(writer, assets, identifiers).WriteObjects(saved, true);
-        for (Object* object : saved) DestroyNow(object);
-        SerializationReader reader = writer.GetReader();
-        DeserializationTree(reader, assets, identifiers).LoadObjects(numbers, [](DeserializationTree& tree) {
-            tree.LoadAllObjectsOfType(TypeOf<Component>());
-        });
+    WiredScenes() { Assets::SetFolder("tests/assets"); }
+    ~WiredScenes() override { Assets::SetFolder("assets"); }
+};
+
+class WrittenCalls : public GameWithFiles {
+protected:
+    // A painter with this one listener.
+    Scene& Wire(const std::string& listener) const {
+        Scene& scene = LoadScene("\n{\"name\": \"Bob\", \"Painter\": {\"brush\": \"Lamp\", \"wired\": [" +
+                                 listener + R"(]}}, {"name": "Ann", "Picker": {}})");
+        Scene::SetActive(scene);
+        return scene;
     }
 };
 
@@ -107,9 +124,7 @@ TEST_F(WiredScenes, ABellLightsALampAndIsCounted) {
     Scene& scene = SceneFile::Load("bell");
     Scene::SetActive(scene);
     for (int time = 0; time < 2; ++time) {
-        Ringer* bell = FindComponent<Ringer>(&scene);
-        ASSERT_TRUE(bell);
-        bell->Ring();
+        FindComponent<Ringer>(&scene)->Ring();
         EXPECT_EQ(FindComponent<Lamp>(&scene)->color, Color(Color32{0xFF, 0xCC, 0x00}));
         EXPECT_EQ(FindComponent<Counter>(&scene)->counted, std::vector<std::string>{"Bell"});
         SaveAndLoad(scene);
@@ -117,16 +132,7 @@ TEST_F(WiredScenes, ABellLightsALampAndIsCounted) {
     }
 }
 
-class WrittenCalls : public GameWithFiles {
-protected:
-    Painter& Wire(const std::string& listener) const {
-        Scene& scene = LoadScene("\n{\"name\": \"Bob\", \"Painter\": {\"wired\": [" + listener + "]}},\n" +
-                                 R"({"name": "Ann", "Picker": {}})");
-        return *FindComponent<Painter>(&scene);
-    }
-};
-
-TEST_F(WrittenCalls, TakeEveryKindOfArgument) {
+TEST_F(WrittenCalls, TakeEveryKindOfArgumentAndKeepItInSaves) {
     const struct {
         const char *listener, *told;
     } cases[] = {
@@ -134,22 +140,25 @@ TEST_F(WrittenCalls, TakeEveryKindOfArgument) {
         {R"({"call": "Bob#Painter.Follow", "with": ["Ann", "Bob", true]})", "AnnBob"},
         {R"({"call": "#Painter.Follow", "with": ["Bob", {"from": "Ann"}, true]})", "BobAnn"},
         {R"({"call": "#Painter.Use", "with": ["Tiled", "Painter", 1]})", "tiledPainter"},
-        {R"({"targetObject": "#Painter", "methodName": "Use", "enumParameters": [], "typeParameters": []})",
-         ""},
+        {R"({"targetObject": "#Painter", "methodName": "Rest"})", "zzz"},
     };
     for (auto [listener, told] : cases) {
-        Painter& painter = Wire(listener);
-        painter.wired();
-        EXPECT_EQ(painter.told, told) << listener;
-        Scene::Close(*painter.GetGameObject().GetScene());
+        Scene& scene = Wire(listener);
+        for (int time = 0; time < 2; ++time) {
+            auto* painter = FindComponent<Painter>(&scene);
+            painter->wired();
+            EXPECT_EQ(painter->told, told) << listener;
+            EXPECT_EQ(painter->brush, &TypeOf<Lamp>());
+            SaveAndLoad(scene);
+        }
+        Scene::Close(scene);
     }
 }
 
 TEST_F(WrittenCalls, ReachAnObjectOrWhatStandsForIt) {
     for (const char* target : {R"("Ann.SetActive")", R"("Ann#Picker.SetActive", "of": "GameObject")"}) {
-        Painter& painter = Wire(R"({"call": )" + std::string(target) + R"(, "with": [false]})");
-        painter.wired();
-        Scene& scene = *painter.GetGameObject().GetScene();
+        Scene& scene = Wire(R"({"call": )" + std::string(target) + R"(, "with": [false]})");
+        FindComponent<Painter>(&scene)->wired();
         EXPECT_FALSE(scene.GetRoots()[1]->IsActive()) << target;
         Scene::Close(scene);
     }
@@ -174,7 +183,7 @@ TEST_F(WrittenCalls, TellWhatIsWrong) {
     };
     for (auto [listener, message] : cases) {
         log.lines.clear();
-        Scene::Close(*Wire(listener).GetGameObject().GetScene());
+        Scene::Close(Wire(listener));
         EXPECT_TRUE(log.Has(LogLevel::Error, message)) << message << "\n" << log.lines.at(0).text;
         EXPECT_EQ(log.lines.size(), 1u) << message;
     }
