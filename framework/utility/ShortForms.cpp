@@ -20,10 +20,7 @@ const Type& TypeNamed(std::string_view name) {
     throw std::invalid_argument("There is no type " + std::string(name));
 }
 
-// On which the method is looked up.
-const Type& TypeOfTarget(const Written& call, const std::string& target) {
-    if (const Written* standsFor = call.Find("of")) return TypeNamed(standsFor->GetText());
-    Reference reference(target);
+const Type& TypeOfTarget(const Reference& reference) {
     if (!reference.component.empty()) return TypeNamed(reference.component);
     if (!Assets::IsPath(reference.object)) return TypeOf<GameObject>();
     return Assets::Get(reference.object, TypeOf<Object>()).GetType();
@@ -38,6 +35,11 @@ const char* ArrayFor(const Type& parameter) {
     throw std::invalid_argument("A call can't store a " + std::string(parameter.name.Simple()));
 }
 
+// An object's name as that of its component.
+std::string MentionAs(const Type& component, const std::string& object) {
+    return Reference(object).component.empty() ? object + "#" + std::string(component.name.full) : object;
+}
+
 Written MakeHolder(const Written& argument, const Type& parameter, int index) {
     Members fields{{"index", index}};
     if (argument.Is(Written::Kind::None)) throw std::invalid_argument("A call can't pass nothing");
@@ -47,22 +49,35 @@ Written MakeHolder(const Written& argument, const Type& parameter, int index) {
         // the event brings it
     } else if (parameter.kind == Kind::Enumeration) {
         fields.emplace_back("typeID", parameter.name.Id());
-        fields.emplace_back("stringValue", argument);
+        fields.emplace_back("stringValue", Enumerator::Parse(parameter, argument.GetText()).ToText());
     } else if (&parameter == &TypeOf<Type>()) {
         fields.emplace_back("typeID", TypeNamed(argument.GetText()).name.Id());
-    } else if (parameter.Is(TypeOf<Component>()) && Reference(argument.GetText()).component.empty()) {
-        fields.emplace_back("value", argument.GetText() + "#" + std::string(parameter.name.full));
+    } else if (parameter.Is(TypeOf<Component>())) {
+        fields.emplace_back("value", MentionAs(parameter, argument.GetText()));
     } else {
         fields.emplace_back("value", argument);
     }
     return Written::Record(std::move(fields));
 }
 
+void AddArguments(Members& fields, const Method& method, const std::vector<Written>& arguments) {
+    std::map<const char*, std::vector<Written>> arrays;
+    std::vector<Written> remap;
+    for (int i = 0; const Written& argument : arguments) {
+        const Type& parameter = *method.parameters[i];
+        arrays[ArrayFor(parameter)].push_back(MakeHolder(argument, parameter, i));
+        if (const Written* passed = argument.Find("event")) remap.insert(remap.end(), {i, *passed});
+        ++i;
+    }
+    for (auto& [array, holders] : arrays) fields.emplace_back(array, Written::List(std::move(holders)));
+    fields.emplace_back("remap", Written::List(std::move(remap)));
+}
+
 }  // namespace
 
 // {"call": "Lamp#Light.SetColor", "with": ["#FFCC00"]}
 void FrameworkEventListener::FromShort(Written& value) {
-    const Written *call = value.Find("call"), *with = value.Find("with");
+    const Written *call = value.Find("call"), *with = value.Find("with"), *of = value.Find("of");
     if (!call) return;  // the fields are written out
     for (const Written& member : value.parts)
         if (member.name != "call" && member.name != "with" && member.name != "of")
@@ -72,21 +87,11 @@ void FrameworkEventListener::FromShort(Written& value) {
     if (dot == text.npos) throw std::invalid_argument("A call is written like \"Lamp#Light.SetColor\"");
     std::string target = text.substr(0, dot), name = text.substr(dot + 1);
     const std::vector<Written> arguments = with ? with->GetList() : std::vector<Written>();
-    const Method& method = GetMethod(TypeOfTarget(value, target), name, arguments.size());
+    const Type& type = of ? TypeNamed(of->GetText()) : TypeOfTarget(Reference(target));
+    if (of) target = MentionAs(TypeOf<DynamicEventParameter>(), target);
 
-    std::map<const char*, std::vector<Written>> arrays;
-    std::vector<Written> remap;
-    for (int i = 0; const Written& argument : arguments) {
-        const Type& parameter = *method.parameters[i];
-        arrays[ArrayFor(parameter)].push_back(MakeHolder(argument, parameter, i));
-        if (const Written* passed = argument.Find("event")) remap.insert(remap.end(), {i, *passed});
-        ++i;
-    }
-    Members fields{{"useDynamicParameter", value.Find("of") != nullptr},
-                   {"targetObject", target},
-                   {"methodName", name},
-                   {"remap", Written::List(std::move(remap))}};
-    for (auto& [array, holders] : arrays) fields.emplace_back(array, Written::List(std::move(holders)));
+    Members fields{{"useDynamicParameter", of != nullptr}, {"targetObject", target}, {"methodName", name}};
+    AddArguments(fields, GetMethod(type, name, arguments.size()), arguments);
     value = Written::Record(std::move(fields));
 }
 

@@ -156,7 +156,7 @@ TEST_F(WrittenCalls, TakeEveryKindOfArgumentAndKeepItInSaves) {
 }
 
 TEST_F(WrittenCalls, ReachAnObjectOrWhatStandsForIt) {
-    for (const char* target : {R"("Ann.SetActive")", R"("Ann#Picker.SetActive", "of": "GameObject")"}) {
+    for (const char* target : {R"("Ann.SetActive")", R"("Ann.SetActive", "of": "GameObject")"}) {
         Scene& scene = Wire(R"({"call": )" + std::string(target) + R"(, "with": [false]})");
         FindComponent<Painter>(&scene)->wired();
         EXPECT_FALSE(scene.GetRoots()[1]->IsActive()) << target;
@@ -177,6 +177,7 @@ TEST_F(WrittenCalls, TellWhatIsWrong) {
         {R"({"call": "Ann#Sculptor.Use"})", "There is no type Sculptor"},
         {R"({"call": "Anna.SetActive", "with": [true]})",
          "room.json:2: wired.listeners.targetObject: There is no Anna"},
+        {R"({"call": "#Painter.Use", "with": ["Tild", "Painter", 1]})", "SpriteDrawMode has no Tild"},
         {R"({"call": "Ann"})", "A call is written like"},
         {R"({"call": "Ann.SetActive", "whit": [true]})", "A call has no \"whit\""},
         {R"({"call": "#Painter.Follow", "with": [null, "Ann", true]})", "A call can't pass nothing"},
