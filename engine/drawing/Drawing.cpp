@@ -70,3 +70,9 @@ void Drawing::Screenshot(const std::string& pngFile) {
 
 Vector2Int Drawing::GetScreenSize() { return screenSize; }
 void Drawing::SetScreenSize(Vector2Int size) { screenSize = size; }
+
+float Drawing::GetScreenHeightInInches() {
+    float dotsPerInch = 96;  // where the display does not tell
+    SDL_GetDisplayDPI(0, nullptr, nullptr, &dotsPerInch);
+    return screenSize.y / dotsPerInch;
+}

@@ -25,4 +25,5 @@ public:
 
     static Vector2Int GetScreenSize();           // in pixels
     static void SetScreenSize(Vector2Int size);  // for tests without a screen
+    static float GetScreenHeightInInches();
 };

@@ -25,6 +25,9 @@ private:
     std::map<std::uint32_t, Ref<GameObject>> itemsToRestore;
 };
 
+// The middle of a view that stays within the limits. What is narrower than the view is seen in its middle.
+float KeepViewInside(float middle, float viewSize, float lowerLimit, float upperLimit);
+
 template <>
 inline constexpr auto EnumerationOf<Room::RoomTypes> =
     Enumeration({"Core", "Framework.Core.Room+RoomTypes"},

@@ -1,0 +1,68 @@
+#include "framework/core/Clickable.h"
+
+#include "engine/drawing/SortingGroup.h"
+#include "engine/physics/Collider2D.h"
+#include "engine/sound/AudioClip.h"
+#include "engine/time/Calls.h"
+#include "engine/time/Time.h"
+#include "framework/rooms/SoundManager.h"
+#include "framework/utility/ComponentExtensions.h"
+
+constexpr float TapBias = 0.15f;  // a shorter press is a tap
+
+void Clickable::Describe(Description<Clickable>& type) {
+    type.Extends<Component, IInput, IBlocker>()
+        .Saved("clickableCollider", &Clickable::clickableCollider)
+        .Saved("sortingGroup", &Clickable::sortingGroup)
+        .Saved("shouldIgnoreBackground", &Clickable::shouldIgnoreBackground)
+        .Saved("inputCoolDown", &Clickable::inputCoolDown)
+        .Saved("clickSound", &Clickable::clickSound)
+        .Saved("pointerDown", &Clickable::pointerDown)
+        .Saved("pointerUp", &Clickable::pointerUp)
+        .Saved("pointerHold", &Clickable::pointerHold)
+        .Saved("pointerTap", &Clickable::pointerTap)
+        .Designers("PlaySound", &Clickable::PlaySound)
+        .Raises("onPointerDown", &Clickable::onPointerDown)
+        .Raises("onPointerUp", &Clickable::onPointerUp)
+        .Raises("onPointerHold", &Clickable::onPointerHold)
+        .Raises("onPointerTap", &Clickable::onPointerTap);
+}
+
+void Clickable::OnCreated() {
+    if (!clickableCollider) clickableCollider = GetComponentWhere<Collider2D>(*this, &Collider2D::IsTrigger);
+    if (!sortingGroup) sortingGroup = GetComponent<SortingGroup>();
+}
+
+void Clickable::PointerDown(Vector2 at, int, int pointerIndex) {
+    if (!enabled || inputCoolingDown) return;
+    pointerDownTime = Time::Now();
+    PlaySound();
+    pointerDown();
+    onPointerDown({at, pointerIndex, this});
+}
+
+void Clickable::PointerHold(Vector2 at, int, int pointerIndex) {
+    if (!enabled || inputCoolingDown) return;
+    pointerHold();
+    onPointerHold({at, pointerIndex, this});
+}
+
+void Clickable::PointerUp(Vector2 at, int, int pointerIndex, bool discarded) {
+    if (!enabled || inputCoolingDown) return;
+    inputCoolingDown = true;
+    CallLater(this, &Clickable::EndInputCoolingDown, inputCoolDown);
+    UpInputData data{at, pointerIndex, Time::Now() - pointerDownTime < TapBias, discarded, this};
+    pointerUp();
+    onPointerUp(data);
+    if (!data.isTap) return;
+    pointerTap();
+    onPointerTap(data);
+}
+
+void Clickable::PlaySound() {
+    if (!enabled) return;
+    SoundManager* sounds = SoundManager::GetSoundManager();
+    if (!audioController && clickSound && sounds)
+        audioController = sounds->Allocate(clickSound, false, true, &GetTransform());
+    if (audioController) audioController->Play();
+}

@@ -1,0 +1,179 @@
+#include "framework/core/DraggableBase.h"
+
+#include "engine/Log.h"
+#include "engine/drawing/SortingGroup.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/physics/Collider2D.h"
+#include "engine/physics/Layers.h"
+#include "engine/physics/Physics2D.h"
+#include "engine/physics/Rigidbody2D.h"
+#include "engine/sound/AudioClip.h"
+#include "engine/time/Time.h"
+#include "framework/core/Draggable.h"
+#include "framework/core/InputManager.h"
+#include "framework/core/ManagerRunner.h"
+#include "framework/core/PlacementCollider.h"
+#include "framework/rooms/RoomManager.h"
+
+void DraggableBase::Describe(Description<DraggableBase>& type) {
+    type.Extends<Component, IInput, IBlocker>()
+        .Saved("pointerDown", &DraggableBase::pointerDown)
+        .Saved("pointerUp", &DraggableBase::pointerUp)
+        .Saved("pointerTap", &DraggableBase::pointerTap)
+        .Saved("draggableCollider", &DraggableBase::draggableCollider)
+        .Saved("supportCollider", &DraggableBase::supportCollider)
+        .Saved("draggableRigidbody2D", &DraggableBase::draggableRigidbody2D)
+        .Saved("sortingGroup", &DraggableBase::sortingGroup)
+        .Saved("xOffsetInHand", &DraggableBase::xOffsetInHand)
+        .Saved("yOffsetInHand", &DraggableBase::yOffsetInHand)
+        .Saved("dropSound", &DraggableBase::dropSound)
+        .Saved("dropSoundPitch", &DraggableBase::dropSoundPitch)
+        .Saved("customDropSound", &DraggableBase::customDropSound)
+        .Saved("respawnInterval", &DraggableBase::respawnInterval)
+        .Saved("ignoreGravity", &DraggableBase::ignoreGravity)
+        .Saved("inputCoolDown", &DraggableBase::inputCoolDown)
+        .Saved("destroyForever", &DraggableBase::destroyForever)
+        .Saved("gravityScale", &DraggableBase::gravityScale)
+        .Saved("kinematicWhenDown", &DraggableBase::kinematicWhenDown)
+        .Saved("initialLocalPosition", &DraggableBase::initialLocalPosition)
+        .Saved("initialRotation", &DraggableBase::initialRotation)
+        .Saved("originalParent", &DraggableBase::originalParent)
+        .Saved("respawnParentsIdentifiers", &DraggableBase::respawnParentsIdentifiers)
+        .Saved("isRespawning", &DraggableBase::isRespawning)
+        .Designers("SetCollider", &DraggableBase::SetCollider)
+        .Designers("SwapCollider", &DraggableBase::SwapCollider)
+        .Designers("ShowSprites", &DraggableBase::ShowSprites)
+        .Designers("HideSprites", &DraggableBase::HideSprites)
+        .Raises("onPointerDown", &DraggableBase::onPointerDown)
+        .Raises("onPointerUp", &DraggableBase::onPointerUp)
+        .Raises("onPointerTap", &DraggableBase::onPointerTap)
+        .Raises("onPointerHold", &DraggableBase::onPointerHold)
+        .Raises("onPointerDrag", &DraggableBase::onPointerDrag)
+        .Raises("onPointerMoved", &DraggableBase::onPointerMoved)
+        .Raises("onZoneEnter", &DraggableBase::onZoneEnter)
+        .Raises("onZoneExit", &DraggableBase::onZoneExit)
+        .Raises("onZoneStay", &DraggableBase::onZoneStay)
+        .Raises("onZoneDrag", &DraggableBase::onZoneDrag)
+        .Raises("onZoneDrop", &DraggableBase::onZoneDrop)
+        .Raises("onDestroyed", &DraggableBase::onDestroyed)
+        .Raises("onRespawned", &DraggableBase::onRespawned)
+        .Raises("placedOnGround", &DraggableBase::placedOnGround)
+        .Raises("fellDown", &DraggableBase::fellDown)
+        .Raises("droppedInAir", &DraggableBase::droppedInAir)
+        .Raises("inAir", &DraggableBase::inAir)
+        .Raises("inAirEnd", &DraggableBase::inAirEnd);
+}
+
+void DraggableBase::OnFirstFrame() {
+    ManagerRunner* runner = ManagerRunner::FindManagerRunner();
+    if (!runner) {
+        Log::Error(std::string(GetType().name.full) + " could not find room manager on <b>" + GetName() +
+                   "</b>. Find a framework dev!");
+        return;
+    }
+    runner->FillManager(roomManager);
+    if (!draggableRigidbody2D) return;
+    draggableRigidbody2D->SetConstraints(draggableRigidbody2D->GetConstraints() |
+                                         Rigidbody2D::FreezeRotation);
+    draggableRigidbody2D->SetGravityScale(gravityScale);
+}
+
+bool DraggableBase::ShouldIgnoreBackground(Vector2 at, int, int pointerIndex) {
+    return shouldIgnoreBackground.AllTrue(at, pointerIndex);
+}
+
+Room* DraggableBase::GetCurrentRoom() const { return roomManager ? roomManager->GetCurrentRoom() : nullptr; }
+
+float DraggableBase::GetLowestPoint() const {
+    float height = GetTransform().GetPosition().y;
+    if (!supportCollider) return height;
+    return height + supportCollider->GetOffset().y - supportCollider->GetBounds().height / 2;
+}
+
+float DraggableBase::GetHighestPoint() const {
+    float height = GetTransform().GetPosition().y;
+    return draggableCollider ? height - draggableCollider->GetBounds().height / 2 : height;
+}
+
+BlockerHits DraggableBase::GetBlockersUnderMe(Vector2 at, int pointerID, int pointerIndex, bool isDrag,
+                                              Vector2 delta) {
+    if (layerMask == -1) {
+        ManagerRunner* runner = ManagerRunner::FindManagerRunner();
+        auto* input = runner ? runner->GetManager<InputManager>() : nullptr;
+        if (input) layerMask = input->raycastLayerMask.value;
+        if (!runner) layerMask = Layers::Mask("L_ZONE");
+    }
+    if (zoneCastOverride && zoneCastOverride->IsAlive())
+        return (*zoneCastOverride)(at, pointerID, pointerIndex, isDrag, delta, layerMask);
+    return IBlockerExtensions::CastColliderForBlockers(draggableCollider, layerMask);
+}
+
+void DraggableBase::SendZoneEvents(Vector2 at, int pointerID, int pointerIndex, bool isDrag, Vector2 delta) {
+    if (!enabled) return;
+    const DraggableEventData drag{static_cast<Draggable*>(this), at, delta};
+    BlockerHits hits = GetBlockersUnderMe(at, pointerID, pointerIndex, isDrag, delta);
+    const std::vector<Ref<Collider2D>> touched(hits.colliders.begin(), hits.colliders.end());
+
+    std::erase_if(zones, [](const Stay& stay) { return !stay->Zone; });
+    const std::vector<Stay> before = zones;
+    std::vector<Stay> found;
+    for (Zone* zone : IBlockerExtensions::GetSortedBlockers<Zone>(std::move(hits.blockers))) {
+        auto known = std::ranges::find(before, zone, [](const Stay& stay) { return stay->Zone.Get(); });
+        if (known != before.end()) {
+            (*known)->OverlapingColliders = touched;
+            found.push_back(*known);
+            continue;
+        }
+        auto stay = std::make_shared<ZoneEventData>(ZoneEventData{
+            zone, Time::Now(), GetTransform().GetPosition(), GetTransform().GetRotation(), touched});
+        zone->OnDraggableEnter(*stay, drag);
+        onZoneEnter(*stay, drag);
+        zones.push_back(stay);
+    }
+    for (std::size_t i = before.size(); i-- > 0;) {
+        if (std::ranges::find(found, before[i]) != found.end()) continue;
+        if (before[i]->Zone) before[i]->Zone->OnDraggableExit(*before[i], drag);
+        onZoneExit(*before[i], drag);
+        std::erase(zones, before[i]);
+    }
+    for (const Stay& stay : std::vector(zones)) {
+        if (stay->Zone) stay->Zone->OnDraggableStay(*stay, drag);
+        onZoneStay(*stay, drag);
+        if (!isDrag) continue;
+        if (stay->Zone) stay->Zone->OnDraggableDrag(*stay, drag);
+        onZoneDrag(*stay, drag);
+    }
+}
+
+void DraggableBase::LeaveZones(const DraggableEventData& drag, bool drop) {
+    const std::vector<Stay> left = std::exchange(zones, {});
+    for (const Stay& stay : left) {
+        if (stay->Zone) stay->Zone->OnDraggableExit(*stay, drag);
+        onZoneExit(*stay, drag);
+    }
+    for (const Stay& stay : left) {
+        if (!drop) break;
+        onZoneDrop(*stay, drag);  // before a socket on that zone tries to take the object
+        if (stay->Zone) stay->Zone->OnDraggableDrop(*stay, drag);
+    }
+}
+
+void DraggableBase::SwapCollider(Collider2D* collider) {
+    if (draggableCollider) draggableCollider->SetEnabled(false);
+    draggableCollider = collider;
+    if (draggableCollider) draggableCollider->SetEnabled(true);
+}
+
+void DraggableBase::ShowSprites() {
+    for (auto* sprite : GetGameObject().GetComponentsInChildren<SpriteRenderer>(true))
+        sprite->GetGameObject().SetActive(true);
+}
+
+void DraggableBase::HideSprites() {
+    for (auto* sprite : GetGameObject().GetComponentsInChildren<SpriteRenderer>(true))
+        sprite->GetGameObject().SetActive(false);
+}
+
+void DraggableBase::SetOriginalParent(Component* holder) {
+    if (originalParent && holder) originalParent->SetStoredComponent(holder);
+}

@@ -1,0 +1,104 @@
+#pragma once
+#include <memory>
+
+#include "framework/core/IInput.h"
+#include "framework/core/Zone.h"
+#include "framework/rooms/RComponent.h"
+#include "framework/rooms/SoundManager.h"
+
+class PlacementCollider;
+class Rigidbody2D;
+class Room;
+class RoomManager;
+
+// What all the rest sees of an object that can be picked up: its events, its say in other people's questions,
+// its settings, and the zones that it is carried over.
+class DraggableBase : public Component, public IInput, public IBlocker {
+public:
+    static constexpr TypeName Stored{"Core", "Framework.Core.DraggableBase"};
+    static void Describe(Description<DraggableBase>& type);
+    void OnFirstFrame() override;
+
+    bool ShouldIgnoreBackground(Vector2 at, int pointerID, int pointerIndex) override;
+    SortingGroup* GetSortingGroup() const override { return sortingGroup; }
+    Collider2D* GetCollider() const override { return draggableCollider; }
+    bool CanBlock(IBlocker& behind) override { return shouldBlockInputBehind.AllTrue(&behind); }
+    bool CanBeBlockedBy(const Blockers& inFront) override { return canBeBlocked.AllTrue(inFront); }
+    bool IsValidBlocker() const override { return enabled; }
+
+    bool IsRespawning() const { return isRespawning; }
+    bool IsFromThisRoom() const { return originalParent && originalParent->GetStoredComponent(); }
+    bool IsInHand() const { return isInHand; }
+    bool WasDragged() const { return wasDragged; }
+    Room* GetCurrentRoom() const;
+    float GetLowestPoint() const;
+    float GetHighestPoint() const;
+
+    void SetCollider(Collider2D* collider) { draggableCollider = collider; }
+    void SwapCollider(Collider2D* collider);  // the old one is switched off, the new one on
+    void ShowSprites();
+    void HideSprites();
+    void SetOriginalParent(Component* holder);
+    void BelongsToItsHolder() {
+        originalParent.emplace();
+    }  // before it is created: it will find out whose it is
+
+    // Code events. The designers' events of a press come just before those of the same name.
+    Zone::DraggableEvent onZoneEnter, onZoneExit, onZoneDrag, onZoneStay, onZoneDrop;
+    Event<const DownInputData&> onPointerDown;
+    Event<const HoldInputData&> onPointerHold;
+    Event<const DragInputData&> onPointerMoved, onPointerDrag;  // the lift, and every step
+    Event<const UpInputData&> onPointerUp, onPointerTap;
+    Event<Draggable*> onDestroyed, onRespawned;  // taken out of play, and back in it
+    Event<PlacementCollider*> placedOnGround;
+    Event<const Collision2D&> fellDown;
+    Event<> droppedInAir, inAir, inAirEnd;
+    FrameworkEvent<> pointerDown, pointerUp, pointerTap;
+
+    using ZoneCast = Callback<BlockerHits(Vector2 at, int pointerID, int pointerIndex, bool isDrag,
+                                          Vector2 delta, int layerMask)>;
+    std::optional<ZoneCast> zoneCastOverride;           // finds the zones in place of the object's own shape
+    std::optional<Callback<int()>> bonusOrderWhenHeld;  // draws it further in front
+
+    Interogation<Vector2, int> shouldIgnoreBackground, shouldFollowPointer;
+    Interogation<Vector2, int, bool> shouldTryToDoPlacement;
+    Interogation<IBlocker*> shouldBlockInputBehind;
+    Interogation<const Blockers&> canBeBlocked;
+    Interogation<> shouldUpdateSortingOrderInHand;
+
+    Ref<Collider2D> draggableCollider;  // its outline
+    Ref<Collider2D> supportCollider;    // a small solid box at its base, on which it stands
+    Ref<Rigidbody2D> draggableRigidbody2D;
+    Ref<SortingGroup> sortingGroup;
+    float xOffsetInHand = 0, yOffsetInHand = 0;
+    SoundManager::DefaultDropSounds dropSound = SoundManager::DefaultDropSounds::Default;
+    float dropSoundPitch = 1;
+    Ref<AudioClip> customDropSound;
+    float respawnInterval = 30;
+    bool ignoreGravity = false;
+    float inputCoolDown = 0.2f;
+    bool destroyForever = false;
+    float gravityScale = 2;
+    bool kinematicWhenDown = true;
+    bool muteNextDropsound = true;
+
+protected:
+    void SendZoneEvents(Vector2 at, int pointerID, int pointerIndex, bool isDrag, Vector2 delta);
+    BlockerHits GetBlockersUnderMe(Vector2 at, int pointerID, int pointerIndex, bool isDrag, Vector2 delta);
+    void LeaveZones(const DraggableEventData& drag, bool drop);
+
+    Ref<RoomManager> roomManager;
+    bool isInHand = false, wasDragged = false;
+    std::optional<RComponent>
+        originalParent;  // the holder that it belongs to; without one it can't come back
+    Array<RComponent> respawnParentsIdentifiers;
+    Vector3 initialLocalPosition;
+    Quaternion initialRotation{0, 0, 0, 0};
+    bool isRespawning = false;
+
+private:
+    using Stay = std::shared_ptr<ZoneEventData>;
+
+    int layerMask = -1;
+    std::vector<Stay> zones;  // in the order in which it came over them
+};

@@ -1,0 +1,90 @@
+#include "framework/core/DraggableSnap.h"
+
+#include "engine/time/Time.h"
+#include "framework/core/DraggableSocketHandler.h"
+#include "framework/core/Socket.h"
+
+constexpr float AnchorSnapDistance = 0.01f;
+constexpr float SpeedOn = 10;
+constexpr float DurationOff = 0.15f;
+
+void DraggableSnap::Describe(Description<DraggableSnap>& type) {
+    type.Saved("snapX", &DraggableSnap::snapX)
+        .Saved("snapY", &DraggableSnap::snapY)
+        .Saved("LockStarted", &DraggableSnap::LockStarted)
+        .Saved("LockEnded", &DraggableSnap::LockEnded)
+        .Saved("Unlocked", &DraggableSnap::Unlocked)
+        .Saved("tags", &DraggableSnap::tags)
+        .Saved("offset", &DraggableSnap::offset)
+        .Saved("isAnchored", &DraggableSnap::isAnchored)
+        .Saved("nextSnapIsInstant", &DraggableSnap::nextSnapIsInstant);
+}
+
+void DraggableSnap::Lock(Transform& target, Socket& anchor, const Array<Ref<SocketTag>>& anyTag, Vector2 by) {
+    if (!anyTag.empty()) tags = anyTag;
+    if (anchor.HasTag(tags)) Lock({SnapModule{&target}}, anchor.GetTransform(), by);
+}
+
+void DraggableSnap::Lock(Targets targets, Transform& anchor, Vector2 by) {
+    if (currentAnchor) return;
+    firstFrame = true;
+    offset = by;
+    for (Tween& tween : tweeners) tween.Kill();
+    tweeners.assign(targets.size(), {});
+    lastPosition.clear();
+    currentParent = nullptr;
+    for (const SnapModule& target : targets) {
+        lastPosition.push_back(target.transform ? target.transform->GetPosition() : Vector3{});
+        if (currentParent || !target.transform) continue;
+        auto* handler = target.transform->GetGameObject().GetComponentInParent<DraggableSocketHandler>(true);
+        if (handler) currentParent = &handler->GetTransform();
+    }
+    currentTarget = std::move(targets);
+    currentAnchor = &anchor;
+    isAnchored = false;
+    LockStarted();
+}
+
+void DraggableSnap::Update() {
+    if (!currentParent) return;
+    Vector3 finger = currentParent->GetPosition();
+    for (std::size_t i = 0; i < currentTarget.size() && currentAnchor; ++i)  // a listener may unlock
+        if (currentTarget[i].transform) Step(i, finger);
+    nextSnapIsInstant = false;
+}
+
+void DraggableSnap::Step(std::size_t index, Vector3 finger) {
+    const SnapModule target = currentTarget[index];
+    Vector3 goal = currentAnchor->GetPosition() - Vector3(offset);
+    Vector3 next{snapX ? Lerp(finger.x, goal.x, target.rate) : finger.x,
+                 snapY ? Lerp(finger.y, goal.y, target.rate) : finger.y, finger.z};
+    if (!isAnchored) {
+        float step = nextSnapIsInstant ? 1 : std::clamp(Time::Delta() * SpeedOn, 0.f, 1.f);
+        next = Vector3(Lerp(Vector2(lastPosition[index]), Vector2(next), step));
+        if ((next - lastPosition[index]).Length() < AnchorSnapDistance) {
+            isAnchored = true;
+            if (!firstFrame) {
+                if (OnLockEnd) OnLockEnd(*currentAnchor);
+                LockEnded();
+            }
+        }
+    }
+    firstFrame = false;
+    target.transform->SetPosition(next);
+    lastPosition[index] = next;
+}
+
+void DraggableSnap::Unlock() {
+    if (currentTarget.empty()) return;
+    for (std::size_t i = 0; i < currentTarget.size(); ++i) {
+        tweeners[i].Kill();
+        if (currentTarget[i].transform)  // also when the anchor is gone: the picture belongs to its object
+            tweeners[i] = TweenLocalPosition(*currentTarget[i].transform, {}, DurationOff);
+    }
+    Ref<Transform> anchor = std::exchange(currentAnchor, nullptr);
+    currentTarget.clear();
+    isAnchored = false;
+    if (!anchor) return;
+    if (OnUnlock) OnUnlock(*anchor);
+    Unlocked();
+}

@@ -1,0 +1,456 @@
+#include "framework/core/DraggableSocketHandler.h"
+
+#include "engine/Log.h"
+#include "engine/physics/BoxCollider2D.h"
+#include "engine/physics/CircleCollider2D.h"
+#include "engine/physics/Layers.h"
+#include "engine/physics/Physics2D.h"
+#include "engine/sound/AudioClip.h"
+#include "framework/core/ColliderMaterialEntity.h"
+#include "framework/core/ZoneSocketDistributor.h"
+#include "framework/utility/Bounds.h"
+#include "framework/utility/ComponentExtensions.h"
+#include "framework/utility/Physics2DExtensions.h"
+
+using Effect = DraggableSocketHandler::EffectModule::Type;
+
+constexpr float TurnDuration = 0.1f;      // upright again, once out of the socket
+constexpr float TurnBackDuration = 0.2f;  // after an arrival that turns things upright
+constexpr float PlacedVolume = 0.3f;
+
+void DraggableSocketHandler::EffectModule::Describe(Description<EffectModule>& type) {
+    type.Saved("value", &EffectModule::value)
+        .Saved("type", &EffectModule::type)
+        .Saved("transform", &EffectModule::transform);
+}
+
+void DraggableSocketHandler::TagData::Describe(Description<TagData>& type) {
+    type.Saved("tag", &TagData::tag)
+        .Saved("effects", &TagData::effects)
+        .Saved("hoverOnly", &TagData::hoverOnly)
+        .Saved("enabled", &TagData::enabled);
+}
+
+void DraggableSocketHandler::Describe(Description<DraggableSocketHandler>& type) {
+    using Self = DraggableSocketHandler;
+    type.Extends<SocketHandlerBase>()
+        .Saved("draggable", &Self::draggable)
+        .Saved("tagData", &Self::tagData)
+        .Saved("allowSnapPreview", &Self::allowSnapPreview)
+        .Saved("snapModules", &Self::snapModules)
+        .Saved("snapDisabled", &Self::snapDisabled)
+        .Saved("snappedToSocket", &Self::snappedToSocket)
+        .Saved("unsnappedFromSocket", &Self::unsnappedFromSocket)
+        .Saved("originalDraggableColliderSize", &Self::originalDraggableColliderSize)
+        .Saved("originalDraggableColliderOffset", &Self::originalDraggableColliderOffset)
+        .Saved("originalSupportColliderOffset", &Self::originalSupportColliderOffset)
+        .Saved("originalColliderChanged", &Self::originalColliderChanged)
+        .Saved("originalColliderIsCircle", &Self::originalColliderIsCircle)
+        .SceneOnly("snapper", &Self::snapper)
+        .Designers("SetActiveTagData", &Self::SetActiveTagData)
+        .Raises("onSnappedToSocket", &Self::onSnappedToSocket)
+        .Raises("onUnsnappedFromSocket", &Self::onUnsnappedFromSocket);
+}
+
+void DraggableSocketHandler::OnCreated() {
+    draggable = GetComponent<Draggable>();
+    if (draggable) {
+        draggable->onPointerDown += {this, &DraggableSocketHandler::Draggable_OnPointerDown};
+        draggable->onPointerDrag += {this, &DraggableSocketHandler::Draggable_OnPointerDrag};
+        draggable->onPointerUp += {this, &DraggableSocketHandler::Draggable_OnPointerUp};
+        draggable->shouldTryToDoPlacement += {this, &DraggableSocketHandler::ShouldTryToDoPlacement};
+        Collider2D* outline = draggable->draggableCollider;
+        if (originalDraggableColliderSize.x < 0.01f && outline) {  // else a save knows better
+            if (auto* circle = As<CircleCollider2D>(outline))
+                originalDraggableColliderSize.x = circle->GetRadius();
+            if (auto* box = As<BoxCollider2D>(outline)) originalDraggableColliderSize = box->GetSize();
+            originalDraggableColliderOffset = outline->GetOffset();
+            if (draggable->supportCollider)
+                originalSupportColliderOffset = draggable->supportCollider->GetOffset();
+        }
+    }
+    snapper.OnLockEnd = [this](Transform& anchor) {
+        snappedToSocket();
+        onSnappedToSocket(&anchor);
+        if (auto* socket = anchor.GetComponent<Socket>()) socket->SendSnapPreviewTarget(&GetTransform());
+    };
+    snapper.OnUnlock = [this](Transform& anchor) {
+        unsnappedFromSocket();
+        onUnsnappedFromSocket(&anchor);
+    };
+    if (GetTransform().GetChildren().empty()) return;
+    Transform* picture = GetTransform().GetChildren().front();
+    if (std::ranges::find(snapModules, Ref<Transform>(picture), &SnapModule::transform) == snapModules.end())
+        snapModules.push_back({picture, 1});
+}
+
+// Tags
+
+std::optional<Vector2> DraggableSocketHandler::TagData::GetEffectValue(Effect type) const {
+    auto found = std::ranges::find(effects, type, &EffectModule::type);
+    return found == effects.end() ? std::nullopt : std::optional(found->value);
+}
+
+const DraggableSocketHandler::TagData* DraggableSocketHandler::HasTag(const SocketTag* tag,
+                                                                      bool includeDisabled) const {
+    for (const TagData& data : tagData)
+        if (IsSameTag(data.tag, tag) && (data.enabled || includeDisabled)) return &data;
+    return nullptr;
+}
+
+const DraggableSocketHandler::TagData* DraggableSocketHandler::HasTag(std::string_view name,
+                                                                      bool exactComparison) const {
+    for (const TagData& data : tagData)
+        if (!name.empty() && HasName(data.tag, name, exactComparison)) return &data;
+    return nullptr;
+}
+
+const DraggableSocketHandler::TagData* DraggableSocketHandler::HasTag(
+    const Array<Ref<SocketTag>>& any) const {
+    for (const SocketTag* tag : any)
+        if (const TagData* data = HasTag(tag, true)) return data;
+    return nullptr;
+}
+
+void DraggableSocketHandler::SetActiveTagData(SocketTag* tag, bool active) {
+    for (TagData& data : tagData)
+        if (IsSameTag(data.tag, tag)) {
+            data.enabled = active;
+            return;
+        }
+}
+
+// All effects come from here, even when it is a later, enabled entry that lets the object in.
+const DraggableSocketHandler::TagData* DraggableSocketHandler::TagDataFor(const Socket& socket) const {
+    for (const TagData& data : tagData)
+        if (socket.HasTag(data.tag.Get())) return &data;
+    return nullptr;
+}
+
+// Is it welcome?
+
+bool DraggableSocketHandler::ShouldBeReceivedBySocket(Socket& socket, const ZoneEventData* stay,
+                                                      const DraggableEventData* drag) {
+    auto fits = [&](const TagData& data) { return data.enabled && socket.HasTag(data.tag.Get()); };
+    if (std::ranges::none_of(tagData, fits)) return false;
+    const TagData& data = *TagDataFor(socket);
+    if (auto ignore = data.GetEffectValue(Effect::IgnoreDetection)) {
+        if (ignore->x < 0.5f && socket.IsFull()) return false;
+        if (ignore->x > 0.5f && !socket.IsFull()) return false;
+    }
+    std::vector<Collider2D*> eligible;
+    if (stay) {
+        eligible = EligibleColliders(socket, *stay);
+        if (eligible.empty() || !FitsRestrictions(socket, eligible)) return false;
+    }
+    auto radius = data.GetEffectValue(Effect::DetectionRadius);
+    if (radius && socket.receiveData.snapTransform) {
+        Vector2 center = GetTransform().GetPosition();
+        center += data.GetEffectValue(Effect::DetectionOffset).value_or(Vector2{});
+        auto isEligible = [&](Collider2D* near) {
+            return std::ranges::find(eligible, near) != eligible.end();
+        };
+        if (std::ranges::none_of(Physics2D::OverlapCircle(center, radius->x / 2), isEligible)) return false;
+    }
+    return SocketHandlerBase::ShouldBeReceivedBySocket(socket, stay, drag);
+}
+
+std::vector<Collider2D*> DraggableSocketHandler::EligibleColliders(const Socket& socket,
+                                                                   const ZoneEventData& stay) const {
+    std::vector<Collider2D*> eligible;
+    auto addTouched = [&](const Ref<Collider2D>& collider) {
+        if (collider &&
+            std::ranges::find(stay.OverlapingColliders, collider) != stay.OverlapingColliders.end())
+            eligible.push_back(collider);
+    };
+    if (!socket.colliders.empty()) {
+        std::ranges::for_each(socket.colliders, addTouched);
+    } else if (socket.zone) {
+        addTouched(socket.zone->zoneCollider);
+    }
+    return eligible;
+}
+
+bool DraggableSocketHandler::FitsRestrictions(const Socket& socket,
+                                              const std::vector<Collider2D*>& eligible) const {
+    auto restricts =
+        [flags = static_cast<int>(socket.receivingRestrictions)](Socket::ReceivingRestrictions flag) {
+            return (flags & static_cast<int>(flag)) != 0;
+        };
+    Collider2D* outline = draggable ? draggable->draggableCollider.Get() : nullptr;
+    if (!outline) return true;
+    return std::ranges::any_of(eligible, [&](Collider2D* place) {
+        using enum Socket::ReceivingRestrictions;
+        Vector2 size = outline->GetBounds().Size(), room = place->GetBounds().Size();
+        if (restricts(PivotIsInside) && !place->OverlapPoint(GetTransform().GetPosition())) return false;
+        if (restricts(ItemIsInside) && !IsInsideCollider(*outline, *place)) return false;
+        return !restricts(FitsInside) || (size.x <= room.x && size.y <= room.y);
+    });
+}
+
+bool DraggableSocketHandler::OnlyHoverAndDontReceive(Socket& socket) {
+    const TagData* data = HasTag(socket.tags);
+    return data && data->hoverOnly;
+}
+
+// Where does it go?
+
+static Collider2D* ReceivingCollider(const Socket& socket, const ZoneEventData& stay) {
+    for (const Ref<Collider2D>& collider : socket.colliders)
+        if (collider &&
+            std::ranges::find(stay.OverlapingColliders, collider) != stay.OverlapingColliders.end())
+            return collider;
+    return stay.Zone ? stay.Zone->zoneCollider.Get() : nullptr;
+}
+
+namespace {
+
+// One axis of the way from the snap point to the object.
+struct Axis {
+    float distance;  // from the snap point to the pivot
+    float pivot;     // from the middle of the object's bounds to its pivot
+    float half;      // of the object's bounds
+    float supportHalf, supportOffset;
+    float roomHalf, roomOffset;  // of the receiving collider
+    float percent;
+    bool staysInside;
+};
+
+float Align(const Axis& a) {
+    float t = Lerp(a.roomHalf - a.half, a.half - a.roomHalf, 1 - a.percent);
+    if (a.staysInside && a.percent < 0.5f && t + a.half > a.roomHalf) t = a.roomHalf - a.half;
+    if (a.staysInside && a.percent > 0.5f && t - a.half < -a.roomHalf) t = a.half - a.roomHalf;
+    return a.pivot - t;
+}
+
+float KeepInside(const Axis& a) {
+    float high = a.pivot + a.roomHalf - a.half + a.roomOffset;
+    float low = a.pivot + a.half - a.roomHalf + a.roomOffset;
+    return a.distance > high ? high : a.distance < low ? low : a.distance;
+}
+
+}  // namespace
+
+Vector2 DraggableSocketHandler::GetSnappingOffset(const ReceiveData& data, Collider2D* receiving,
+                                                  Socket* socket) const {
+    using enum ReceiveData::SnapAxisMode;
+    if (!draggable || !data.snapTransform) return {};
+    const int ownLayer = Layers::Find("L_OBJECT_WITH_SELF");
+    Vector2 position = draggable->GetTransform().GetPosition();
+    Vector2 way = position - Vector2(data.snapTransform->GetPosition());
+    Rect body = GetPhysicsBounds(draggable->GetGameObject(),
+                                 [&](const Collider2D& c) { return c.GetGameObject().layer != ownLayer; });
+    Vector2 pivot = position - body.Center(), half = body.Size() / 2;
+    Collider2D* support = draggable->supportCollider;
+    Vector2 supportHalf = support ? support->GetBounds().Size() / 2 : Vector2{};
+    Vector2 supportOffset = support ? support->GetOffset() : Vector2{};
+    Vector2 roomHalf = receiving ? receiving->GetBounds().Size() / 2 : Vector2{};
+    Vector2 roomOffset = receiving ? receiving->GetOffset() : Vector2{};
+    auto* circle = As<CircleCollider2D>(receiving);
+
+    auto snap = [&](ReceiveData::SnapAxisMode mode, const Axis& axis, float direction) {
+        if (!receiving && (mode == AlignToCollider || mode == InsideCollider)) {
+            Log::Warning(std::string(GetType().name.full) +
+                         " you are trying to snap a draggable to a null receiving collider!");
+            return axis.distance;
+        }
+        switch (mode) {
+            case PivotToSocket:
+                return 0.f;
+            case BaseToSocket:
+                return axis.supportHalf - axis.supportOffset;
+            case AlignToSocket:
+                return axis.pivot - Lerp(-axis.half, axis.half, axis.percent);
+            case AlignToCollider:
+                return Align(axis);
+            case InsideCollider:
+                if (!circle) return KeepInside(axis);
+                if (way.Length() < circle->GetRadius()) return axis.distance;
+                return axis.pivot - direction * circle->GetRadius() + (way.x < 0 ? axis.half : -axis.half);
+            default:
+                return axis.distance;
+        }
+    };
+    Vector2 offset;
+    offset.x = snap(data.snapAxisX,
+                    {way.x, pivot.x, half.x, supportHalf.x, supportOffset.x, roomHalf.x, roomOffset.x,
+                     data.percentX, data.snapAxisOptionX},
+                    way.Normalized().x);
+    offset.y = snap(data.snapAxisY,
+                    {way.y, pivot.y, half.y, supportHalf.y, supportOffset.y, roomHalf.y, roomOffset.y,
+                     data.percentY, data.snapAxisOptionY},
+                    Vector2{offset.x, way.y}.Normalized().y);
+    if (data.snapAxisX != None) offset.x += data.snapOffset.x;
+    if (data.snapAxisY != None) offset.y += data.snapOffset.y;
+    if (socket && overrideSnappingOffset && overrideSnappingOffset->IsAlive())
+        return (*overrideSnappingOffset)(socket, offset);
+    return offset;
+}
+
+// Hovering
+
+void DraggableSocketHandler::OnOverSocketEnter(Socket& socket, const ZoneEventData& stay,
+                                               const DraggableEventData& drag) {
+    if (InSocket() && !OnlyHoverAndDontReceive(socket)) return;
+    ShowPreview(socket, stay);
+    SocketHandlerBase::OnOverSocketEnter(socket, stay, drag);
+}
+
+void DraggableSocketHandler::ShowPreview(Socket& socket, const ZoneEventData& stay) {
+    using enum ReceiveData::SnapAxisMode;
+    const TagData* data = TagDataFor(socket);
+    const ReceiveData& receive = socket.receiveData;
+    if (!data || snapDisabled || ZoneSocketDistributor::Distributes(socket)) return;
+    auto chosen = data->GetEffectValue(Effect::SnapOverride);
+    if (!chosen && !(allowSnapPreview && socket.allowSnapPreview)) return;
+    snapper.snapX = receive.snapAxisX != None && receive.snapAxisX != InsideCollider;
+    snapper.snapY = receive.snapAxisY != None && receive.snapAxisY != InsideCollider;
+    if (!(snapper.snapX || snapper.snapY) || !receive.snapTransform) return;
+    if (data->GetEffectValue(Effect::InstantSnap)) snapper.nextSnapIsInstant = true;
+    Vector2 offset = chosen ? *chosen : GetSnappingOffset(receive, ReceivingCollider(socket, stay), &socket);
+    snapper.Lock(snapModules, *receive.snapTransform, -offset);
+}
+
+void DraggableSocketHandler::OnOverSocketStay(Socket& socket, const ZoneEventData& stay,
+                                              const DraggableEventData& drag) {
+    snapper.Update();
+    SocketHandlerBase::OnOverSocketStay(socket, stay, drag);
+}
+
+void DraggableSocketHandler::OnOverSocketExit(Socket& socket, const ZoneEventData& stay,
+                                              const DraggableEventData& drag) {
+    snapDisabled = false;
+    snapper.Unlock();
+    SocketHandlerBase::OnOverSocketExit(socket, stay, drag);
+}
+
+// Going in
+
+static std::vector<Ref<DraggableSocketHandler>> arriving;
+
+void DraggableSocketHandler::ReceivedBySocket(Socket& socket, const ZoneEventData* stay,
+                                              const ReceiveData& data) {
+    if (!enabled || !draggable) return;
+    draggable->CancelReceivingTransforms();
+    draggable->SetBodyState(Draggable::BodyState::Resting);
+    draggable->GetTransform().SetLocalScale({1, 1, 1});
+    const TagData* effects = TagDataFor(socket);
+    if (!effects) return;
+    ResizeColliders(*effects, true);
+    Collider2D* receiving = stay                        ? ReceivingCollider(socket, *stay)
+                            : !socket.colliders.empty() ? socket.colliders[0].Get()
+                            : socket.zone               ? socket.zone->zoneCollider.Get()
+                                                        : nullptr;
+    Vector2 offset = effects->GetEffectValue(Effect::Offset).value_or(Vector2{});
+    if (data.snapTransform) offset += GetSnappingOffset(data, receiving, &socket);
+    auto angle = effects->GetEffectValue(Effect::Rotation);
+    auto scale = effects->GetEffectValue(Effect::Scale);
+    arrivingIn = &socket;
+    turnsBack = data.snapRotation;
+
+    GetTransform().SetParent(&socket.GetTransform());
+    if (data.snapDuration > 0 && data.snapTransform) {
+        float duration =
+            effects->GetEffectValue(Effect::ReceiveDuration).value_or(Vector2{data.snapDuration, 0}).x;
+        arriving.push_back(this);
+        if (angle) draggable->TransformRotate(angle->x, duration, &data.easeCurve);
+        if (scale) draggable->TransformScale(*scale, duration, &data.easeCurve);
+        draggable->TransformOffset(offset, duration, &data.easeCurve)
+            .Then(this, &DraggableSocketHandler::ReceivedBySocketEnd);
+    } else {
+        GetTransform().SetLocalPosition(offset);
+        if (angle) GetTransform().SetAngle(angle->x);
+        if (scale) GetTransform().SetLocalScale({*scale, 1});
+        ReceivedBySocketEnd();
+    }
+    if (auto* material = socket.GetComponent<ColliderMaterialEntity>())
+        material->TriggerPlaced(GetTransform(), draggable, PlacedVolume);
+}
+
+void DraggableSocketHandler::ReceivedBySocketEnd() {
+    std::erase(arriving, Ref<DraggableSocketHandler>(this));
+    Ref<Socket> socket = std::exchange(arrivingIn, nullptr);
+    if (!socket) return;
+    SocketHandlerBase::ReceivedBySocket(*socket, nullptr, socket->receiveData);
+    AudioClip* sound = socket->receiveData.receiveSound;
+    if (sound) draggable->muteNextDropsound = true;
+    snapDisabled = true;
+    draggable->PlayDropSound(&socket->GetTransform(), socket->receiveData.receiveVolume, sound, sound);
+    if (turnsBack) draggable->TransformRotate(0, TurnBackDuration);
+    if (socket) socket->DispatchReceivedEvent(this);
+}
+
+void DraggableSocketHandler::CompleteArrivals() {
+    for (const Ref<DraggableSocketHandler>& handler : std::exchange(arriving, {}))
+        if (handler && handler->draggable) handler->draggable->CompleteReceivingTransforms();
+}
+
+void DraggableSocketHandler::ResizeColliders(const TagData& data, bool active) {
+    originalColliderChanged = active;
+    auto pick = [&](Effect effect, Vector2 original) -> std::optional<Vector2> {
+        auto value = data.GetEffectValue(effect);
+        return value && !active ? original : value;
+    };
+    Collider2D* outline = draggable->draggableCollider;
+    if (auto size = pick(Effect::ColliderSize, originalDraggableColliderSize)) {
+        if (auto* circle = originalColliderIsCircle ? As<CircleCollider2D>(outline) : nullptr)
+            circle->SetRadius(size->x);
+        if (auto* box = originalColliderIsCircle ? nullptr : As<BoxCollider2D>(outline)) box->SetSize(*size);
+    }
+    if (auto offset = pick(Effect::ColliderOffset, originalDraggableColliderOffset); offset && outline)
+        outline->SetOffset(*offset);
+    if (auto offset = pick(Effect::SupportOffset, originalSupportColliderOffset);
+        offset && draggable->supportCollider)
+        draggable->supportCollider->SetOffset(*offset);
+}
+
+// Coming out
+
+void DraggableSocketHandler::Draggable_OnPointerDown(const DownInputData&) {
+    const Transform& transform = GetTransform();
+    seat = {transform.GetLocalPosition(), transform.GetLocalScale(), transform.GetLocalRotation()};
+}
+
+void DraggableSocketHandler::Draggable_OnPointerDrag(const DragInputData&) {
+    if (InSocket() && GetCurrentSocket()->TryToRemove(*this, false))
+        draggable->TransformRotate(0, TurnDuration);
+}
+
+// A socket that does not let it go has it back.
+void DraggableSocketHandler::Draggable_OnPointerUp(const UpInputData&) {
+    if (!InSocket() || arrivingIn || GetTransform().IsChildOf(GetCurrentSocket()->GetTransform())) return;
+    GetTransform().SetParent(&GetCurrentSocket()->GetTransform());
+    draggable->TransformOffset(seat.position, TurnDuration);
+    draggable->TransformRotate(seat.rotation.AngleZ(), TurnDuration);
+    draggable->TransformScale(seat.scale, TurnDuration);
+}
+
+void DraggableSocketHandler::RemovingFromSocket(Socket&) {
+    std::erase(arriving, Ref<DraggableSocketHandler>(this));
+    arrivingIn = nullptr;
+    if (draggable) draggable->CancelReceivingTransforms();
+}
+
+void DraggableSocketHandler::RemovedFromSocket(Socket& socket, bool setNullParent) {
+    if (setNullParent) GetTransform().SetParent(nullptr);
+    const TagData* data = TagDataFor(socket);
+    if (data && draggable) ResizeColliders(*data, false);
+    SocketHandlerBase::RemovedFromSocket(socket, setNullParent);
+}
+
+void DraggableSocketHandler::DropInFront(Zone* zone) {
+    if (!draggable) return;
+    draggable->CancelReceivingTransforms();
+    GetTransform().SetAngle(0);
+    GetTransform().SetLocalScale({1, 1, 1});
+    draggable->BeginFall(zone ? draggable->GetCollidersToIgnore(*zone, 5, "L_FLOOR")
+                              : std::vector<Collider2D*>{});
+}
+
+bool DraggableSocketHandler::DiscardFromCurrentSocket(bool drop) {
+    if (!InSocket()) return true;
+    Ref<Zone> zone = GetCurrentSocket()->zone;
+    bool left = GetCurrentSocket()->TryToRemove(*this, true);
+    if (left && drop) DropInFront(zone);
+    return left;
+}

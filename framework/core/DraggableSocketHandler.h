@@ -1,0 +1,122 @@
+#pragma once
+#include "framework/core/Draggable.h"
+#include "framework/core/DraggableSnap.h"
+#include "framework/core/Socket.h"
+
+// Decides by the tags of a socket whether and how its draggable goes in, shows where it would land, and puts
+// it there.
+class DraggableSocketHandler : public SocketHandlerBase {
+public:
+    // One thing that is different in sockets with a certain tag.
+    struct EffectModule {
+        enum class Type {
+            Offset,
+            Rotation,
+            Scale,
+            ReceiveDuration,
+            SnapOverride,
+            InstantSnap,
+            DetectionRadius,
+            DetectionOffset,
+            ColliderSize,
+            ColliderOffset,
+            SupportOffset,
+            IgnoreDetection
+        };
+        static constexpr TypeName Stored{"Core",
+                                         "Framework.Core.Sockets.DraggableSocketHandler+EffectModule"};
+        static void Describe(Description<EffectModule>& type);
+
+        Vector2 value;
+        Type type = Type::Offset;
+        Ref<Transform> transform;
+    };
+
+    struct TagData {
+        static constexpr TypeName Stored{"Core", "Framework.Core.Sockets.DraggableSocketHandler+TagData"};
+        static void Describe(Description<TagData>& type);
+        std::optional<Vector2> GetEffectValue(EffectModule::Type type) const;
+
+        Ref<SocketTag> tag;
+        Array<EffectModule> effects;
+        bool hoverOnly = false;
+        bool enabled = true;
+    };
+
+    static constexpr TypeName Stored{"Core", "Framework.Core.Sockets.DraggableSocketHandler"};
+    static void Describe(Description<DraggableSocketHandler>& type);
+    void OnCreated() override;
+
+    bool ShouldBeReceivedBySocket(Socket& socket, const ZoneEventData* stay,
+                                  const DraggableEventData* drag) override;
+    bool OnlyHoverAndDontReceive(Socket& socket) override;
+    void OnOverSocketEnter(Socket& socket, const ZoneEventData& stay,
+                           const DraggableEventData& drag) override;
+    void OnOverSocketStay(Socket& socket, const ZoneEventData& stay, const DraggableEventData& drag) override;
+    void OnOverSocketExit(Socket& socket, const ZoneEventData& stay, const DraggableEventData& drag) override;
+    void ReceivedBySocket(Socket& socket, const ZoneEventData* stay, const ReceiveData& data) override;
+    void RemovingFromSocket(Socket& socket) override;
+    void RemovedFromSocket(Socket& socket, bool setNullParent) override;
+    void DropInFront(Zone* zone) override;
+    bool DiscardFromCurrentSocket(bool drop) override;
+
+    // Things that still glide into a socket arrive at once: their room is about to be saved.
+    static void CompleteArrivals();
+
+    const TagData* HasTag(const SocketTag* tag, bool includeDisabled) const;
+    const TagData* HasTag(std::string_view name, bool exactComparison) const;
+    const TagData* HasTag(const Array<Ref<SocketTag>>& any) const;
+    void SetActiveTagData(SocketTag* tag, bool active);
+
+    // Where the pivot belongs, seen from the point that the socket snaps to.
+    Vector2 GetSnappingOffset(const ReceiveData& data, Collider2D* receiving, Socket* socket) const;
+
+    Event<Transform*> onSnappedToSocket, onUnsnappedFromSocket;
+    std::optional<Callback<Vector2(Socket*, Vector2)>> overrideSnappingOffset;
+    Array<TagData> tagData;  // the first that fits a socket counts
+
+private:
+    const TagData* TagDataFor(const Socket& socket) const;
+    std::vector<Collider2D*> EligibleColliders(const Socket& socket, const ZoneEventData& stay) const;
+    bool FitsRestrictions(const Socket& socket, const std::vector<Collider2D*>& eligible) const;
+    void ShowPreview(Socket& socket, const ZoneEventData& stay);
+    void ReceivedBySocketEnd();
+    void ResizeColliders(const TagData& data, bool active);
+    void Sit(Vector2 offset, std::optional<Vector2> angle, std::optional<Vector2> scale);
+
+    void Draggable_OnPointerDown(const DownInputData&);
+    void Draggable_OnPointerDrag(const DragInputData&);
+    void Draggable_OnPointerUp(const UpInputData&);
+    bool ShouldTryToDoPlacement(Vector2, int, bool) { return !InSocket(); }
+
+    Ref<Draggable> draggable;
+    bool allowSnapPreview = true;
+    DraggableSnap snapper;
+    Array<SnapModule> snapModules;
+    bool snapDisabled = false;  // from the arrival until it left the zone
+    FrameworkEvent<> snappedToSocket, unsnappedFromSocket;
+    Vector2 originalDraggableColliderSize, originalDraggableColliderOffset, originalSupportColliderOffset;
+    bool originalColliderChanged = false, originalColliderIsCircle = false;
+
+    Ref<Socket> arrivingIn;  // while it glides in
+    bool turnsBack = false;  // its rotation, after the arrival
+    struct Seat {
+        Vector3 position, scale;
+        Quaternion rotation;
+    } seat;  // in its socket, when it was pressed
+};
+
+template <>
+inline constexpr auto EnumerationOf<DraggableSocketHandler::EffectModule::Type> = Enumeration(
+    {"Core", "Framework.Core.Sockets.DraggableSocketHandler+EffectModule+Type"}, {{"Offset", 0},
+                                                                                  {"Rotation", 1},
+                                                                                  {"Scale", 2},
+                                                                                  {"ReceiveDuration", 3},
+                                                                                  {"SnapOverride", 4},
+                                                                                  {"InstantSnap", 5},
+                                                                                  {"DetectionRadius", 6},
+                                                                                  {"DetectionOffset", 7},
+                                                                                  {"ColliderSize", 8},
+                                                                                  {"ColliderOffset", 9},
+                                                                                  {"SupportOffset", 10},
+                                                                                  {"IgnoreDetection", 11}});

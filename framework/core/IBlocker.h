@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/drawing/SortingGroup.h"
+#include "engine/objects/Transform.h"
+#include "engine/physics/Collider2D.h"
+
+class IBlocker;
+
+using Blockers = std::vector<IBlocker*>;
+
+// A component that can be touched or dropped onto, and that may hide what lies behind it.
+class IBlocker {
+public:
+    virtual ~IBlocker() = default;
+    virtual SortingGroup* GetSortingGroup() const = 0;
+    virtual Collider2D* GetCollider() const = 0;
+    virtual bool CanBlock(IBlocker& behind) = 0;
+    virtual bool CanBeBlockedBy(const Blockers& inFront) = 0;
+    virtual bool IsValidBlocker() const = 0;
+};
+
+struct BlockerHits {
+    Blockers blockers;                   // each once, in the order found
+    std::vector<Collider2D*> colliders;  // all that led to one
+};
+
+class IBlockerExtensions {
+public:
+    static BlockerHits PointCastForBlockers(Vector2 point, int layerMask);
+    static BlockerHits CircleCastForBlockers(Vector2 center, float radius, int layerMask);
+    static BlockerHits BoxCastForBlockers(Vector2 center, Vector2 size, float angle, int layerMask);
+    static BlockerHits CastColliderForBlockers(const Collider2D* collider, int layerMask);
+
+    // Front to back, without those that lie hidden; each with the other blockers of its object.
+    static Blockers GetSortedBlockers(Blockers blockers);
+    template <class T>
+    static std::vector<T*> GetSortedBlockers(Blockers blockers) {
+        std::vector<T*> sorted;
+        for (IBlocker* blocker : GetSortedBlockers(std::move(blockers)))
+            if (T* wanted = dynamic_cast<T*>(blocker)) sorted.push_back(wanted);
+        return sorted;
+    }
+};

@@ -1,0 +1,164 @@
+#include "framework/core/InputManager.h"
+
+#include "engine/Log.h"
+#include "engine/drawing/Camera.h"
+#include "engine/input/Input.h"
+#include "framework/core/DraggableSocketHandler.h"
+#include "framework/core/IBlocker.h"
+#include "framework/core/ManagerRunner.h"
+
+void InputManager::Describe(Description<InputManager>& type) {
+    type.Extends<ManagerBase>()
+        .Saved("raycastLayerMask", &InputManager::raycastLayerMask)
+        .Designers("ToggleInputs", &InputManager::ToggleInputs)
+        .Designers("DropAllInputs", &InputManager::DropAllInputs)
+        .Raises("pointerBeforeDown", &InputManager::pointerBeforeDown)
+        .Raises("pointerDown", &InputManager::pointerDown)
+        .Raises("pointerBackground", &InputManager::pointerBackground)
+        .Raises("pointerUp", &InputManager::pointerUp)
+        .Raises("inputHandled", &InputManager::inputHandled);
+}
+
+void InputManager::HandleAwake(ManagerRunner& runner) {
+    ManagerBase::HandleAwake(runner);
+    runner.OnUnfocus +=
+        {this, &InputManager::LetGoOfEverything};  // first of all managers: the others save then
+}
+
+void InputManager::HandleUpdate(ManagerRunner& runner) {
+    ManagerBase::HandleUpdate(runner);
+    HandleTouches();
+    inputHandled();
+}
+
+void InputManager::HandleLateUpdate(ManagerRunner& runner) {
+    ManagerBase::HandleLateUpdate(runner);
+    CarryOutDrops();
+}
+
+void InputManager::HandleTouches() {
+    Camera* camera = Camera::GetMain();
+    if (disabledInputs || !camera) return;
+    const std::vector<Touch> touches = Input::GetTouches();
+    for (int index = 0; index < static_cast<int>(touches.size()); ++index) {
+        const Touch& touch = touches[index];
+        Vector2 at = camera->ScreenToWorld(touch.position);
+        switch (touch.phase) {
+            case TouchPhase::Began:
+                PointerDown(at, touch.fingerId, index);
+                break;
+            case TouchPhase::Moved:
+            case TouchPhase::Stationary:
+                PointerHold(at, touch.fingerId, index);
+                break;
+            case TouchPhase::Ended:
+            case TouchPhase::Canceled:
+                PointerUp(at, touch.fingerId, index);
+                break;
+        }
+    }
+}
+
+void InputManager::PointerDown(Vector2 at, int pointerID, int pointerIndex) {
+    if (disabledInputs || Input::IsOverUI(pointerID)) return;
+    Discard(pointerID);  // the system lost the end of an earlier touch
+    pointerBeforeDown(at, pointerID, pointerIndex);
+    IInput* target = GetObjectAtPosition(at);
+    if (Find(pointerID) == inputData.end()) inputData.push_back({pointerID, target});
+    if (target) target->PointerDown(at, pointerID, pointerIndex);
+    pointerDown(at, pointerID, pointerIndex);
+}
+
+void InputManager::PointerHold(Vector2 at, int pointerID, int pointerIndex) {
+    auto finger = Find(pointerID);
+    if (disabledInputs || finger == inputData.end()) return;
+    IInput* target = finger->target;
+    if (target && target->ShouldIgnoreBackground(at, pointerID, pointerIndex)) {
+        target->PointerHold(at, pointerID, pointerIndex);
+    } else {
+        pointerBackground(at, pointerID, pointerIndex);
+    }
+}
+
+void InputManager::PointerUp(Vector2 at, int pointerID, int pointerIndex) {
+    if (disabledInputs) return;
+    if (auto finger = Find(pointerID); finger != inputData.end()) {
+        IInput* target = finger->target;
+        inputData.erase(finger);
+        if (target) target->PointerUp(at, pointerID, pointerIndex, false);
+    }
+    pointerUp(at, pointerID, pointerIndex);
+}
+
+IInput* InputManager::GetObjectAtPosition(Vector2 position) {
+    Blockers found = IBlockerExtensions::PointCastForBlockers(position, raycastLayerMask.value).blockers;
+    for (IInput* target : IBlockerExtensions::GetSortedBlockers<IInput>(std::move(found)))
+        if (!shouldIgnoreIInput.AnyTrue(target, position)) return target;
+    return nullptr;
+}
+
+std::vector<IInput*> InputManager::GetInputs() const {
+    std::vector<IInput*> targets;
+    for (const Finger& finger : inputData)
+        if (IInput* target = finger.target) targets.push_back(target);
+    return targets;
+}
+
+void InputManager::DropAllInputs() {
+    for (const Finger& finger : inputData) removeList.push_back(finger.pointerID);
+}
+
+void InputManager::DropInput(IInput* input) {
+    auto finger = std::ranges::find(inputData, Ref<IInput>(input), &Finger::target);
+    if (input && finger != inputData.end()) DropInput(finger->pointerID);
+}
+
+void InputManager::DropInput(int pointerID) { removeList.push_back(pointerID); }
+
+void InputManager::CarryOutDrops() {
+    for (std::size_t i = 0; i < removeList.size(); ++i) Discard(removeList[i]);  // a release may drop others
+    removeList.clear();
+}
+
+void InputManager::LetGoOfEverything() {
+    DropAllInputs();
+    CarryOutDrops();
+    DraggableSocketHandler::CompleteArrivals();
+}
+
+void InputManager::Discard(int pointerID) {
+    auto finger = Find(pointerID);
+    if (finger == inputData.end()) return;
+    IInput* target = finger->target;
+    inputData.erase(finger);
+    if (target) target->PointerUp({}, pointerID, 0, true);
+}
+
+bool InputManager::SwitchInput(IInput* oldInput, IInput* input, Vector3 worldPosition) {
+    auto finger = std::ranges::find(inputData, Ref<IInput>(oldInput), &Finger::target);
+    if (!oldInput || finger == inputData.end()) {
+        Log::Info(Object::Describe() + " could not switch current input! Current inputs: <b>" +
+                  std::to_string(inputData.size()) + "</b>.");
+        return false;
+    }
+    int pointerID = finger->pointerID;
+    finger->target = input;
+    oldInput->PointerUp({}, pointerID, 0, true);
+    if (input) input->PointerDown(worldPosition, pointerID, 0);
+    return true;
+}
+
+void InputManager::AddExplicitInput(IInput* input, Vector2 worldPosition, int pointerID, int pointerIndex) {
+    if (Find(pointerID) == inputData.end()) inputData.push_back({pointerID, input});
+    if (input) input->PointerDown(worldPosition, pointerID, pointerIndex);
+    pointerDown(worldPosition, pointerID, pointerIndex);
+}
+
+void InputManager::ToggleInputs(bool active, bool drop) {
+    disabledInputs = !active;
+    if (drop) DropAllInputs();
+}
+
+std::vector<InputManager::Finger>::iterator InputManager::Find(int pointerID) {
+    return std::ranges::find(inputData, pointerID, &Finger::pointerID);
+}

@@ -1,0 +1,55 @@
+#pragma once
+#include "engine/math/LayerMask.h"
+#include "framework/core/IInput.h"
+#include "framework/core/ManagerBase.h"
+#include "framework/utility/Interogation.h"
+
+// Turns touches into calls on the objects under them. A finger belongs to what it went down on until it is
+// lifted.
+class InputManager : public ManagerBase {
+public:
+    static constexpr TypeName Stored{"Core", "Framework.Core.Managers.InputManager"};
+    static void Describe(Description<InputManager>& type);
+
+    int GetOrder() const override { return ManagerOrder::INPUT_MANAGER; }
+    void HandleAwake(ManagerRunner& runner) override;
+    void HandleUpdate(ManagerRunner& runner) override;
+    void HandleLateUpdate(ManagerRunner& runner) override;
+
+    IInput* GetObjectAtPosition(Vector2 position);
+    std::vector<IInput*> GetInputs() const;
+
+    // Drops are carried out at the end of the frame, as discarded releases.
+    void DropAllInputs();
+    void DropInput(IInput* input);
+    void DropInput(int pointerID);
+    // Without waiting for the end of the frame: the app pauses, or a room is about to be saved.
+    void LetGoOfEverything();
+
+    bool SwitchInput(IInput* oldInput, IInput* input, Vector3 worldPosition);
+    void AddExplicitInput(IInput* input, Vector2 worldPosition, int pointerID, int pointerIndex);
+    void ToggleInputs(bool active, bool drop);
+
+    LayerMask raycastLayerMask{-1};
+    Interogation<IInput*, Vector2> shouldIgnoreIInput;
+    Event<Vector2, int, int> pointerBeforeDown, pointerDown, pointerBackground, pointerUp;
+    Event<> inputHandled;
+
+private:
+    struct Finger {
+        int pointerID;
+        Ref<IInput> target;  // none: it went down on the background
+    };
+
+    void HandleTouches();
+    void PointerDown(Vector2 at, int pointerID, int pointerIndex);
+    void PointerHold(Vector2 at, int pointerID, int pointerIndex);
+    void PointerUp(Vector2 at, int pointerID, int pointerIndex);
+    void CarryOutDrops();
+    void Discard(int pointerID);
+    std::vector<Finger>::iterator Find(int pointerID);
+
+    std::vector<Finger> inputData;
+    std::vector<int> removeList;
+    bool disabledInputs = false;
+};

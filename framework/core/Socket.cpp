@@ -1,0 +1,435 @@
+#include "framework/core/Socket.h"
+
+#include "engine/Log.h"
+#include "engine/drawing/SortingGroup.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/math/Random.h"
+#include "engine/physics/Rigidbody2D.h"
+#include "engine/sound/AudioClip.h"
+#include "framework/core/Draggable.h"
+#include "framework/core/DraggableSocketHandler.h"
+
+void ReceiveData::Describe(Description<ReceiveData>& type) {
+    type.Saved("snapTransform", &ReceiveData::snapTransform)
+        .Saved("snapAxisX", &ReceiveData::snapAxisX)
+        .Saved("snapAxisY", &ReceiveData::snapAxisY)
+        .Saved("snapAxisOptionX", &ReceiveData::snapAxisOptionX)
+        .Saved("snapAxisOptionY", &ReceiveData::snapAxisOptionY)
+        .Saved("percentX", &ReceiveData::percentX)
+        .Saved("percentY", &ReceiveData::percentY)
+        .Saved("snapOffset", &ReceiveData::snapOffset)
+        .Saved("snapDuration", &ReceiveData::snapDuration)
+        .Saved("snapRotation", &ReceiveData::snapRotation)
+        .Saved("easeCurve", &ReceiveData::easeCurve)
+        .Saved("receiveSound", &ReceiveData::receiveSound)
+        .Saved("receiveVolume", &ReceiveData::receiveVolume);
+}
+
+void Socket::Describe(Description<Socket>& type) {
+    type.Extends<Component, IHoldGameObject>()
+        .Saved("draggableEnter", &Socket::draggableEnter)
+        .Saved("draggableExit", &Socket::draggableExit)
+        .Saved("draggableDrag", &Socket::draggableDrag)
+        .Saved("draggableStay", &Socket::draggableStay)
+        .Saved("draggableDrop", &Socket::draggableDrop)
+        .Saved("handlerReceiving", &Socket::handlerReceiving)
+        .Saved("handlerReceived", &Socket::handlerReceived)
+        .Saved("handlerRemoved", &Socket::handlerRemoved)
+        .Saved("showContent", &Socket::showContent)
+        .Saved("hideContent", &Socket::hideContent)
+        .Saved("SendEnterExitTarget", &Socket::SendEnterExitTarget)
+        .Saved("SendReceiveRemoveTarget", &Socket::SendReceiveRemoveTarget)
+        .Saved("SendSnapPreviewTarget", &Socket::SendSnapPreviewTarget)
+        .Saved("zone", &Socket::zone)
+        .Saved("colliders", &Socket::colliders)
+        .Saved("elements", &Socket::elements)
+        .Saved("maxAcceptedItems", &Socket::maxAcceptedItems)
+        .Saved("discardOldestItem", &Socket::discardOldestItem)
+        .Saved("receivingRestrictions", &Socket::receivingRestrictions)
+        .Saved("snapSocketHandlers", &Socket::snapSocketHandlers)
+        .Saved("allowSnapPreview", &Socket::allowSnapPreview)
+        .Saved("tags", &Socket::tags)
+        .Saved("receiveData", &Socket::receiveData)
+        .Saved("firstStart", &Socket::firstStart)
+        .Saved("disableElements", &Socket::disableElements)
+        .SavedLate("nonsimulatedElements", &Socket::nonsimulatedElements)
+        .CreationOrder(-10)  // its contents are in it before others start
+        .Designers("TryToReceive", static_cast<bool (Socket::*)(GameObject*)>(&Socket::TryToReceive))
+        .Designers("TryToRemove",
+                   static_cast<bool (Socket::*)(GameObject*, bool, bool)>(&Socket::TryToRemove))
+        .Designers("TryToRemoveAll", &Socket::TryToRemoveAll)
+        .Designers("SwapZone", &Socket::SwapZone)
+        .Designers("ShowSprites", &Socket::ShowSprites)
+        .Designers("HideSprites", &Socket::HideSprites)
+        .Raises("onReceivedHandlerBase", &Socket::onReceivedHandlerBase)
+        .Raises("onRemovedHandlerBase", &Socket::onRemovedHandlerBase)
+        .Raises("onEnteringOverSocket", &Socket::onEnteringOverSocket)
+        .Raises("onStayingOverSocket", &Socket::onStayingOverSocket)
+        .Raises("onDraggingOverSocket", &Socket::onDraggingOverSocket)
+        .Raises("onExitingFromSocket", &Socket::onExitingFromSocket)
+        .Raises("OnEnabled", &Socket::onEnabled)
+        .Raises("OnDisabled", &Socket::onDisabled);
+}
+
+ReceiveData ReceiveData::Duplicate() const {
+    ReceiveData copy = *this;
+    copy.receiveSound = nullptr;
+    copy.receiveVolume = 1;
+    return copy;
+}
+
+static void SetSimulated(const SocketHandlerBase* handler, bool simulated) {
+    if (auto* body = handler ? handler->GetComponent<Rigidbody2D>() : nullptr) body->SetSimulated(simulated);
+}
+
+void Socket::OnCreated() {
+    if (!receiveData.snapTransform.IsSet()) receiveData.snapTransform = &GetTransform();
+    if (!zone.IsSet()) zone = GetGameObject().GetComponentInParent<Zone>(true);
+    if (std::erase_if(elements, [](const auto& element) { return !element; }) > 0)
+        DispatchRemovedEvent(nullptr);
+    if (zone) {
+        ListenToZone(true);
+    } else {
+        Log::Warning(std::string(GetType().name.full) + " No Zone found on <b>" + GetName() + "</b>!", this);
+    }
+}
+
+void Socket::OnFirstFrame() {
+    if (firstStart) TakeChildren();
+    firstStart = false;
+}
+
+void Socket::OnEnabled() {
+    for (Rigidbody2D* body : std::exchange(nonsimulatedElements, {}))
+        if (body) body->SetSimulated(true);
+    onEnabled(this);
+}
+
+void Socket::OnDisabled() {
+    for (SocketHandlerBase* element : elements) {
+        auto* body = element ? element->GetComponent<Rigidbody2D>() : nullptr;
+        if (!body || !body->IsSimulated()) continue;
+        body->SetSimulated(false);
+        nonsimulatedElements.push_back(body);
+    }
+    onDisabled(this);
+}
+
+// What lies in the socket in its scene becomes its contents, in silence.
+void Socket::TakeChildren() {
+    float volume = std::exchange(receiveData.receiveVolume, 0);
+    for (auto* handler : GetGameObject().GetComponentsInChildren<DraggableSocketHandler>(true)) {
+        bool isElement = std::ranges::find(elements, Ref<SocketHandlerBase>(handler)) != elements.end();
+        if (handler->GetTransform().GetParent() == &GetTransform() && !isElement)
+            TryToReceive(*handler, nullptr, nullptr, ReceivingSetting::DisableTweens());
+    }
+    receiveData.receiveVolume = volume;
+}
+
+int Socket::Count() const {
+    return static_cast<int>(
+        std::ranges::count_if(elements, [](const auto& element) { return bool(element); }));
+}
+
+bool Socket::HasTag(const SocketTag* tag) const {
+    return std::ranges::any_of(tags, [&](const auto& own) { return IsSameTag(own, tag); });
+}
+
+bool Socket::HasTag(const Array<Ref<SocketTag>>& any) const {
+    return std::ranges::any_of(any, [&](const auto& tag) { return HasTag(tag.Get()); });
+}
+
+bool Socket::HasTag(std::string_view name, bool exactComparison) const {
+    return std::ranges::any_of(tags, [&](const auto& own) { return HasName(own, name, exactComparison); });
+}
+
+// What its zone tells
+
+void Socket::ListenToZone(bool listen) {
+    auto toggle = [&](Zone::DraggableEvent& event, auto method) {
+        event -= {this, method};
+        if (listen) event += {this, method};
+    };
+    toggle(zone->onDraggableEnter, &Socket::Zone_OnDraggableEnter);
+    toggle(zone->onDraggableExit, &Socket::Zone_OnDraggableExit);
+    toggle(zone->onDraggableStay, &Socket::Zone_OnDraggableStay);
+    toggle(zone->onDraggableDrag, &Socket::Zone_OnDraggableDrag);
+    toggle(zone->onDraggableDrop, &Socket::Zone_OnDraggableDrop);
+}
+
+Zone* Socket::SwapZone(Zone* newZone) {
+    if (zone) ListenToZone(false);
+    draggables.clear();
+    zone = newZone;
+    if (zone) ListenToZone(true);
+    return zone;
+}
+
+static std::vector<Ref<SocketHandlerBase>> HandlersOf(const DraggableEventData& drag) {
+    if (!drag.draggable) return {};
+    auto handlers = drag.draggable->GetGameObject().GetComponents<SocketHandlerBase>();
+    return {handlers.begin(), handlers.end()};
+}
+
+void Socket::Zone_OnDraggableEnter(const ZoneEventData& stay, const DraggableEventData& drag) {
+    if (!enabled) return;
+    for (const Ref<SocketHandlerBase>& handler : HandlersOf(drag)) {
+        if (!handler || !CanReceive(*handler, &stay, &drag) || IsHovering(drag)) continue;
+        onEnteringOverSocket(this, handler, stay, drag);
+        draggableEnter();
+        SendEnterExitTarget(&drag.draggable->GetTransform());
+        if (handler) handler->OnOverSocketEnter(*this, stay, drag);
+        draggables.push_back(drag.draggable);
+    }
+}
+
+void Socket::Zone_OnDraggableStay(const ZoneEventData& stay, const DraggableEventData& drag) {
+    if (!enabled) return;
+    for (const Ref<SocketHandlerBase>& handler : HandlersOf(drag)) {
+        if (!handler) continue;
+        if (!CanReceive(*handler, &stay, &drag)) {
+            StopHovering(*handler, stay, drag);
+            continue;
+        }
+        if (!IsHovering(drag)) {
+            onEnteringOverSocket(this, handler, stay, drag);
+            if (handler) handler->OnOverSocketEnter(*this, stay, drag);
+            draggables.push_back(drag.draggable);
+        }
+        onStayingOverSocket(this, handler, stay, drag);
+        draggableStay();
+        if (handler) handler->OnOverSocketStay(*this, stay, drag);
+    }
+}
+
+void Socket::Zone_OnDraggableDrag(const ZoneEventData& stay, const DraggableEventData& drag) {
+    if (!enabled) return;
+    for (const Ref<SocketHandlerBase>& handler : HandlersOf(drag)) {
+        if (!handler || !CanReceive(*handler, &stay, &drag) || !IsHovering(drag)) continue;
+        onDraggingOverSocket(this, handler, stay, drag);
+        draggableDrag();
+        if (handler) handler->OnOverSocketDrag(*this, stay, drag);
+    }
+}
+
+void Socket::Zone_OnDraggableExit(const ZoneEventData& stay, const DraggableEventData& drag) {
+    if (!enabled) return;
+    for (const Ref<SocketHandlerBase>& handler : HandlersOf(drag))
+        if (handler) StopHovering(*handler, stay, drag);
+}
+
+void Socket::Zone_OnDraggableDrop(const ZoneEventData& stay, const DraggableEventData& drag) {
+    if (!enabled) return;
+    for (const Ref<SocketHandlerBase>& handler : HandlersOf(drag))
+        if (handler && TryToReceive(*handler, &stay, &drag)) return;
+}
+
+bool Socket::IsHovering(const DraggableEventData& drag) const {
+    return std::ranges::find(draggables, drag.draggable) != draggables.end();
+}
+
+void Socket::StopHovering(SocketHandlerBase& handler, const ZoneEventData& stay,
+                          const DraggableEventData& drag) {
+    if (!IsHovering(drag)) return;
+    onExitingFromSocket(this, &handler, stay, drag);
+    draggableExit();
+    SendEnterExitTarget(&drag.draggable->GetTransform());
+    handler.OnOverSocketExit(*this, stay, drag);
+    std::erase_if(draggables, [&](const auto& hovering) { return !hovering || hovering == drag.draggable; });
+}
+
+// Receiving
+
+bool Socket::CanReceive(SocketHandlerBase& handler, const ZoneEventData* stay,
+                        const DraggableEventData* drag) {
+    if (!enabled || !handler.IsEnabled() || handler.InSocket()) return false;
+    if (maxAcceptedItems == 0 || (IsFull() && !discardOldestItem)) return false;
+    auto touched = [&](const Ref<Collider2D>& collider) {
+        return collider &&
+               std::ranges::find(stay->OverlapingColliders, collider) != stay->OverlapingColliders.end();
+    };
+    if (stay && !colliders.empty() && std::ranges::none_of(colliders, touched)) return false;
+    if (shouldReceiveSocketHandler.AnyFalse(&handler, stay, drag)) return false;
+    return handler.ShouldBeReceivedBySocket(*this, stay, drag);
+}
+
+bool Socket::TryToReceive(SocketHandlerBase& handler, const ZoneEventData* stay,
+                          const DraggableEventData* drag, ReceivingSetting setting) {
+    if (!CanReceive(handler, stay, drag) || handler.OnlyHoverAndDontReceive(*this)) return false;
+    if (!setting.ignoreMaxLimit && IsFull() && discardOldestItem) TryToRemove(*elements[0], true);
+
+    handler.SetCurrentSocket(this);
+    if (setting.sendElementEvent) TellOthers(&SocketHandlerBase::onSocketReceivingAction, handler);
+    ReceiveData data = receiveData.Duplicate();
+    if (setting.disableTweens) data.snapDuration = 0;
+    handler.ReceivingBySocket(*this, stay, data);
+    onReceivingHandlerBase(this, &handler, data);
+    handlerReceiving();
+    SendReceiveRemoveTarget(&handler.GetTransform());
+    if (setting.addToElementList) elements.push_back(&handler);
+    handler.ReceivedBySocket(*this, stay, data);
+    if (setting.sendElementEvent) TellOthers(&SocketHandlerBase::onSocketReceivedAction, handler);
+    UpdateSorting();
+    return true;
+}
+
+void Socket::DispatchReceivedEvent(SocketHandlerBase* handler) {
+    if (!handler) return;
+    if (disableElements) SetSimulated(handler, false);
+    onReceivedHandlerBase(this, handler);
+    handlerReceived();
+    SendReceiveRemoveTarget(&handler->GetTransform());
+}
+
+void Socket::UpdateSorting() {
+    for (int order = 0; order < static_cast<int>(elements.size()); ++order)
+        if (auto* group = elements[order] ? elements[order]->GetComponent<SortingGroup>() : nullptr)
+            group->sortingOrder = order;
+}
+
+void Socket::TellOthers(Event<SocketHandlerBase*> SocketHandlerBase::*event, SocketHandlerBase& about) {
+    for (SocketHandlerBase* element : std::vector(elements))
+        if (element && element != &about) (element->*event)(&about);
+}
+
+// Removing
+
+bool Socket::CanRemove(SocketHandlerBase& handler) {
+    return enabled && !shouldRemoveSocketHandler.AnyFalse(&handler) &&
+           handler.ShouldBeRemovedFromSocket(*this);
+}
+
+bool Socket::TryToRemove(SocketHandlerBase& handler, bool drop, bool supressErrors) {
+    if (std::ranges::find(elements, Ref<SocketHandlerBase>(&handler)) == elements.end()) {
+        if (supressErrors) return false;
+        throw std::invalid_argument("The item you are trying to remove " + handler.GetName() +
+                                    " is not in the socket list!");
+    }
+    if (!CanRemove(handler)) return false;
+    handler.RemovingFromSocket(*this);
+    Remove(handler, drop);
+    return true;
+}
+
+void Socket::Remove(SocketHandlerBase& handler, bool drop) {
+    TellOthers(&SocketHandlerBase::onSocketRemovingAction, handler);
+    std::erase(elements, Ref<SocketHandlerBase>(&handler));
+    if (handler.GetCurrentSocket() == this) handler.SetCurrentSocket(nullptr);
+    handler.RemovedFromSocket(*this, drop);
+    TellOthers(&SocketHandlerBase::onSocketRemovedAction, handler);
+    if (drop) handler.DropInFront(zone);
+    DispatchRemovedEvent(&handler);
+}
+
+void Socket::DispatchRemovedEvent(SocketHandlerBase* handler) {
+    if (handler) {
+        if (disableElements) SetSimulated(handler, true);
+        onRemovedHandlerBase(this, handler);
+        SendReceiveRemoveTarget(&handler->GetTransform());
+    }
+    handlerRemoved();
+}
+
+SocketHandlerBase* Socket::TryToRemove(RemoveItemOptions option, bool drop, bool supressErrors,
+                                       bool skipChecks) {
+    std::vector<Ref<SocketHandlerBase>> candidates = elements;
+    std::erase_if(candidates, [](const auto& element) { return !element; });
+    while (!candidates.empty()) {
+        int last = static_cast<int>(candidates.size()) - 1, pick = 0;
+        switch (option) {
+            case RemoveItemOptions::First:
+                pick = 0;
+                break;
+            case RemoveItemOptions::Last:
+                pick = last;
+                break;
+            case RemoveItemOptions::Random:
+                pick = Random::Range(0, last + 1);
+                break;
+            default:
+                throw std::logic_error(std::string(GetType().name.full) +
+                                       "Invalid receive option: " + std::to_string(static_cast<int>(option)));
+        }
+        SocketHandlerBase* handler = candidates[pick];
+        candidates.erase(candidates.begin() + pick);
+        if (handler && skipChecks) Remove(*handler, drop);
+        if (handler && (skipChecks || TryToRemove(*handler, drop, supressErrors))) return handler;
+    }
+    return nullptr;
+}
+
+bool Socket::TryToRemoveAll(bool drop, bool supressErrors) {
+    for (int i = static_cast<int>(elements.size()) - 1; i >= 0; --i)
+        if (i < static_cast<int>(elements.size()) && elements[i])
+            TryToRemove(*elements[i], drop, supressErrors);
+    return Count() == 0;
+}
+
+// By scene object
+
+static SocketHandlerBase* HandlerOf(const GameObject* object) {
+    return object ? object->GetComponent<SocketHandlerBase>() : nullptr;
+}
+
+static std::string NameOfObject(const GameObject* object) { return object ? object->GetName() : "none"; }
+
+bool Socket::TryToReceive(GameObject* object) {
+    if (SocketHandlerBase* handler = HandlerOf(object)) return TryToReceive(*handler);
+    Log::Warning(std::string(GetType().name.full) + " TryToReceive() <b>" + NameOfObject(object) +
+                 "</b> missing SocketHandlerBase!");
+    return false;
+}
+
+bool Socket::TryToRemove(GameObject* object, bool drop, bool supressErrors) {
+    if (SocketHandlerBase* handler = HandlerOf(object)) return TryToRemove(*handler, drop, supressErrors);
+    Log::Warning(std::string(GetType().name.full) + "TryToRemove() <b>" + NameOfObject(object) +
+                 "</b> missing SocketHandlerBase!");
+    return false;
+}
+
+bool Socket::CanHold(GameObject& object) {
+    SocketHandlerBase* handler = HandlerOf(&object);
+    return handler && CanReceive(*handler);
+}
+
+void Socket::HoldMe(GameObject& object) {
+    if (SocketHandlerBase* handler = HandlerOf(&object)) {
+        TryToReceive(*handler, nullptr, nullptr, ReceivingSetting::DisableTweens());
+    } else {
+        Log::Warning(std::string(GetType().name.full) + "<b>" + object.GetName() +
+                     "</b> missing Socket Handler Base. Can't HoldMe(GameObject go).");
+    }
+}
+
+bool Socket::IsHoldingMe(GameObject& object) {
+    SocketHandlerBase* handler = HandlerOf(&object);
+    if (!handler)
+        Log::Warning(std::string(GetType().name.full) + "<b>" + object.GetName() +
+                     "</b> missing Socket Handler Base. Can't check IsHoldingMe().");
+    return handler && std::ranges::find(elements, Ref<SocketHandlerBase>(handler)) != elements.end();
+}
+
+// Its contents as a whole
+
+void Socket::SetDisableElements(bool disable) {
+    disableElements = disable;
+    for (SocketHandlerBase* element : elements) SetSimulated(element, !disable);
+}
+
+void Socket::SetElementsActive(bool active, const std::vector<SocketHandlerBase*>& butNot) {
+    for (SocketHandlerBase* element : std::vector(elements))
+        if (element && std::ranges::find(butNot, element) == butNot.end())
+            element->GetGameObject().SetActive(active);
+}
+
+void Socket::ShowSprites() {
+    for (auto* sprite : GetGameObject().GetComponentsInChildren<SpriteRenderer>(true))
+        sprite->GetGameObject().SetActive(true);
+    showContent();
+}
+
+void Socket::HideSprites() {
+    for (auto* sprite : GetGameObject().GetComponentsInChildren<SpriteRenderer>(true))
+        sprite->GetGameObject().SetActive(false);
+    hideContent();
+}

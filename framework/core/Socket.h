@@ -1,0 +1,153 @@
+#pragma once
+#include "engine/math/AnimationCurve.h"
+#include "framework/core/IHoldGameObject.h"
+#include "framework/core/SocketHandlerBase.h"
+#include "framework/core/SocketTag.h"
+
+class AudioClip;
+class Rigidbody2D;
+
+// How things snap into a socket. Every receive works on a copy, which listeners may change.
+struct ReceiveData {
+    static constexpr TypeName Stored{"Core", "Framework.Core.Sockets.Socket+ReceiveData"};
+    static void Describe(Description<ReceiveData>& type);
+
+    enum class SnapAxisMode {
+        None = 0,
+        PivotToSocket = 10,
+        BaseToSocket = 20,
+        AlignToSocket = 30,
+        AlignToCollider = 40,
+        InsideCollider = 50
+    };
+
+    ReceiveData Duplicate() const;  // all but the sound
+
+    Ref<Transform> snapTransform;
+    SnapAxisMode snapAxisX = SnapAxisMode::None, snapAxisY = SnapAxisMode::None;
+    bool snapAxisOptionX = false, snapAxisOptionY = false;  // stay inside the collider that is aligned to
+    float percentX = 0, percentY = 0;
+    Vector2 snapOffset;
+    float snapDuration = 0.1f;
+    bool snapRotation = false;
+    AnimationCurve easeCurve = AnimationCurve::EaseInOut(0, 0, 1, 1);
+    Ref<AudioClip> receiveSound;
+    float receiveVolume = 1;
+};
+
+struct ReceivingSetting {
+    bool ignoreMaxLimit = false;  // spares the oldest element; a full socket still refuses
+    bool sendElementEvent = true;
+    bool addToElementList = true;
+    bool disableTweens = false;
+
+    static ReceivingSetting IgnoreMaxLimit() { return {.ignoreMaxLimit = true}; }
+    static ReceivingSetting DisableTweens() { return {.disableTweens = true}; }
+    static ReceivingSetting FullSilent() {
+        return {.ignoreMaxLimit = true, .sendElementEvent = false, .addToElementList = false};
+    }
+};
+
+// A place that takes objects: a plate, a hook, a hand, a seat. Its zone tells it what is carried over and
+// dropped.
+class Socket : public Component, public IHoldGameObject {
+public:
+    enum class ReceivingRestrictions { ItemIsInside = 1, PivotIsInside = 2, DontUseThis = 4, FitsInside = 8 };
+    enum class RemoveItemOptions { First, Last, Random };
+
+    static constexpr TypeName Stored{"Core", "Framework.Core.Sockets.Socket"};
+    static void Describe(Description<Socket>& type);
+    void OnCreated() override;
+    void OnFirstFrame() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+    int Count() const;
+    bool IsFull() const { return maxAcceptedItems > 0 && Count() >= maxAcceptedItems; }
+    bool HasTag(const SocketTag* tag) const;
+    bool HasTag(const Array<Ref<SocketTag>>& any) const;
+    bool HasTag(std::string_view name, bool exactComparison) const;
+
+    virtual bool CanReceive(SocketHandlerBase& handler, const ZoneEventData* stay = nullptr,
+                            const DraggableEventData* drag = nullptr);
+    virtual bool TryToReceive(SocketHandlerBase& handler, const ZoneEventData* stay = nullptr,
+                              const DraggableEventData* drag = nullptr, ReceivingSetting setting = {});
+    bool TryToReceive(GameObject* object);
+    void DispatchReceivedEvent(SocketHandlerBase* handler);  // the handler calls it on arrival
+
+    virtual bool CanRemove(SocketHandlerBase& handler);
+    virtual bool TryToRemove(SocketHandlerBase& handler, bool drop, bool supressErrors = false);
+    bool TryToRemove(GameObject* object, bool drop, bool supressErrors);
+    SocketHandlerBase* TryToRemove(RemoveItemOptions option, bool drop, bool supressErrors, bool skipChecks);
+    bool TryToRemoveAll(bool drop, bool supressErrors);
+
+    bool CanHold(GameObject& object) override;
+    bool IsHoldingMe(GameObject& object) override;
+    void HoldMe(GameObject& object) override;
+
+    Zone* SwapZone(Zone* newZone);
+    void SetDisableElements(bool disable);
+    void SetElementsActive(bool active, const std::vector<SocketHandlerBase*>& butNot = {});
+    void ShowSprites();
+    void HideSprites();
+
+    using HandlerEvent = Event<Socket*, SocketHandlerBase*>;
+    using HoverEvent = Event<Socket*, SocketHandlerBase*, const ZoneEventData&, const DraggableEventData&>;
+    Event<Socket*, SocketHandlerBase*, ReceiveData&> onReceivingHandlerBase;
+    HandlerEvent onReceivedHandlerBase, onRemovedHandlerBase;
+    HoverEvent onEnteringOverSocket, onStayingOverSocket, onDraggingOverSocket, onExitingFromSocket;
+    Event<Socket*> onEnabled, onDisabled;
+    FrameworkEvent<> draggableEnter, draggableExit, draggableDrag, draggableStay, draggableDrop;
+    FrameworkEvent<> handlerReceiving, handlerReceived, handlerRemoved, showContent, hideContent;
+    FrameworkEventTransform SendEnterExitTarget, SendReceiveRemoveTarget, SendSnapPreviewTarget;
+    Interogation<SocketHandlerBase*, const ZoneEventData*, const DraggableEventData*>
+        shouldReceiveSocketHandler;
+    Interogation<SocketHandlerBase*> shouldRemoveSocketHandler;
+
+    Ref<Zone> zone;
+    Array<Ref<Collider2D>> colliders;       // when there are any, what is dropped must touch one of them
+    List<Ref<SocketHandlerBase>> elements;  // the oldest first
+    int maxAcceptedItems = -1;              // below 0: any number
+    bool discardOldestItem = false;
+    ReceivingRestrictions receivingRestrictions{};
+    bool snapSocketHandlers = true;
+    bool allowSnapPreview = true;
+    Array<Ref<SocketTag>> tags;
+    ReceiveData receiveData;
+
+private:
+    void ListenToZone(bool listen);
+    void Zone_OnDraggableEnter(const ZoneEventData& stay, const DraggableEventData& drag);
+    void Zone_OnDraggableStay(const ZoneEventData& stay, const DraggableEventData& drag);
+    void Zone_OnDraggableDrag(const ZoneEventData& stay, const DraggableEventData& drag);
+    void Zone_OnDraggableExit(const ZoneEventData& stay, const DraggableEventData& drag);
+    void Zone_OnDraggableDrop(const ZoneEventData& stay, const DraggableEventData& drag);
+    bool IsHovering(const DraggableEventData& drag) const;
+    void StopHovering(SocketHandlerBase& handler, const ZoneEventData& stay, const DraggableEventData& drag);
+    void TakeChildren();
+    void Remove(SocketHandlerBase& handler, bool drop);
+    void DispatchRemovedEvent(SocketHandlerBase* handler);
+    void TellOthers(Event<SocketHandlerBase*> SocketHandlerBase::*event, SocketHandlerBase& about);
+    void UpdateSorting();
+
+    bool firstStart = true;
+    bool disableElements = false;
+    List<Ref<Rigidbody2D>> nonsimulatedElements;  // switched off together with the socket
+    std::vector<Ref<Draggable>> draggables;       // hovering over it
+};
+
+template <>
+inline constexpr auto EnumerationOf<ReceiveData::SnapAxisMode> =
+    Enumeration({"Core", "Framework.Core.Sockets.Socket+ReceiveData+SnapAxisMode"}, {{"None", 0},
+                                                                                     {"PivotToSocket", 10},
+                                                                                     {"BaseToSocket", 20},
+                                                                                     {"AlignToSocket", 30},
+                                                                                     {"AlignToCollider", 40},
+                                                                                     {"InsideCollider", 50}});
+template <>
+inline constexpr auto EnumerationOf<Socket::ReceivingRestrictions> =
+    Enumeration({"Core", "Framework.Core.Sockets.Socket+ReceivingRestrictions"},
+                {{"ItemIsInside", 1}, {"PivotIsInside", 2}, {"DontUseThis", 4}, {"FitsInside", 8}});
+template <>
+inline constexpr auto EnumerationOf<Socket::RemoveItemOptions> = Enumeration(
+    {"Core", "Framework.Core.Sockets.Socket+RemoveItemOptions"}, {{"First", 0}, {"Last", 1}, {"Random", 2}});

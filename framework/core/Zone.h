@@ -1,0 +1,61 @@
+#pragma once
+#include "framework/core/IBlocker.h"
+#include "framework/utility/FrameworkEvent.h"
+#include "framework/utility/Interogation.h"
+
+class Draggable;
+class Zone;
+
+// A draggable in some finger's hand, as zones and sockets are told of it.
+struct DraggableEventData {
+    Ref<Draggable> draggable;
+    Vector2 worldPointerPosition;
+    Vector2 worldPointerDelta;  // of this drag step
+};
+
+// The stay of one draggable in one zone.
+struct ZoneEventData {
+    Ref<class Zone> Zone;
+    float EnterTime = 0;
+    Vector3 EnterDraggableWorldPosition;
+    Quaternion EnterDraggableRotation;
+    std::vector<Ref<Collider2D>>
+        OverlapingColliders;  // all that the draggable touched last, not only the zone's
+
+    float GetStayTime() const;
+};
+
+// An area that notices what is carried over it and dropped there. The draggables tell it: it searches for
+// nothing.
+class Zone : public Component, public IBlocker {
+public:
+    static constexpr TypeName Stored{"Core", "Framework.Core.Zone"};
+    static void Describe(Description<Zone>& type);
+    void OnCreated() override;
+
+    virtual void OnDraggableEnter(const ZoneEventData& stay, const DraggableEventData& drag);
+    virtual void OnDraggableExit(const ZoneEventData& stay, const DraggableEventData& drag);
+    virtual void OnDraggableStay(const ZoneEventData& stay, const DraggableEventData& drag);
+    virtual void OnDraggableDrag(const ZoneEventData& stay, const DraggableEventData& drag);
+    virtual void OnDraggableDrop(const ZoneEventData& stay, const DraggableEventData& drag);
+
+    SortingGroup* GetSortingGroup() const override { return sortingGroup; }
+    Collider2D* GetCollider() const override { return zoneCollider; }
+    bool CanBlock(IBlocker& behind) override { return isBlocker && shouldBlockInputBehind.AllTrue(&behind); }
+    bool CanBeBlockedBy(const Blockers& inFront) override { return canBeBlocked.AllTrue(inFront); }
+    bool IsValidBlocker() const override { return enabled; }
+
+    void SetCollider(Collider2D* collider) { zoneCollider = collider; }
+    void SwapCollider(Collider2D* collider);  // the old one is switched off, the new one on
+
+    using DraggableEvent = Event<const ZoneEventData&, const DraggableEventData&>;
+    DraggableEvent onDraggableEnter, onDraggableExit, onDraggableDrag, onDraggableStay, onDraggableDrop;
+    FrameworkEvent<> draggableEnter, draggableExit, draggableDrag, draggableStay, draggableDrop;
+    FrameworkEventTransform SendEnterExitTarget;  // with the draggable's transform
+    Interogation<IBlocker*> shouldBlockInputBehind;
+    Interogation<const Blockers&> canBeBlocked;
+
+    bool isBlocker = false;
+    Ref<SortingGroup> sortingGroup;
+    Ref<Collider2D> zoneCollider;
+};

@@ -1,0 +1,26 @@
+#include "framework/core/ZoneCasts.h"
+
+#include "framework/core/Draggable.h"
+
+void DraggableTransformCast::Describe(Description<DraggableTransformCast>& type) {
+    type.Extends<Component>().Saved("targetTransform", &DraggableTransformCast::targetTransform);
+}
+
+void DraggablePointerCast::OnCreated() {
+    if (auto* draggable = GetComponent<Draggable>())
+        draggable->zoneCastOverride = {this, &DraggablePointerCast::ZoneCastOvveride};
+}
+
+BlockerHits DraggablePointerCast::ZoneCastOvveride(Vector2 at, int, int, bool, Vector2, int layerMask) {
+    return IBlockerExtensions::PointCastForBlockers(at, layerMask);
+}
+
+void DraggableTransformCast::OnCreated() {
+    if (auto* draggable = GetComponent<Draggable>())
+        draggable->zoneCastOverride = {this, &DraggableTransformCast::ZoneCastOvveride};
+}
+
+BlockerHits DraggableTransformCast::ZoneCastOvveride(Vector2, int, int, bool, Vector2, int layerMask) {
+    const Transform& target = targetTransform ? *targetTransform : GetTransform();
+    return IBlockerExtensions::PointCastForBlockers(target.GetPosition(), layerMask);
+}

@@ -1,0 +1,50 @@
+#include "framework/core/ZoneSocketDistributor.h"
+
+#include "engine/math/Random.h"
+#include "framework/core/DraggableSocketHandler.h"
+
+constexpr float Reach = 100;
+
+void ZoneSocketDistributor::Describe(Description<ZoneSocketDistributor>& type) {
+    type.Extends<Zone>().Saved("distributeSettings", &ZoneSocketDistributor::distributeSettings);
+}
+
+void ZoneSocketDistributor::OnFirstFrame() {
+    auto below = GetGameObject().GetComponentsInChildren<Socket>(true);
+    Sockets.assign(below.begin(), below.end());
+}
+
+bool ZoneSocketDistributor::Distributes(const Socket& socket) {
+    return socket.zone && socket.zone->GetComponent<ZoneSocketDistributor>();
+}
+
+// The free sockets in reach, nearest first.
+static std::vector<Ref<Socket>> ByDistance(std::vector<Ref<Socket>> sockets,
+                                           DraggableSocketHandler* handler) {
+    if (!handler) return {};
+    auto distance = [&](const Ref<Socket>& socket) {
+        return (socket->GetTransform().GetPosition() - handler->GetTransform().GetPosition()).Length();
+    };
+    std::erase_if(sockets, [&](const Ref<Socket>& socket) {
+        return !socket || !socket->CanReceive(*handler) || distance(socket) >= Reach;
+    });
+    std::ranges::stable_sort(sockets, {}, distance);
+    return sockets;
+}
+
+void ZoneSocketDistributor::OnDraggableDrop(const ZoneEventData& stay, const DraggableEventData& drag) {
+    auto* handler = enabled && drag.draggable ? drag.draggable->GetComponent<SocketHandlerBase>() : nullptr;
+    if (!handler) return;
+    Ref<Socket> current = handler->GetCurrentSocket();
+    if (current && std::ranges::find(Sockets, current) != Sockets.end())
+        current->TryToRemove(*handler, false);
+
+    std::vector<Ref<Socket>> order = Sockets;
+    if (distributeSettings == DistributeSettings::Closest)
+        order = ByDistance(Sockets, drag.draggable->GetComponent<DraggableSocketHandler>());
+    if (distributeSettings == DistributeSettings::Random)
+        for (std::size_t i = order.size(); i > 1; --i)
+            std::swap(order[i - 1], order[Random::Range(0, static_cast<int>(i))]);
+    for (const Ref<Socket>& socket : order)
+        if (socket && socket->TryToReceive(*handler, &stay, &drag)) return;
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/objects/Component.h"
+
+// A reference to a component that outlives a room save, also when the component lies in a room that is not open.
+class RComponent {
+public:
+    static constexpr TypeName Stored{"Core", "Framework.Core.RComponent"};
+    static void Describe(Description<RComponent>& type);
+
+    bool HasIdentifier() const { return component || runtimeIdentifier != 0; }
+    Component* GetStoredComponent() const { return component; }
+    std::uint32_t GetRuntimeIdentifier() const { return runtimeIdentifier; }
+    void SetStoredComponent(Component* newComponent) {
+        component = newComponent;
+        runtimeIdentifier = 0;  // the next save finds it out
+    }
+
+private:
+    std::uint32_t runtimeIdentifier = 0;
+    Ref<Component> component;
+};

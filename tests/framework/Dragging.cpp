@@ -1,0 +1,173 @@
+#include "tests/framework/Playroom.h"
+
+using Dragging = Playroom;
+
+namespace {
+
+struct Saver : Component {
+    static constexpr TypeName Stored{"Tests", "Tests.Saver"};
+    static void Describe(Description<Saver>& type) { type.Extends<Component>(); }
+    void Save() { wasSimulated = toy->draggableRigidbody2D->IsSimulated() && !toy->IsInHand(); }
+    Ref<Draggable> toy;
+    bool wasSimulated = false;
+};
+
+struct Listener : Component {
+    static constexpr TypeName Stored{"Tests", "Tests.Listener"};
+    static void Describe(Description<Listener>& type) { type.Extends<Component>(); }
+    template <int Step>
+    void Hear(const ZoneEventData&, const DraggableEventData&) {
+        if (steps.empty() || steps.back() != Step) steps.push_back(Step);
+    }
+    std::vector<int> steps;
+};
+
+struct Counter : Component {
+    static constexpr TypeName Stored{"Tests", "Tests.Counter"};
+    static void Describe(Description<Counter>& type) { type.Extends<Component>(); }
+    void Up(const UpInputData&) { ++ups; }
+    void Tap(const UpInputData&) { ++taps; }
+    int ups = 0, taps = 0;
+};
+
+Vector2 PositionOf(const Component& component) { return component.GetTransform().GetPosition(); }
+
+}  // namespace
+
+TEST_F(Dragging, AToyFallsLiftsFollowsAndLandsAgain) {
+    Draggable& toy = MakeToy({0, 4});
+    Play(2);
+    EXPECT_NEAR(toy.GetLowestPoint(), 1, 0.02);
+    EXPECT_EQ(toy.GetTransform().GetParent(), &floor->GetTransform());
+    EXPECT_FALSE(toy.IsFalling());
+
+    Vector2 rest = PositionOf(toy);
+    Press(rest);
+    EXPECT_TRUE(toy.IsInHand());
+    Drag(rest, {2, 5});
+    EXPECT_NEAR(PositionOf(toy).x, 2, 0.05);
+    EXPECT_NEAR(PositionOf(toy).y, 5, 0.05);
+    EXPECT_EQ(toy.GetTransform().GetParent(), nullptr);
+    EXPECT_EQ(toy.sortingGroup->GetSortingLayerName(), "S_DRAGGABLE");
+    EXPECT_FALSE(toy.draggableRigidbody2D->IsSimulated());
+
+    Release();
+    EXPECT_EQ(toy.sortingGroup->GetSortingLayerName(), "S_INTERACTIVE");
+    Play(2);
+    EXPECT_NEAR(toy.GetLowestPoint(), 1, 0.02);
+    EXPECT_NEAR(PositionOf(toy).x, 2, 0.05);
+}
+
+TEST_F(Dragging, OnlyAnUpwardFlickThrows) {
+    Draggable& toy = MakeToy({0, 1.5f});
+    Play(1);
+    Press(PositionOf(toy));
+    for (int step = 1; step <= 6; ++step) {
+        Input::Move(0, camera->WorldToScreen({0, 1.5f + 0.4f * step}));
+        Engine::Step(Frame);
+    }
+    float released = PositionOf(toy).y;
+    Release();
+    Play(0.1f);
+    EXPECT_GT(PositionOf(toy).y, released + 0.2f);
+    Play(3);
+    EXPECT_NEAR(toy.GetLowestPoint(), 1, 0.02);
+}
+
+TEST_F(Dragging, InHandAToyObeysTheFingerThatPressedIt) {
+    Draggable& toy = MakeToy({0, 1.5f});
+    Play(1);
+    Vector2 at = PositionOf(toy);
+    Press(at, 1);
+    Press(at, 2);
+    Drag(at, {-3, 3}, 2);
+    EXPECT_NEAR(PositionOf(toy).x, 0, 0.01);
+    Drag(at, {3, 3}, 1);
+    EXPECT_NEAR(PositionOf(toy).x, 3, 0.05);
+    Release(2);
+    EXPECT_TRUE(toy.IsInHand());
+    Release(1);
+    EXPECT_FALSE(toy.IsInHand());
+}
+
+TEST_F(Dragging, HoweverAPressEndsTheToyCanBeTouchedAgain) {
+    struct {
+        const char* name;
+        void (*end)(Draggable&, InputManager&);
+    } cases[] = {
+        {"disabled", [](Draggable& toy, InputManager&) { toy.SetEnabled(false), toy.SetEnabled(true); }},
+        {"switched off",
+         [](Draggable& toy, InputManager&) {
+             toy.GetGameObject().SetActive(false), toy.GetGameObject().SetActive(true);
+         }},
+        {"input off",
+         [](Draggable&, InputManager& input) {
+             input.ToggleInputs(false, true), input.ToggleInputs(true, false);
+         }},
+        {"paused", [](Draggable&, InputManager&) { Engine::Pause(), Engine::Resume(); }},
+    };
+    for (auto& [name, end] : cases) {
+        SCOPED_TRACE(name);
+        Draggable& toy = MakeToy({0, 1.5f});
+        Play(1);
+        Vector2 at = PositionOf(toy);
+        Press(at);
+        Drag(at, {2, 4});
+        end(toy, *input);
+        Release();
+        Play(2);
+        EXPECT_FALSE(toy.IsInHand());
+        EXPECT_TRUE(toy.draggableRigidbody2D->IsSimulated());
+        at = PositionOf(toy);
+        Carry(at, {-2, 4});
+        EXPECT_NEAR(PositionOf(toy).x, -2, 0.1);
+        DestroyNow(&toy.GetGameObject());
+    }
+}
+
+TEST_F(Dragging, APauseLetsGoBeforeTheRoomIsSaved) {
+    Saver& saver = GameObject::Make("saver").AddComponent<Saver>();
+    saver.toy = &MakeToy({0, 1.5f});
+    runner->OnUnfocus += {&saver, &Saver::Save};
+    Play(1);
+    Press({0, 1.5f});
+    Drag({0, 1.5f}, {2, 4});
+    Engine::Pause();
+    EXPECT_TRUE(saver.wasSimulated);
+    Engine::Resume();
+}
+
+TEST_F(Dragging, ZonesHearEachStepInOrder) {
+    Listener& listener = GameObject::Make("listener").AddComponent<Listener>();
+    GameObject& area = MakeBox("area", {4, 4}, {2, 2}, true);
+    area.AddComponent<SortingGroup>();
+    Zone& zone = area.AddComponent<Zone>();
+    zone.onDraggableEnter += {&listener, &Listener::Hear<1>};
+    zone.onDraggableExit += {&listener, &Listener::Hear<2>};
+    zone.onDraggableDrop += {&listener, &Listener::Hear<3>};
+    MakeToy({0, 1.5f});
+    Play(1);
+    Carry({0, 1.5f}, {4, 4});
+    EXPECT_EQ(listener.steps, (std::vector{1, 2, 3}));
+}
+
+TEST_F(Dragging, AClickableTellsATapFromAPress) {
+    GameObject& object = MakeBox("bell", {0, 4}, {1, 1}, true);
+    object.AddComponent<SortingGroup>();
+    Clickable& bell = object.AddComponent<Clickable>();
+    Counter& counter = object.AddComponent<Counter>();
+    bell.onPointerUp += {&counter, &Counter::Up};
+    bell.onPointerTap += {&counter, &Counter::Tap};
+    Press({0, 4});
+    Release();
+    EXPECT_EQ(counter.taps, 1);
+    Press({0, 4});  // too soon after the last
+    Release();
+    EXPECT_EQ(counter.ups, 1);
+    Play(0.3f);
+    Press({0, 4});
+    Play(0.25f);
+    Release();
+    EXPECT_EQ(counter.ups, 2);
+    EXPECT_EQ(counter.taps, 1);
+}
