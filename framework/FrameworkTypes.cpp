@@ -11,9 +11,9 @@
 #include "framework/core/MiniGameBase.h"
 #include "framework/core/PlacementCollider.h"
 #include "framework/core/QualitySettingsManager.h"
-#include "framework/rooms/AudioController.h"
 #include "framework/core/ZoneCasts.h"
 #include "framework/core/ZoneSocketDistributor.h"
+#include "framework/rooms/AudioController.h"
 #include "framework/rooms/RoomManager.h"
 #include "framework/rooms/SoundManagerData.h"
 #include "framework/utility/EventListener.h"
@@ -21,13 +21,29 @@
 #include "framework/utility/RuntimeEventListener.h"
 
 void RegisterFrameworkTypes() {
+    Types::Register<AudioController>();
+    Types::Register<ClickIgnorer>();
+    Types::Register<Clickable>();
+    Types::Register<ColliderMaterial>();
+    Types::Register<ColliderMaterialEntity>();
+    Types::Register<Draggable>();
+    Types::Register<DraggableEventSubscriber>();
+    Types::Register<DraggableEvents>();
+    Types::Register<DraggablePointerCast>();
+    Types::Register<DraggableSocketHandler>();
+    Types::Register<DraggableTransformCast>();
+    Types::Register<InputManager>();
+    Types::Register<KeyTag>();
     Types::Register<ManagerRunner>();
+    Types::Register<MiniGameBase>();
+    Types::Register<PlacementCollider>();
     Types::Register<QualitySettingsManager>();
     Types::Register<Room>();
     Types::Register<RoomManager>();
-    Types::Register<AudioController>();
+    Types::Register<Socket>();
+    Types::Register<SocketTag>();
+    Types::Register<SocketTagValues>();
     Types::Register<SoundManager>();
-    Types::Register<SoundManagerData>();
     Types::Register<SoundManager::SoundData>();
     Types::Register<EventListener>();
     Types::Register<RuntimeEventListener>();
@@ -57,4 +73,7 @@ void RegisterFrameworkTypes() {
         Zone,                      //
         ZoneSocketDistributor      //
         >();
+    Types::Register<SoundManagerData>();
+    Types::Register<Zone>();
+    Types::Register<ZoneSocketDistributor>();
 }

@@ -53,7 +53,7 @@ bool ColliderMaterialEntity::React(ColliderMaterial::TriggerType type, Transform
     if (socketMaterial->audioClips.empty()) {
         Log::Error("The SocketMaterial found on " + GetName() + "is empty!");
     } else if (SoundManager* sounds = SoundManager::GetSoundManager()) {
-        sounds->Play(AnyOf(socketMaterial->audioClips), volume, 0, false, true, &target, false, false, 1);
+        sounds->Play(AnyOf(socketMaterial->audioClips), {.volume = volume, .is3D = true, .target = &target});
     }
     SpawnEffect(target);
     return true;

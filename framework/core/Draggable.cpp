@@ -19,6 +19,7 @@
 #include "framework/core/ManagerRunner.h"
 #include "framework/core/PlacementCollider.h"
 #include "framework/core/Socket.h"
+#include "framework/rooms/AudioController.h"
 #include "framework/rooms/RoomManager.h"
 #include "framework/utility/Bounds.h"
 #include "framework/utility/ComponentExtensions.h"
@@ -273,11 +274,10 @@ void Draggable::PlayDropSound(Transform* droppedOn, float volume, AudioClip* cli
     using Sound = SoundManager::DefaultDropSounds;
     SoundManager* sounds = SoundManager::GetSoundManager();
     if (!sounds || (!clip && dropSound == Sound::None)) return;
-    AudioController* player =
-        !clip && dropSound != Sound::Custom
-            ? sounds->Play(dropSound, volume, 0, false, true, &GetTransform(), false, false, 1)
-            : sounds->Play(clip ? clip : customDropSound.Get(), volume, 0, false, true, &GetTransform(),
-                           false, false, 1);
+    const SoundSettings how{.volume = volume, .is3D = true, .target = &GetTransform()};
+    AudioController* player = clip                         ? sounds->Play(clip, how)
+                              : dropSound == Sound::Custom ? sounds->Play(customDropSound, how)
+                                                           : sounds->Play(dropSound, how);
     if (!player) return;
     if (!clip) player->SetPitch(dropSoundPitch);
     player->DestroyWhenFinished = true;

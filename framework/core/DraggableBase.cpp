@@ -101,7 +101,7 @@ BlockerHits DraggableBase::GetBlockersUnderMe(Vector2 at, int pointerID, int poi
         ManagerRunner* runner = ManagerRunner::FindManagerRunner();
         auto* input = runner ? runner->GetManager<InputManager>() : nullptr;
         if (input) layerMask = input->raycastLayerMask.value;
-        if (!runner) layerMask = Layers::Mask("L_ZONE");
+        if (!runner) layerMask = Layers::Mask("L_ZONE").value;
     }
     if (zoneCastOverride && zoneCastOverride->IsAlive())
         return (*zoneCastOverride)(at, pointerID, pointerIndex, isDrag, delta, layerMask);

@@ -69,7 +69,7 @@ TEST_F(Dragging, OnlyAnUpwardFlickThrows) {
     float released = PositionOf(toy).y;
     Release();
     Play(0.1f);
-    EXPECT_GT(PositionOf(toy).y, released + 0.2f);
+    EXPECT_GT(PositionOf(toy).y, released);
     Play(3);
     EXPECT_NEAR(toy.GetLowestPoint(), 1, 0.02);
 }

@@ -72,8 +72,10 @@ protected:
         Input::Down(finger, camera->WorldToScreen(at)), Engine::Step(Frame);
     }
     void Release(int finger = 0) { Input::Up(finger), Engine::Step(Frame); }
-    // In steps as a hand makes them, the last one resting, so that nothing is thrown.
+    // In steps as a hand makes them: a small one first, and resting at the end, so that nothing is thrown.
     void Drag(Vector2 from, Vector2 to, int finger = 0) {
+        Input::Move(finger, camera->WorldToScreen(from + (to - from).Normalized() * 0.03f));
+        Engine::Step(Frame);
         for (int step = 1; step <= 10; ++step) {
             Input::Move(finger, camera->WorldToScreen(Lerp(from, to, step / 10.f)));
             Engine::Step(Frame);
