@@ -14,13 +14,17 @@
 #include "framework/core/ZoneCasts.h"
 #include "framework/core/ZoneSocketDistributor.h"
 #include "framework/rooms/AudioController.h"
+#include "framework/rooms/RComponent.h"
 #include "framework/rooms/RoomManager.h"
 #include "framework/rooms/SoundManagerData.h"
 #include "framework/utility/EventListener.h"
 #include "framework/utility/MirrorHandler.h"
 #include "framework/utility/RuntimeEventListener.h"
+#include "serializer/SavedForm.h"
 
 void RegisterFrameworkTypes() {
+    SavedForm::SetMethods<RComponent, RComponent::SerializeRComponent, RComponent::DeserializeRComponent>();
+
     Types::Register<AudioController>();
     Types::Register<ClickIgnorer>();
     Types::Register<Clickable>();
@@ -32,47 +36,22 @@ void RegisterFrameworkTypes() {
     Types::Register<DraggablePointerCast>();
     Types::Register<DraggableSocketHandler>();
     Types::Register<DraggableTransformCast>();
+    Types::Register<EventListener>();
     Types::Register<InputManager>();
     Types::Register<KeyTag>();
     Types::Register<ManagerRunner>();
     Types::Register<MiniGameBase>();
+    Types::Register<MirrorHandler>();
     Types::Register<PlacementCollider>();
     Types::Register<QualitySettingsManager>();
     Types::Register<Room>();
     Types::Register<RoomManager>();
+    Types::Register<RuntimeEventListener>();
     Types::Register<Socket>();
     Types::Register<SocketTag>();
     Types::Register<SocketTagValues>();
     Types::Register<SoundManager>();
     Types::Register<SoundManager::SoundData>();
-    Types::Register<EventListener>();
-    Types::Register<RuntimeEventListener>();
-    Types::Register<MirrorHandler>();
-    Types::Register<               //
-        ClickIgnorer,              //
-        Clickable,                 //
-        ColliderMaterial,          //
-        ColliderMaterialEntity,    //
-        Draggable,                 //
-        DraggableEventSubscriber,  //
-        DraggableEvents,           //
-        DraggablePointerCast,      //
-        DraggableSocketHandler,    //
-        DraggableTransformCast,    //
-        InputManager,              //
-        KeyTag,                    //
-        ManagerRunner,             //
-        MiniGameBase,              //
-        PlacementCollider,         //
-        QualitySettingsManager,    //
-        Room,                      //
-        RoomManager,               //
-        Socket,                    //
-        SocketTag,                 //
-        SocketTagValues,           //
-        Zone,                      //
-        ZoneSocketDistributor      //
-        >();
     Types::Register<SoundManagerData>();
     Types::Register<Zone>();
     Types::Register<ZoneSocketDistributor>();

@@ -1,11 +1,17 @@
 #pragma once
 #include "engine/objects/Component.h"
 
-// A reference to a component that outlives a room save, also when the component lies in a room that is not open.
+class DeserializationTree;
+class SerializationTree;
+
+// A reference to a component that outlives a room save, also when the component lies in a room that is not
+// open.
 class RComponent {
 public:
     static constexpr TypeName Stored{"Core", "Framework.Core.RComponent"};
     static void Describe(Description<RComponent>& type);
+    static void SerializeRComponent(RComponent& reference, SerializationTree& tree);
+    static void DeserializeRComponent(RComponent& reference, DeserializationTree& tree, int end);
 
     bool HasIdentifier() const { return component || runtimeIdentifier != 0; }
     Component* GetStoredComponent() const { return component; }
