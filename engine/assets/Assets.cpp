@@ -128,7 +128,6 @@ Object& Assets::Get(std::string_view text, const Type& type) {
     Asset& asset = assets[{std::string(reference.object), &loader}];
     if (!asset.object) {
         asset.path = reference.object;
-        GetFile(asset.path);
         try {
             loader.load(asset);
         } catch (...) {

@@ -37,6 +37,12 @@ const Type& ComponentType(const std::string& name) {
     return *type;
 }
 
+Component* FindExact(const GameObject& object, const Type& type, int index) {
+    for (Component* component : object.GetComponents())
+        if (&component->GetType() == &type && index-- == 0) return component;
+    return nullptr;
+}
+
 }  // namespace
 
 ObjectReader::ObjectReader(std::string path, const ObjectReader* user)
@@ -109,7 +115,7 @@ void ObjectReader::ReadMember(GameObject& object, const WrittenValue& member) {
 void ObjectReader::AddComponents(GameObject& object, const WrittenValue& written) {
     const Type& type = ComponentType(written.name);
     auto add = [&](const WrittenValue& record, int index) {
-        Component* present = object.GetComponent(type, index);
+        Component* present = FindExact(object, type, index);
         parts.push_back({&record, present ? present : &object.AddComponent(type)});
     };
     if (!written.Is(WrittenValue::Kind::List)) return add(written, 0);

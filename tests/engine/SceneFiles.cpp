@@ -80,10 +80,15 @@ struct Bell : Component, Rings {
     int loaded = 0;
 };
 
+struct BigBell : Bell {
+    static constexpr TypeName Stored{"Tests", "Tests.BigBell"};
+    static void Describe(Description<BigBell>& type) { type.Extends<Bell>(); }
+};
+
 class SceneFiles : public GameWithFiles {
 protected:
     SceneFiles() {
-        Types::Register<Bell, Family>();
+        Types::Register<BigBell, Family>();
         Bell::created.clear();
     }
     static Bell& BellOf(const Scene& scene, int root) {
@@ -127,11 +132,11 @@ TEST_F(SceneFiles, AllIsReadBeforeTheFirstObjectWakes) {
     Scene& scene = LoadScene(R"(
         {"name": "A", "Bell": {"others": ["B", "C/B", "#Bell[1]"], "rung": "C"}, "children": [
             {"name": "B", "Bell": {"others": ["A"], "rung": "B"}}]},
-        {"name": "B", "Bell": {}},
+        {"name": "B", "BigBell": {}, "Bell": {}},
         {"name": "C", "active": false, "Bell": [{}, {"volume": 2}], "children": [{"name": "B", "Bell": {}}]},
         {"name": "D", "Bell": [{"others": ["#Bell[1]", "B"]}, {}]})");
     errorsExpected = true;  // A has no second bell
-    EXPECT_EQ(Bell::created, (std::vector<std::string>{"A", "B", "B", "D?", "D"}));
+    EXPECT_EQ(Bell::created, (std::vector<std::string>{"A", "B", "B", "B", "D?", "D"}));
     Bell& a = BellOf(scene, 0);
     GameObject& c = *scene.GetRoots()[2];
     EXPECT_EQ(a.others[0], a.GetTransform().GetChildren()[0]->GetGameObject().GetComponent<Bell>());
