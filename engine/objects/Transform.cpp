@@ -98,6 +98,7 @@ std::vector<Transform*>& Transform::Siblings() const {
 bool Transform::SetParent(Transform* newParent, bool worldPoseStays) {
     if (newParent == parent) return true;
     if (newParent && newParent->IsChildOf(*this)) return false;
+    if (!GetHandle().IsAlive() || (newParent && !newParent->GetHandle().IsAlive())) return false;
     Ref<Transform> self = this, oldParent = parent;
     Affine world = GetMatrix();
     Quaternion rotation = GetRotation();

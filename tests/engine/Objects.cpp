@@ -121,6 +121,15 @@ TEST_F(Objects_, DesignersCallMethodsWithWidenedValues) {
     EXPECT_THROW(add.call(&toy, wrong), std::invalid_argument);
 }
 
+TEST_F(Objects_, WhatWasDestroyedTakesNoPlaceAmongTheLiving) {
+    Transform &living = GameObject::Make("living").GetTransform(),
+              &dead = GameObject::Make("dead").GetTransform();
+    DestroyNow(&dead.GetGameObject());
+    EXPECT_FALSE(dead.SetParent(&living));
+    EXPECT_FALSE(living.SetParent(&dead));
+    EXPECT_TRUE(living.GetChildren().empty());
+}
+
 TEST_F(Objects_, ANewParentLeavesTheWorldPoseAsItIs) {
     Transform& parent = GameObject::Make("parent").GetTransform();
     Transform& child = GameObject::Make("child").GetTransform();
