@@ -23,26 +23,9 @@ const PhysicsMaterial2D& MaterialOf(const Collider2D& collider) {
     return body && body->GetSharedMaterial() ? *body->GetSharedMaterial() : plain;
 }
 
-std::uint64_t PairOf(const Collider2D& a, const Collider2D& b) {
-    auto [low, high] = std::minmax({a.GetInstanceID(), b.GetInstanceID()});
-    return static_cast<std::uint64_t>(static_cast<std::uint32_t>(low)) << 32 |
-           static_cast<std::uint32_t>(high);
-}
-
-// Components hear of contacts on the collider's object and on its body's, also while they are switched off.
-template <class Call>
-void Tell(const Collider2D& own, std::uint32_t hook, Call call) {
-    std::vector<Ref<Component>> listeners;
-    auto add = [&](const GameObject& object) {
-        for (Component* component : object.GetComponents())
-            if (component->Has(hook)) listeners.push_back(component);
-    };
-    add(own.GetGameObject());
-    Rigidbody2D* body = own.GetAttachedRigidbody();
-    if (body && &body->GetGameObject() != &own.GetGameObject()) add(body->GetGameObject());
-    for (const Ref<Component>& listener : listeners)
-        if (listener && listener->GetGameObject().IsActiveInHierarchy())
-            Guarded(listener, [&] { call(*listener); });
+std::uint64_t PairOf(const Collider2D& own, const Collider2D& other) {
+    return static_cast<std::uint64_t>(static_cast<std::uint32_t>(own.GetInstanceID())) << 32 |
+           static_cast<std::uint32_t>(other.GetInstanceID());
 }
 
 }  // namespace
@@ -70,47 +53,75 @@ void Contacts::BeginContact(b2Contact* contact) {
         contact->SetRestitution(
             b2MixRestitution(Usable(materialA.bounciness, 0), Usable(materialB.bounciness, 0)));
     }
-    if (touches[PairOf(a, b)].pieces++) return;
-    b2Vec2 velocity = fixtureB.GetBody()->GetLinearVelocity() - fixtureA.GetBody()->GetLinearVelocity();
-    Event event{&a, &b, isTrigger, true, FromSolver(velocity), {}};
     b2WorldManifold manifold;
     contact->GetWorldManifold(&manifold);
+    std::vector<Vector2> points;
     for (int i = 0; i < contact->GetManifold()->pointCount; ++i)
-        event.points.push_back(FromSolver(manifold.points[i]));
-    events.push_back(std::move(event));
+        points.push_back(FromSolver(manifold.points[i]));
+    Vector2 velocity =
+        FromSolver(fixtureB.GetBody()->GetLinearVelocity() - fixtureA.GetBody()->GetLinearVelocity());
+    Begin({&a, &b, true, velocity, points}, isTrigger);
+    Begin({&b, &a, true, -velocity, points}, isTrigger);
 }
 
 void Contacts::EndContact(b2Contact* contact) {
-    b2Fixture &fixtureA = *contact->GetFixtureA(), &fixtureB = *contact->GetFixtureB();
-    Collider2D &a = ColliderOf(fixtureA), &b = ColliderOf(fixtureB);
-    auto touch = touches.find(PairOf(a, b));
+    Collider2D &a = ColliderOf(*contact->GetFixtureA()), &b = ColliderOf(*contact->GetFixtureB());
+    End(a, b);
+    End(b, a);
+}
+
+void Contacts::Begin(Event event, bool isTrigger) {
+    Touch& touch = touches[PairOf(*event.own, *event.other)];
+    touch.isTrigger = isTrigger;
+    if (++touch.pieces == 1) events.push_back(std::move(event));
+}
+
+void Contacts::End(Collider2D& own, Collider2D& other) {
+    auto touch = touches.find(PairOf(own, other));
     if (--touch->second.pieces) return;
-    bool isTrigger = fixtureA.IsSensor() || fixtureB.IsSensor();
-    if (isTrigger && touch->second.isTold) events.push_back({&a, &b, true, false, {}, {}});
+    if (touch->second.isTrigger && touch->second.isTold) events.push_back({&own, &other, false});
     touches.erase(touch);
 }
 
 void Contacts::Deliver() {
-    // A hook may end contacts, which are then delivered at once, while both sides still live.
+    // A hook may end contacts. That is delivered at once, while both sides still live.
     for (const Event& event : std::exchange(events, {})) {
-        if (event.isBegin) {
-            auto touch = touches.find(PairOf(*event.a, *event.b));
-            if (touch == touches.end()) continue;  // a hook before this one parted them
-            touch->second.isTold = true;
+        if (!event.isBegin) {
+            Tell(event, true);
+            continue;
         }
-        auto tell = [&](Collider2D& own, Collider2D& other, float side) {
-            if (!own.GetHandle().IsAlive()) return;
-            if (event.isTrigger) {
-                auto hook = event.isBegin ? &Component::OnTriggerEntered : &Component::OnTriggerLeft;
-                Tell(own, Hooks::Trigger, [&](Component& listener) { (listener.*hook)(other); });
-            } else if (other.GetHandle().IsAlive()) {
-                Collision2D collision{other, other.GetAttachedRigidbody(), own, event.velocity * side,
-                                      event.points};
-                Tell(own, Hooks::Collision,
-                     [&](Component& listener) { listener.OnCollisionBegan(collision); });
+        auto touch = touches.find(PairOf(*event.own, *event.other));
+        if (touch == touches.end() || touch->second.isTold) continue;
+        touch->second.isTold = true;
+        Tell(event, touch->second.isTrigger);
+    }
+}
+
+// Components hear of contacts on the collider's object and on its body's, also while they are switched off.
+void Contacts::Tell(const Event& event, bool isTrigger) {
+    Collider2D &own = *event.own, &other = *event.other;
+    if (!own.GetHandle().IsAlive()) return;
+    std::vector<Ref<Component>> listeners;
+    auto add = [&](const GameObject& object) {
+        for (Component* component : object.GetComponents())
+            if (component->Has(isTrigger ? Hooks::Trigger : Hooks::Collision)) listeners.push_back(component);
+    };
+    add(own.GetGameObject());
+    Rigidbody2D* body = own.GetAttachedRigidbody();
+    if (body && &body->GetGameObject() != &own.GetGameObject()) add(body->GetGameObject());
+
+    for (const Ref<Component>& listener : listeners) {
+        if (event.isBegin && !touches.contains(PairOf(own, other))) return;  // the last hook parted them
+        if (!listener || !listener->GetGameObject().IsActiveInHierarchy()) continue;
+        Guarded(listener, [&] {
+            if (!event.isBegin) {
+                listener->OnTriggerLeft(other);
+            } else if (isTrigger) {
+                listener->OnTriggerEntered(other);
+            } else {
+                listener->OnCollisionBegan(
+                    {other, other.GetAttachedRigidbody(), own, event.velocity, event.points});
             }
-        };
-        tell(*event.a, *event.b, 1);
-        tell(*event.b, *event.a, -1);
+        });
     }
 }

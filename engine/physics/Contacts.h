@@ -20,17 +20,22 @@ public:
     void Deliver();
 
 private:
+    // How one collider is touched by another. Each side has its own, for a hook of one may end it for both.
     struct Touch {
-        int pieces = 0;  // of the two colliders that touch each other
-        bool isTold = false;
+        int pieces = 0;  // of the two that touch each other
+        bool isTrigger = false, isTold = false;
     };
     struct Event {
-        Collider2D *a, *b;
-        bool isTrigger, isBegin;
-        Vector2 velocity;  // of b, seen from a
-        std::vector<Vector2> points;
+        Collider2D *own, *other;
+        bool isBegin;
+        Vector2 velocity = {};  // of the other, seen from the own
+        std::vector<Vector2> points = {};
     };
 
-    std::unordered_map<std::uint64_t, Touch> touches;  // by the two colliders
+    void Begin(Event event, bool isTrigger);
+    void End(Collider2D& own, Collider2D& other);
+    void Tell(const Event& event, bool isTrigger);
+
+    std::unordered_map<std::uint64_t, Touch> touches;
     std::vector<Event> events;
 };

@@ -20,13 +20,14 @@ struct Witness : Component {
         heard.push_back(what + other.GetName());
         if (endsOther) DestroyNow(&other.GetGameObject());
         if (endsItself) DestroyNow(&GetGameObject());
+        if (partsFrom) other.SetEnabled(false);
     }
     std::vector<std::string> TakeHeard() { return std::exchange(heard, {}); }
 
     std::vector<std::string> heard;
     Vector2 velocity;
     std::vector<Vector2> contacts;
-    bool endsOther = false, endsItself = false;
+    bool endsOther = false, endsItself = false, partsFrom = false;
 };
 
 using Heard = std::vector<std::string>;
@@ -248,6 +249,20 @@ TEST_F(PhysicsBodies, ObjectsMayEndInTheirContacts) {
                 if (faller) DestroyNow(&faller->GetGameObject());
             while (!Scene::GetActive().GetRoots().empty()) DestroyNow(Scene::GetActive().GetRoots()[0]);
         }
+}
+
+TEST_F(PhysicsBodies, NobodyHearsThatAnotherCameAfterItLeft) {
+    for (bool isFirstRude : {false, true}) {
+        BoxCollider2D &one = Put({0, 0}, true), &two = Put({0, 0}, true);
+        GiveBody(one, BodyType::Kinematic);
+        Witness &witnessOne = GiveWitness(one, "one"), &witnessTwo = GiveWitness(two, "two");
+        (isFirstRude ? witnessOne : witnessTwo).partsFrom = true;
+        Physics2D::Step(0.04f);
+        for (Witness* witness : {&witnessOne, &witnessTwo})
+            EXPECT_TRUE(witness->heard.empty() || witness->heard.back().starts_with("out"));
+        DestroyNow(&one.GetGameObject());
+        DestroyNow(&two.GetGameObject());
+    }
 }
 
 TEST_F(PhysicsBodies, IgnoredPairsAndLayersFallThroughEachOther) {
