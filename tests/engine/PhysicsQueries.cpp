@@ -64,6 +64,16 @@ TEST_F(PhysicsQueries, FindWhatTheFilterLetsThrough) {
     Layers::SetCollide(3, 31, true);
 }
 
+TEST_F(PhysicsQueries, LayersHaveNames) {
+    Layers::SetName(31, "L_TESTED");
+    EXPECT_EQ(Layers::Find("L_TESTED"), 31);
+    EXPECT_EQ(Layers::Mask("L_TESTED"), LayerMask(1 << 31));
+    EXPECT_EQ(Layers::Find("L_UNKNOWN"), -1);
+    EXPECT_EQ(Layers::Mask("L_UNKNOWN"), LayerMask(0));
+    Layers::SetName(31, "");
+    EXPECT_EQ(Layers::Find(""), -1);
+}
+
 TEST_F(PhysicsQueries, SeeEveryChangeOfTheSameFrame) {
     BoxCollider2D& box = PutBox({0, 0}, {1, 1});
     Transform& parent = GameObject::Make("parent").GetTransform();
