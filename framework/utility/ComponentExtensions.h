@@ -41,8 +41,8 @@ using Filter = std::function<bool(T&)>;  // an empty one accepts all
 
 // Behind all searches below: the components that are accepted, in the order of their objects.
 template <class T>
-std::vector<T*> Search(const std::vector<GameObject*>& objects, const Filter<T>& isOk,
-                       std::size_t most = SIZE_MAX) {
+std::vector<T*> FindAmong(const std::vector<GameObject*>& objects, const Filter<T>& isOk,
+                          std::size_t most = SIZE_MAX) {
     std::vector<T*> found;
     for (const GameObject* object : objects)
         for (T* component : object->GetComponents<T>()) {
@@ -52,8 +52,8 @@ std::vector<T*> Search(const std::vector<GameObject*>& objects, const Filter<T>&
     return found;
 }
 template <class T>
-T* SearchOne(const std::vector<GameObject*>& objects, const Filter<T>& isOk) {
-    std::vector<T*> found = Search(objects, isOk, 1);
+T* FindOneAmong(const std::vector<GameObject*>& objects, const Filter<T>& isOk) {
+    std::vector<T*> found = FindAmong(objects, isOk, 1);
     return found.empty() ? nullptr : found[0];
 }
 
@@ -62,30 +62,30 @@ std::vector<GameObject*> GetObjects(const Scene* scene, bool includeInactive = t
 
 template <class T>
 T* GetComponentWhere(Place place, const Filter<T>& shouldAccept) {
-    return SearchOne({&place->GetGameObject()}, shouldAccept);
+    return FindOneAmong({&place->GetGameObject()}, shouldAccept);
 }
 template <class T>
 T* GetFirstComponentInParent(Place place, const Filter<T>& isOk) {
-    return SearchOne(GetAncestors(place), isOk);
+    return FindOneAmong(GetAncestors(place), isOk);
 }
 template <class T>
 std::vector<T*> FindAllComponentsOfTypeRecursive(Place place, const Filter<T>& isOk = {}) {
-    return Search(place->GetGameObject().GetHierarchy(), isOk);
+    return FindAmong(place->GetGameObject().GetHierarchy(), isOk);
 }
 template <class T>
 void ComponentsSetActive(Place place, bool enabled, const Filter<T>& shouldSet = {}) {
-    for (T* component : Search({&place->GetGameObject()}, shouldSet)) component->SetEnabled(enabled);
+    for (T* component : FindAmong({&place->GetGameObject()}, shouldSet)) component->SetEnabled(enabled);
 }
 
 template <class T>
 T* FindComponent(const Scene* scene, const Filter<T>& isOk = {}) {
-    return SearchOne(GetObjects(scene), isOk);
+    return FindOneAmong(GetObjects(scene), isOk);
 }
 template <class T>
 std::vector<T*> FindComponents(const Scene* scene, const Filter<T>& isOk = {}) {
-    return Search(GetObjects(scene), isOk);
+    return FindAmong(GetObjects(scene), isOk);
 }
 template <class T>
 std::vector<T*> FindComponents(const Scene* scene, std::same_as<bool> auto includeInactive) {
-    return Search<T>(GetObjects(scene, includeInactive), {});
+    return FindAmong<T>(GetObjects(scene, includeInactive), {});
 }

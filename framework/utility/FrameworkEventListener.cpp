@@ -149,6 +149,7 @@ std::vector<Value> InvokeAll(const Array<FrameworkEventListener>& listeners,
                              std::span<const Value> eventArguments) {
     const std::vector<FrameworkEventListener> standing = listeners;  // a listener may change the list
     std::vector<Value> results;
+    results.reserve(standing.size());
     for (const FrameworkEventListener& listener : standing)
         results.push_back(listener.Invoke(eventArguments));
     return results;

@@ -15,43 +15,29 @@ struct Found {
 };
 
 struct Number {
+    Kind kind;
     int bits;
     bool isSigned, isReal;
 };
-
-std::optional<Number> AsNumber(Kind kind) {
-    switch (kind) {
-        case Kind::Byte:
-            return Number{8, false, false};
-        case Kind::SByte:
-            return Number{8, true, false};
-        case Kind::Short:
-            return Number{16, true, false};
-        case Kind::UShort:
-            return Number{16, false, false};
-        case Kind::Int:
-            return Number{32, true, false};
-        case Kind::UInt:
-            return Number{32, false, false};
-        case Kind::Long:
-            return Number{64, true, false};
-        case Kind::ULong:
-            return Number{64, false, false};
-        case Kind::Float:
-            return Number{32, true, true};
-        case Kind::Double:
-            return Number{64, true, true};
-        default:
-            return {};
-    }
-}
+constexpr Number Numbers[] = {
+    {Kind::Byte, 8, false, false},    {Kind::SByte, 8, true, false},   {Kind::Short, 16, true, false},
+    {Kind::UShort, 16, false, false}, {Kind::Int, 32, true, false},    {Kind::UInt, 32, false, false},
+    {Kind::Long, 64, true, false},    {Kind::ULong, 64, false, false}, {Kind::Float, 32, true, true},
+    {Kind::Double, 64, true, true},
+};
 
 bool Widens(Kind from, Kind to) {
-    auto narrow = AsNumber(from), wide = AsNumber(to);
-    if (!narrow || !wide) return false;
+    auto narrow = std::ranges::find(Numbers, from, &Number::kind);
+    auto wide = std::ranges::find(Numbers, to, &Number::kind);
+    if (narrow == std::end(Numbers) || wide == std::end(Numbers)) return false;
     if (wide->isReal && !narrow->isReal) return true;
     return narrow->isReal == wide->isReal && narrow->bits < wide->bits &&
            (wide->isSigned || !narrow->isSigned);
+}
+
+// Whether a method that wants the one type takes a value of the other.
+bool Accepts(const Type& parameter, const Type& given) {
+    return &parameter == &TypeOf<Value>() || Widens(given.kind, parameter.kind) || given.Offers(parameter);
 }
 
 bool AcceptAll(const std::vector<const Type*>& parameters, std::span<const Type* const> given) {
@@ -84,13 +70,6 @@ const Method* Choose(const Type& type, std::string_view name, std::span<const Ty
 }
 
 }  // namespace
-
-bool Accepts(const Type& parameter, const Type& given) {
-    if (&parameter == &TypeOf<Value>() || Widens(given.kind, parameter.kind)) return true;
-    for (const Type* type = &given; type; type = type->Base())
-        if (type == &parameter || std::ranges::count(type->Details().interfaces, &parameter)) return true;
-    return false;
-}
 
 const Method* FindMethod(const Type& type, std::string_view name, std::span<const Type* const> arguments) {
     if (std::ranges::count(arguments, nullptr))

@@ -1,9 +1,6 @@
 #pragma once
 #include "engine/types/Type.h"
 
-// Whether a method that wants the one type takes a value of the other.
-bool Accepts(const Type& parameter, const Type& given);
-
 // The method that scene data means by a name and the types of the arguments: the one that fits best. None
 // when there is none; an error when several fit equally well, or a type is missing.
 const Method* FindMethod(const Type& type, std::string_view name, std::span<const Type* const> arguments);
