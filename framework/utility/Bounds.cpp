@@ -25,11 +25,10 @@ private:
 
 void AddSprite(const SpriteRenderer& renderer, Extent& extent) {
     const Transform& transform = renderer.GetTransform();
+    Vector2 mirror{renderer.flipX ? -1.f : 1.f, renderer.flipY ? -1.f : 1.f};
     extent.Add(transform.GetPosition());
-    for (Vector2 vertex : renderer.sprite->GetVertices()) {
-        Vector2 mirror{renderer.flipX ? -1.f : 1.f, renderer.flipY ? -1.f : 1.f};
+    for (Vector2 vertex : renderer.sprite->GetVertices())
         extent.Add(transform.TransformPoint(vertex * mirror));
-    }
 }
 
 std::vector<SpriteRenderer*> RenderersOf(Place place) {
