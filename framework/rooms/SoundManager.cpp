@@ -89,7 +89,7 @@ Camera* SoundManager::GetListener() {
 }
 
 AudioController* SoundManager::Play(AudioClip* clip, const SoundSettings& how) {
-    if (!clip) return nullptr;
+    if (!clip || !managerRunner) return nullptr;
     AudioController& player = Take(*clip);
     player.SetParent(&managerRunner->GetTransform());
     player.Set3D(how.is3D);
@@ -120,7 +120,7 @@ AudioController* SoundManager::Play(DefaultConsumeSounds type, const SoundSettin
 }
 
 AudioController* SoundManager::Get(AudioClip* clip, const SoundSettings& how) {
-    if (!clip) return nullptr;
+    if (!clip || !managerRunner) return nullptr;
     AudioController& player = Take(*clip);
     player.SetParent(&managerRunner->GetTransform());
     if (how.target) Follow(player, *how.target, how.is3D, how.distance, 25);
@@ -130,6 +130,7 @@ AudioController* SoundManager::Get(AudioClip* clip, const SoundSettings& how) {
 }
 
 AudioController* SoundManager::Allocate(AudioClip* clip, bool lockController, bool is3D, Transform* target) {
+    if (!managerRunner) return nullptr;
     AudioController& player = clip ? Take(*clip) : MakeController(nullptr);
     if (target) Follow(player, *target, is3D, 1, 25);
     // One that stays with a target would otherwise be carried off by whoever plays the clip next.

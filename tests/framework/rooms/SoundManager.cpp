@@ -74,6 +74,11 @@ TEST_F(SoundPools, LendTheFirstIdlePlayerOfTheClip) {
     second->Stop();
     EXPECT_NE(Sounds().Play(pop), second);
     EXPECT_EQ(Sounds().Play(nullptr), nullptr);
+
+    SoundManager& sounds = Sounds();  // others may still play a farewell when the runner is gone
+    DestroyNow(&sounds.GetManagerRunner()->GetGameObject());
+    EXPECT_EQ(sounds.Play(pop), nullptr);
+    EXPECT_EQ(sounds.Allocate(pop, true), nullptr);
 }
 
 TEST_F(SoundPools, AllocatedPlayersStayWithTheirTargetOrOwner) {
