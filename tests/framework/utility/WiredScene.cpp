@@ -7,13 +7,14 @@
 #include "serializer/SerializationTree.h"
 #include "serializer/engine/RuntimeAssetDatabase.h"
 #include "tests/GameWithFiles.h"
+#include "tests/framework/Playroom.h"
 
 namespace {
 
 struct Ringer : Component {
     static constexpr TypeName Stored{"Tests", "Tests.Ringer"};
     static void Describe(Description<Ringer>& type) {
-        type.Extends<Component>().Saved("rung", &Ringer::rung);
+        type.Extends<Component>().Saved("rung", &Ringer::rung).Designers("Ring", &Ringer::Ring);
     }
     void Ring() { rung(&GetTransform()); }
 
@@ -101,7 +102,7 @@ void SaveAndLoad(const Scene& scene) {
     });
 }
 
-class WiredScenes : public Game {
+class WiredScenes : public Playroom {
 protected:
     WiredScenes() { Assets::SetFolder("tests/assets"); }
     ~WiredScenes() override { Assets::SetFolder("assets"); }
@@ -120,16 +121,12 @@ protected:
 
 }  // namespace
 
-TEST_F(WiredScenes, ABellLightsALampAndIsCounted) {
+TEST_F(WiredScenes, ATappedBellLightsALampAndIsCounted) {
     Scene& scene = SceneFile::Load("bell");
-    Scene::SetActive(scene);
-    for (int time = 0; time < 2; ++time) {
-        FindComponent<Ringer>(&scene)->Ring();
-        EXPECT_EQ(FindComponent<Lamp>(&scene)->color, Color(Color32{0xFF, 0xCC, 0x00}));
-        EXPECT_EQ(FindComponent<Counter>(&scene)->counted, std::vector<std::string>{"Bell"});
-        SaveAndLoad(scene);
-        EXPECT_EQ(FindComponent<Lamp>(&scene)->color, Color());
-    }
+    Press({-2, 4});
+    Release();
+    EXPECT_EQ(FindComponent<Lamp>(&scene)->color, Color(Color32{0xFF, 0xCC, 0x00}));
+    EXPECT_EQ(FindComponent<Counter>(&scene)->counted, std::vector<std::string>{"Bell"});
 }
 
 TEST_F(WrittenCalls, TakeEveryKindOfArgumentAndKeepItInSaves) {
@@ -152,6 +149,18 @@ TEST_F(WrittenCalls, TakeEveryKindOfArgumentAndKeepItInSaves) {
             SaveAndLoad(scene);
         }
         Scene::Close(scene);
+    }
+}
+
+TEST_F(WrittenCalls, PassOnWhatTheEventBrings) {
+    Scene& scene = LoadScene(R"(
+        {"name": "Bell", "Ringer": {"rung": [{"call": "Abacus#Counter.Count", "with": [{"event": 0}]}]}},
+        {"name": "Abacus", "Counter": {}})");
+    Scene::SetActive(scene);
+    for (int time = 0; time < 2; ++time) {
+        FindComponent<Ringer>(&scene)->Ring();
+        EXPECT_EQ(FindComponent<Counter>(&scene)->counted, std::vector<std::string>{"Bell"});
+        SaveAndLoad(scene);
     }
 }
 
