@@ -2,6 +2,13 @@
 
 #include <algorithm>
 
+namespace {
+
+// The data decides what lies in what, but not how much of the stack that takes.
+constexpr int DeepestBody = 1000;
+
+}  // namespace
+
 void SerializationReader::Reset(std::span<std::uint8_t> newBuffer) {
     if (newBuffer.size() > INT32_MAX) throw std::length_error("More data than a save can hold");
     buffer = newBuffer;
@@ -20,7 +27,9 @@ void SerializationReader::SetPosition(std::int64_t newPosition) {
 
 SerializationReader::Body::Body(SerializationReader& reader, int end) : reader(reader), outerEnd(reader.end) {
     if (end > reader.Length()) reader.Refuse("leads out of the data");
+    if (reader.depth == DeepestBody) reader.Refuse("lies too deep");
     reader.end = end;
+    ++reader.depth;
 }
 
 int SerializationReader::ReadLength() {

@@ -66,13 +66,17 @@ private:
 
     std::span<std::uint8_t> buffer;
     int position = 0;
-    int end = 0;  // of the body that is being read
+    int end = 0;    // of the body that is being read
+    int depth = 0;  // of that body
 };
 
 class SerializationReader::Body {
 public:
     Body(SerializationReader& reader, int end);
-    ~Body() { reader.end = outerEnd; }
+    ~Body() {
+        reader.end = outerEnd;
+        --reader.depth;
+    }
     Body(const Body&) = delete;
 
 private:

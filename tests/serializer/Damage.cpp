@@ -172,3 +172,21 @@ TEST_F(DamagedRoom, IsReadAsFarAsPossible) {
         log.lines.clear();
     });
 }
+
+TEST_F(DamagedRoom, CannotExhaustTheStackWithRecordsInRecords) {
+    errorsExpected = true;
+    GameObject& root = GameObject::Make("root");
+    Label* label = &root.AddComponent<Everything>().label;
+    for (int i = 0; i < 2000; ++i) {
+        label->below.resize(1);
+        label = &label->below[0];
+    }
+    Bytes file = Saved(root);
+    SerializationReader reader(file);
+    auto* loaded = static_cast<GameObject*>(
+        DeserializationTree(reader, assets, identifiers).LoadObject(2, [](DeserializationTree& tree) {
+            tree.LoadAllObjectsOfType(TypeOf<Component>());
+        }));
+    EXPECT_TRUE(log.Has(LogLevel::Error, "lies too deep"));
+    EXPECT_EQ(loaded->GetComponent<Everything>()->label.text, "label");
+}
