@@ -11,20 +11,18 @@ class Dictionary : public SlotTable<Key, Value, Comparer> {
 public:
     explicit Dictionary(std::int32_t capacity = 0) : Table(capacity) {}
 
-    bool ContainsKey(const Key& key) const { return Table::Find(key); }
+    bool ContainsKey(const Key& key) const { return Table::FindEntry(key) >= 0; }
     bool ContainsValue(const Value& value) const {
         std::vector<Value> values = GetValues();
         return std::ranges::find(values, value) != values.end();
     }
     bool TryGetValue(const Key& key, Value& value) const {  // a default value where there is none
-        const Slot* slot = Table::Find(key);
-        value = slot ? slot->value : Value();
-        return slot;
+        std::int32_t index = Table::FindEntry(key);
+        value = index >= 0 ? Table::slots[index].value : Value();
+        return index >= 0;
     }
     void Insert(const Key& key, Value value) {  // in place of the one that is there
-        Slot* slot;
-        Table::Add(key, slot);
-        slot->value = std::move(value);
+        Table::slots[Table::AddEntry(key)].value = std::move(value);
     }
 
     std::vector<std::pair<Key, Value>> GetData() const {

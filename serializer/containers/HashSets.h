@@ -11,10 +11,11 @@ class HashSet : public SlotTable<Key, NoValue, Comparer> {
 public:
     explicit HashSet(std::int32_t capacity = 0) : Table(capacity) {}
 
-    bool Contains(const Key& key) const { return Table::Find(key); }
+    bool Contains(const Key& key) const { return Table::FindEntry(key) >= 0; }
     bool TryToInsert(const Key& key) {  // false when it is there already
-        Slot* slot;
-        return Table::Add(key, slot);
+        std::int32_t before = Table::Count();
+        Table::AddEntry(key);
+        return Table::Count() > before;
     }
     std::vector<Key> GetData() const { return Table::List(&Slot::key); }  // in slot order
 };

@@ -30,10 +30,12 @@ protected:
         [[no_unique_address]] Value value;
     };
 
-    const Slot* Find(const Key& key) const;
-    bool Add(const Key& key, Slot*& slot);  // whether it is new; its slot in either case
+    std::int32_t FindEntry(const Key& key) const;  // its slot, or -1
+    std::int32_t AddEntry(const Key& key);         // its slot, whether it was there or not
     template <class Item>
     auto List(Item item) const;
+
+    std::vector<Slot> slots;
 
 private:
     static std::int32_t HashOf(const Key& key) {
@@ -49,49 +51,45 @@ private:
     }
 
     std::vector<std::int32_t> buckets;  // the first slot of each, -1 for none
-    std::vector<Slot> slots;
     std::int32_t freeList = -1;
     std::int32_t freeCount = 0;
 };
 
 template <class Key, class Value, class Comparer>
-auto SlotTable<Key, Value, Comparer>::Find(const Key& key) const -> const Slot* {
+std::int32_t SlotTable<Key, Value, Comparer>::FindEntry(const Key& key) const {
     std::int32_t hash = HashOf(key);
-    if (buckets.empty()) return nullptr;
-    for (std::int32_t i = buckets[BucketOf(hash)]; i >= 0; i = slots[i].next)
-        if (slots[i].hash == hash && Comparer::Equals(slots[i].key, key)) return &slots[i];
-    return nullptr;
+    std::int32_t index = buckets.empty() ? -1 : buckets[BucketOf(hash)];
+    while (index >= 0 && !(slots[index].hash == hash && Comparer::Equals(slots[index].key, key)))
+        index = slots[index].next;
+    return index;
 }
 
 template <class Key, class Value, class Comparer>
-bool SlotTable<Key, Value, Comparer>::Add(const Key& key, Slot*& slot) {
-    slot = const_cast<Slot*>(Find(key));
-    if (slot) return false;
-    std::int32_t index = freeList;
+std::int32_t SlotTable<Key, Value, Comparer>::AddEntry(const Key& key) {
+    std::int32_t index = FindEntry(key);
+    if (index >= 0) return index;
     if (freeCount > 0) {
-        freeList = slots[index].next;
+        index = std::exchange(freeList, slots[freeList].next);
         --freeCount;
     } else {
         index = static_cast<std::int32_t>(slots.size());
         if (slots.size() == buckets.size()) Resize(PrimeHelpers::ExpandPrime(index));
         slots.emplace_back();
     }
-    slot = &slots[index];
-    slot->hash = HashOf(key);
-    slot->key = key;
+    slots[index].hash = HashOf(key);
+    slots[index].key = key;
     Link(index);
-    return true;
+    return index;
 }
 
 template <class Key, class Value, class Comparer>
 bool SlotTable<Key, Value, Comparer>::Remove(const Key& key) {
-    auto* slot = const_cast<Slot*>(Find(key));
-    if (!slot) return false;
-    auto index = static_cast<std::int32_t>(slot - slots.data());
-    std::int32_t* link = &buckets[BucketOf(slot->hash)];
+    std::int32_t index = FindEntry(key);
+    if (index < 0) return false;
+    std::int32_t* link = &buckets[BucketOf(slots[index].hash)];
     while (*link != index) link = &slots[*link].next;
-    *link = slot->next;
-    *slot = {-1, freeList, {}, {}};
+    *link = slots[index].next;
+    slots[index] = {-1, freeList, {}, {}};
     freeList = index;
     ++freeCount;
     return true;
