@@ -4,51 +4,58 @@
 
 #include "engine/types/Value.h"
 
+// What all callbacks have in common, whatever they are called with.
+class AnyCallback {
+public:
+    bool IsAlive() const { return target; }
+    Object* GetTarget() const { return target; }
+    friend bool operator==(const AnyCallback&, const AnyCallback&) = default;
+
+protected:
+    using Call = void (*)();  // stands for a function that only the typed callback knows
+
+    AnyCallback(Object* target, Call call) : target(target), call(call) {}
+
+    Ref<Object> target;
+    MethodBytes bytes{};
+    Call call;
+};
+
 // A method of an object that lives its own life: the callback dies with it. Two are equal when both parts
 // are.
 template <class Signature>
 class Callback;
 
 template <class Result, class... Arguments>
-class Callback<Result(Arguments...)> {
+class Callback<Result(Arguments...)> : public AnyCallback {
 public:
     template <class Target, class Owner, class Function>
     requires std::is_invocable_r_v<Result, Function Owner::*, Target*, Arguments...> Callback(
         Target* target, Function Owner::*method)
-        : target(target),
-          call(&Call<Function>) {
-        // Seen from the common base, one method is the same whoever names it.
-        auto common = static_cast<Function Object::*>(static_cast<Function Target::*>(method));
-        static_assert(sizeof common <= sizeof(MethodBytes));
-        std::memcpy(bytes.data(), &common, sizeof common);
+        : AnyCallback(target, reinterpret_cast<Call>(&CallMethod<Function>)) {
+        bytes = ToBytes(CommonMethod<Target>(method));
     }
-    explicit Callback(AnyListener any) : target(any.listener), call(&CallAny) {
-        std::memcpy(bytes.data(), &any.handler, sizeof any.handler);
+    explicit Callback(AnyListener any) : AnyCallback(any.listener, reinterpret_cast<Call>(&CallAny)) {
+        bytes = ToBytes(any.handler);
     }
 
-    bool IsAlive() const { return target; }
-    Object* GetTarget() const { return target; }
-    Result operator()(Arguments... arguments) const { return call(*this, arguments...); }  // only while alive
-    friend bool operator==(const Callback&, const Callback&) = default;
+    Result operator()(Arguments... arguments) const { return Invoke(*this, arguments...); }
+
+    // One that was made as a callback of this type, while it is alive.
+    static Result Invoke(const AnyCallback& any, Arguments... arguments) {
+        auto& callback = static_cast<const Callback&>(any);
+        return reinterpret_cast<Result (*)(const Callback&, Arguments...)>(callback.call)(callback,
+                                                                                          arguments...);
+    }
 
 private:
-    using MethodBytes = std::array<std::byte, 16>;  // a pointer to a method, which no common type can hold
-
     template <class Function>
-    static Result Call(const Callback& callback, Arguments... arguments) {
-        Function Object::*method;
-        std::memcpy(&method, callback.bytes.data(), sizeof method);
-        return (callback.target.Get()->*method)(arguments...);
+    static Result CallMethod(const Callback& callback, Arguments... arguments) {
+        return (callback.target.Get()->*FromBytes<Function Object::*>(callback.bytes))(arguments...);
     }
     static Result CallAny(const Callback& callback, Arguments... arguments) {
-        decltype(AnyListener::handler) handler;
-        std::memcpy(&handler, callback.bytes.data(), sizeof handler);
         std::array<Value, sizeof...(Arguments)> values{Value(arguments)...};
-        handler(*callback.target, values);
+        FromBytes<decltype(AnyListener::handler)>(callback.bytes)(*callback.target, values);
         return Result();
     }
-
-    Ref<Object> target;
-    MethodBytes bytes{};
-    Result (*call)(const Callback&, Arguments...);
 };

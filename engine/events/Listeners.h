@@ -1,27 +1,33 @@
 #pragma once
-#include <algorithm>
 #include <memory>
 #include <vector>
 
-// A list that may change while it is walked. A walk holds it as it stood when it began; changes then go to a
-// copy. Entries whose target was destroyed leave it by themselves.
-template <class Entry>
+#include "engine/events/Callback.h"
+
+// A list of callbacks that may change while it is walked. A walk holds it as it stood when it began; changes
+// then go to a copy. Callbacks whose target was destroyed leave it by themselves.
 class Listeners {
 public:
+    struct Entry {
+        AnyCallback callback;
+        int order;  // lower comes first
+    };
+    using List = std::vector<Entry>;
+
     Listeners() = default;
     Listeners(const Listeners&) {}  // a copied object has no listeners yet
     Listeners& operator=(const Listeners&) { return *this; }
 
-    std::shared_ptr<const std::vector<Entry>> Standing() const { return entries; }  // none when never filled
-    bool IsEmpty() const { return !entries || std::ranges::none_of(*entries, &Entry::IsAlive); }
+    std::shared_ptr<const List> Standing() const { return entries; }  // none when never filled
+    bool IsEmpty() const;
 
-    std::vector<Entry>& Writable() {
-        if (!entries) entries = std::make_shared<std::vector<Entry>>();
-        if (entries.use_count() > 1) entries = std::make_shared<std::vector<Entry>>(*entries);
-        std::erase_if(*entries, [](const Entry& entry) { return !entry.IsAlive(); });
-        return *entries;
-    }
+    void Add(const AnyCallback& callback);  // at the end; twice, when added twice
+    void AddOnce(const AnyCallback& callback);
+    void AddOnce(const AnyCallback& callback, int order);
+    void Remove(const AnyCallback& callback);  // the first such
 
 private:
-    std::shared_ptr<std::vector<Entry>> entries;
+    List& Writable();
+
+    std::shared_ptr<List> entries;
 };

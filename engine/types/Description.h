@@ -17,6 +17,32 @@ struct FieldName {
     consteval FieldName(const char* name, std::int32_t id) : text(name), id(id) {}
 };
 
+namespace typing {
+
+template <class Function, class Result, class... Parameters>
+Value CallWithValues(const MethodBytes& bytes, [[maybe_unused]] Object* target,
+                     [[maybe_unused]] std::span<const Value> arguments) {
+    auto function = FromBytes<Function>(bytes);
+    return [&]<std::size_t... I>(std::index_sequence<I...>)->Value {
+        auto call = [&] {
+            if constexpr (std::is_member_pointer_v<Function>) {
+                return (target->*function)(arguments[I].template To<std::remove_cvref_t<Parameters>>()...);
+            } else {
+                return function(arguments[I].template To<std::remove_cvref_t<Parameters>>()...);
+            }
+        };
+        if constexpr (std::is_void_v<Result>) {
+            call();
+            return {};
+        } else {
+            return call();
+        }
+    }
+    (std::index_sequence_for<Parameters...>());
+}
+
+}  // namespace typing
+
 // With this a class tells, once, all that scene files, saves, copies and designer-wired calls know of it.
 template <class T>
 class Description {
@@ -46,35 +72,25 @@ public:
     }
 
     // Whoever can write a scene file or a save can call these: nothing that deletes files or opens links.
-    template <class Result, class Owner, class... Arguments>
-    Description& Designers(std::string_view name, Result (Owner::*method)(Arguments...)) {
-        return AddMethod<Result, Arguments...>(
-            name, false, [method](Object* target, auto... arguments) -> Result {
-                return (static_cast<T*>(target)->*method)(std::move(arguments)...);
-            });
+    template <class Result, class Owner, class... Parameters>
+    Description& Designers(std::string_view name, Result (Owner::*method)(Parameters...)) {
+        return AddMethod<Result, Parameters...>(name, CommonMethod<T>(method), false);
     }
-    template <class Result, class Owner, class... Arguments>
-    Description& Designers(std::string_view name, Result (Owner::*method)(Arguments...) const) {
-        return AddMethod<Result, Arguments...>(
-            name, false, [method](Object* target, auto... arguments) -> Result {
-                return (static_cast<T*>(target)->*method)(std::move(arguments)...);
-            });
+    template <class Result, class Owner, class... Parameters>
+    Description& Designers(std::string_view name, Result (Owner::*method)(Parameters...) const) {
+        return AddMethod<Result, Parameters...>(name, CommonMethod<T>(method), false);
     }
-    template <class Result, class... Arguments>
-    Description& Designers(std::string_view name, Result (*method)(Arguments...)) {
-        return AddMethod<Result, Arguments...>(name, true, [method](Object*, auto... arguments) -> Result {
-            return method(std::move(arguments)...);
-        });
+    template <class Result, class... Parameters>
+    Description& Designers(std::string_view name, Result (*method)(Parameters...)) {
+        return AddMethod<Result, Parameters...>(name, method, true);
     }
 
     template <class Owner, class... Arguments>
     Description& Raises(std::string_view name, Event<Arguments...> Owner::*event) {
-        using Handler = typename Event<Arguments...>::Handler;
-        details.events.push_back(
-            {name,
-             {TypeOfValue<Arguments>()...},
-             [event](Object& source, AnyListener l) { static_cast<T&>(source).*event += Handler(l); },
-             [event](Object& source, AnyListener l) { static_cast<T&>(source).*event -= Handler(l); }});
+        details.Add(
+            EventEntry{name, TypesOf<Arguments...>, OffsetOf(event), [](AnyListener listener) -> AnyCallback {
+                           return typename Event<Arguments...>::Handler(listener);
+                       }});
         return *this;
     }
 
@@ -85,35 +101,23 @@ public:
     }
 
 private:
+    // On the platforms we run on, a pointer to a data member is the member's offset.
+    template <class Member, class Owner>
+    static std::uint32_t OffsetOf(Member Owner::*member) {
+        static_assert(std::derived_from<T, Owner>);
+        return static_cast<std::uint32_t>(std::bit_cast<std::ptrdiff_t>(static_cast<Member T::*>(member)));
+    }
+
     template <class Member, class Owner>
     Description& Add(FieldName<Member> name, Member Owner::*member, Keep keep) {
-        static_assert(std::derived_from<T, Owner>);
-        // On the platforms we run on, a pointer to a data member is the member's offset.
-        auto offset = std::bit_cast<std::ptrdiff_t>(static_cast<Member T::*>(member));
-        details.fields.push_back(
-            {name.text, name.id, static_cast<std::uint32_t>(offset), keep, &TypeOf<Member>()});
+        details.Add(Field{name.text, name.id, OffsetOf(member), keep, &TypeOf<Member>()});
         return *this;
     }
 
-    template <class Result, class... Parameters, class Call>
-    Description& AddMethod(std::string_view name, bool isStatic, Call call) {
-        details.methods.push_back(
-            {name,
-             {TypeOfValue<Parameters>()...},
-             TypeOfValue<Result>(),
-             isStatic,
-             [call]([[maybe_unused]] Object* target,
-                    [[maybe_unused]] std::span<const Value> arguments) -> Value {
-                 return [&]<std::size_t... I>(std::index_sequence<I...>)->Value {
-                     if constexpr (std::is_void_v<Result>) {
-                         call(target, arguments[I].template To<std::remove_cvref_t<Parameters>>()...);
-                         return {};
-                     } else {
-                         return call(target, arguments[I].template To<std::remove_cvref_t<Parameters>>()...);
-                     }
-                 }
-                 (std::index_sequence_for<Parameters...>());
-             }});
+    template <class Result, class... Parameters, class Function>
+    Description& AddMethod(std::string_view name, Function function, bool isStatic) {
+        details.Add(Method{name, TypesOf<Parameters...>, TypeOfValue<Result>(), isStatic, ToBytes(function),
+                           &typing::CallWithValues<Function, Result, Parameters...>});
         return *this;
     }
 
@@ -122,15 +126,15 @@ private:
 
 template <class T>
 const TypeDetails& typing::Describe() {
-    static const TypeDetails details = [] {
-        TypeDetails details;
+    static const TypeDetails& details = *[] {
+        auto* details = new TypeDetails;  // for as long as the program runs
         if constexpr (std::is_enum_v<T>) {
-            details.base = &TypeOf<Enumerator>();
+            details->base = &TypeOf<Enumerator>();
             if constexpr (!std::is_same_v<decltype(EnumerationOf<T>), const std::nullptr_t>)
                 for (const EnumMember& member : EnumerationOf<T>.members)
-                    if (!member.name.empty()) details.members.push_back(member);
+                    if (!member.name.empty()) details->members.push_back(member);
         } else if constexpr (requires(Description<T> & description) { T::Describe(description); }) {
-            Description<T> description(details);
+            Description<T> description(*details);
             T::Describe(description);
         }
         return details;

@@ -1,6 +1,8 @@
 #pragma once
+#include <algorithm>
+#include <array>
 #include <concepts>
-#include <functional>
+#include <cstring>
 #include <optional>
 #include <span>
 #include <vector>
@@ -9,6 +11,8 @@
 #include "engine/types/None.h"
 #include "engine/types/TypeName.h"
 
+class AnyCallback;
+class AnyEvent;
 class Object;
 class Type;
 class Value;
@@ -33,13 +37,37 @@ struct Field {
     const void* In(const void* owner) const { return static_cast<const std::byte*>(owner) + offset; }
 };
 
+// Any pointer to a method or a function, as no common type can hold it.
+using MethodBytes = std::array<std::byte, 16>;
+template <class Function>
+MethodBytes ToBytes(Function function) {
+    static_assert(sizeof function <= sizeof(MethodBytes));
+    MethodBytes bytes{};
+    std::memcpy(bytes.data(), &function, sizeof function);
+    return bytes;
+}
+template <class Function>
+Function FromBytes(const MethodBytes& bytes) {
+    Function function;
+    std::memcpy(&function, bytes.data(), sizeof function);
+    return function;
+}
+// Seen from the common base of all objects, one method is the same whoever names it.
+template <class Target, class Owner, class Function>
+Function Object::*CommonMethod(Function Owner::*method) {
+    return static_cast<Function Object::*>(static_cast<Function Target::*>(method));
+}
+
 // A method that scene data may call by name.
 struct Method {
+    Value Call(Object* target, std::span<const Value> arguments) const;
+
     std::string_view name;
-    std::vector<const Type*> parameters;
+    std::span<const Type* const> parameters;
     const Type* result;  // none for a method without result
     bool isStatic;
-    std::function<Value(Object* target, std::span<const Value> arguments)> call;
+    MethodBytes function;
+    Value (*call)(const MethodBytes& function, Object* target, std::span<const Value> arguments);
 };
 
 // What hears a code event whose arguments it does not know.
@@ -49,9 +77,16 @@ struct AnyListener {
 };
 
 struct EventEntry {
+    void Subscribe(Object& source, AnyListener listener) const;
+    void Unsubscribe(Object& source, AnyListener listener) const;
+
     std::string_view name;
-    std::vector<const Type*> parameters;
-    std::function<void(Object&source, AnyListener)> subscribe, unsubscribe;
+    std::span<const Type* const> parameters;
+    std::uint32_t offset;
+    AnyCallback (*handler)(AnyListener listener);  // that the event can call
+
+private:
+    AnyEvent& At(Object& source) const;
 };
 
 struct EnumMember {
@@ -61,6 +96,11 @@ struct EnumMember {
 
 // What a class says of itself in its Describe method.
 struct TypeDetails {
+    // Out of line, for they are called from the descriptions of all classes.
+    void Add(const Field& field);
+    void Add(const Method& method);
+    void Add(const EventEntry& event);
+
     const Type* base = nullptr;
     std::vector<const Type*> interfaces;
     std::vector<Field> fields;  // its own, as declared
@@ -119,7 +159,7 @@ inline bool Type::Offers(const Type& other) const {
 }
 
 template <class T>
-const Type& TypeOf();
+constexpr const Type& TypeOf();
 
 // An enumeration is described by a specialization of this.
 template <std::size_t Count>

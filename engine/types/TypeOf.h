@@ -148,6 +148,6 @@ constexpr Type Make() {
 }  // namespace typing
 
 template <class T>
-const Type& TypeOf() {
+constexpr const Type& TypeOf() {
     return typing::storage<T>;
 }

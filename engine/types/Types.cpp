@@ -72,3 +72,17 @@ const Type* Types::Find(std::string_view name) {
 }
 
 std::vector<const Type*> Types::All() { return TheRegistry().types; }
+
+void TypeDetails::Add(const Field& field) { fields.push_back(field); }
+void TypeDetails::Add(const Method& method) { methods.push_back(method); }
+void TypeDetails::Add(const EventEntry& event) { events.push_back(event); }
+
+void EventEntry::Subscribe(Object& source, AnyListener listener) const {
+    At(source).handlers.Add(handler(listener));
+}
+void EventEntry::Unsubscribe(Object& source, AnyListener listener) const {
+    At(source).handlers.Remove(handler(listener));
+}
+AnyEvent& EventEntry::At(Object& source) const {
+    return *reinterpret_cast<AnyEvent*>(reinterpret_cast<std::byte*>(&source) + offset);
+}

@@ -16,3 +16,7 @@ void Value::Misfit(const Type& wanted) const {
     throw std::invalid_argument((own ? std::string(own->name.full) : "Nothing") + " given where " +
                                 std::string(wanted.name.full) + " is wanted");
 }
+
+Value Method::Call(Object* target, std::span<const Value> arguments) const {
+    return call(function, target, arguments);
+}

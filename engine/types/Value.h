@@ -40,7 +40,7 @@ concept ObjectPointer =
 // The type that a parameter or result has to those who find methods by types: of a pointer or reference to an
 // object the object's, of void none.
 template <class T>
-const Type* TypeOfValue() {
+constexpr const Type* TypeOfValue() {
     using Plain = std::remove_cvref_t<T>;
     if constexpr (std::is_void_v<Plain>) {
         return nullptr;
@@ -50,10 +50,15 @@ const Type* TypeOfValue() {
         return &TypeOf<std::remove_cv_t<std::remove_pointer_t<Plain>>>();
     } else if constexpr (std::is_convertible_v<Plain, std::string_view>) {
         return &TypeOf<Text>();
+    } else if constexpr (IsRef<Plain>) {
+        return &TypeOf<typename typing::ElementOf<Plain>::type>();
     } else {
-        return TypeOf<Plain>().kind == Kind::Reference ? TypeOf<Plain>().element : &TypeOf<Plain>();
+        return &TypeOf<Plain>();
     }
 }
+
+template <class... T>
+inline constexpr std::array<const Type*, sizeof...(T)> TypesOf{TypeOfValue<T>()...};
 
 template <class T>
 requires(!std::is_same_v<std::remove_cvref_t<T>, Value>) Value::Value(T&& value) {

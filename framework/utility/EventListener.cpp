@@ -25,10 +25,10 @@ void EventListener::OnCreated() {
 }
 
 void EventListener::StartListen() {
-    if (targetObject && event) event->subscribe(*targetObject, GetHandler());
+    if (targetObject && event) event->Subscribe(*targetObject, GetHandler());
 }
 void EventListener::EndListen() {
-    if (targetObject && event) event->unsubscribe(*targetObject, GetHandler());
+    if (targetObject && event) event->Unsubscribe(*targetObject, GetHandler());
 }
 
 AnyListener EventListener::GetHandler() {

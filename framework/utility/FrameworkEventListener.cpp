@@ -56,6 +56,11 @@ bool AddHolder(FrameworkEventListener& listener, const Type& type, Setup setup) 
 
 }  // namespace
 
+FrameworkEventListener::FrameworkEventListener() = default;
+FrameworkEventListener::FrameworkEventListener(const FrameworkEventListener&) = default;
+FrameworkEventListener& FrameworkEventListener::operator=(const FrameworkEventListener&) = default;
+FrameworkEventListener::~FrameworkEventListener() = default;
+
 void FrameworkEventListener::Describe(Description<FrameworkEventListener>& type) {
     using L = FrameworkEventListener;
     type.Saved("useDynamicParameter", &L::useDynamicParameter)
@@ -83,7 +88,7 @@ Value FrameworkEventListener::Invoke(std::span<const Value> eventArguments) cons
     if (!method) return {};
     DynamicEventParameter* standIn = GetStandIn();
     Object* receiver = standIn ? standIn->GetObject().To<Object*>() : targetObject.Get();
-    return receiver ? method->call(receiver, values) : Value();
+    return receiver ? method->Call(receiver, values) : Value();
 }
 
 const Type* FrameworkEventListener::GetReturnType() const {

@@ -8,7 +8,10 @@ struct FrameworkEventListener {
     static void Describe(Description<FrameworkEventListener>& type);
     static void FromShort(WrittenValue& value);
 
-    FrameworkEventListener() = default;
+    FrameworkEventListener();
+    FrameworkEventListener(const FrameworkEventListener&);  // out of line: every component has many of these
+    FrameworkEventListener& operator=(const FrameworkEventListener&);
+    ~FrameworkEventListener();
     FrameworkEventListener(Object* target, std::string methodName, const std::vector<Value>& arguments = {});
 
     Value Invoke(std::span<const Value> eventArguments = {}) const;  // none without such an object or method

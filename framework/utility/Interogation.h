@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/events/Callback.h"
 #include "engine/events/Listeners.h"
 
 // How one component asks others for permission: those who want a say add a predicate, and the owner asks them
@@ -10,17 +9,9 @@ public:
     using Predicate = Callback<bool(Values...)>;
 
     // Lower orders are asked first. A predicate that is there already stays as it is.
-    void AddListener(Predicate predicate, int order) {
-        std::vector<Entry>& list = entries.Writable();
-        if (std::ranges::find(list, predicate, &Entry::predicate) != list.end()) return;
-        list.insert(std::ranges::upper_bound(list, order, {}, &Entry::order), {predicate, order});
-    }
-    void operator+=(Predicate predicate) {
-        AddListener(predicate, static_cast<int>(entries.Writable().size()));
-    }
-    void operator-=(const Predicate& predicate) {
-        std::erase_if(entries.Writable(), [&](const Entry& entry) { return entry.predicate == predicate; });
-    }
+    void AddListener(const Predicate& predicate, int order) { predicates.AddOnce(predicate, order); }
+    void operator+=(const Predicate& predicate) { predicates.AddOnce(predicate); }
+    void operator-=(const Predicate& predicate) { predicates.Remove(predicate); }
 
     bool AllTrue(Values... values) const { return !Anyone(false, values...); }
     bool AllFalse(Values... values) const { return !Anyone(true, values...); }
@@ -28,18 +19,14 @@ public:
     bool AnyFalse(Values... values) const { return Anyone(false, values...); }
 
 private:
-    struct Entry {
-        Predicate predicate;
-        int order;
-        bool IsAlive() const { return predicate.IsAlive(); }
-    };
-
     bool Anyone(bool answer, Values... values) const {
-        auto standing = entries.Standing();
-        return standing && std::ranges::any_of(*standing, [&](const Entry& entry) {
-                   return entry.IsAlive() && entry.predicate(values...) == answer;
-               });
+        auto standing = predicates.Standing();
+        if (!standing) return false;
+        for (const Listeners::Entry& entry : *standing)
+            if (entry.callback.IsAlive() && Predicate::Invoke(entry.callback, values...) == answer)
+                return true;
+        return false;
     }
 
-    Listeners<Entry> entries;
+    Listeners predicates;
 };

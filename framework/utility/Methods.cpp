@@ -40,7 +40,7 @@ bool Accepts(const Type& parameter, const Type& given) {
     return &parameter == &TypeOf<Value>() || Widens(given.kind, parameter.kind) || given.Offers(parameter);
 }
 
-bool AcceptAll(const std::vector<const Type*>& parameters, std::span<const Type* const> given) {
+bool AcceptAll(std::span<const Type* const> parameters, std::span<const Type* const> given) {
     return std::ranges::equal(parameters, given, [](auto* p, auto* g) { return Accepts(*p, *g); });
 }
 
@@ -50,8 +50,10 @@ std::vector<const Method*> Callable(const Type& type, std::string_view name) {
     for (const Type* owner = &type; owner; owner = owner->Base())
         for (const Method& method : owner->Details().methods) {
             if (method.name != name || (method.isStatic && owner != &type)) continue;
-            if (std::ranges::find(methods, method.parameters, &Method::parameters) == methods.end())
-                methods.push_back(&method);
+            auto isSame = [&](auto* known) {
+                return std::ranges::equal(known->parameters, method.parameters);
+            };
+            if (std::ranges::none_of(methods, isSame)) methods.push_back(&method);
         }
     return methods;
 }

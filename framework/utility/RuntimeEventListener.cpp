@@ -32,12 +32,12 @@ void RuntimeEventListener::SubscribeToEvent(Object* target, const Text& eventNam
                           " has no parameters: it should have at least one, the sender, an Object");
     if (!parameters[0]->Is(TypeOf<Object>()))
         return Log::Error(eventName + ": its first parameter should be an Object and be named sender");
-    event->subscribe(*target, GetHandler());
+    event->Subscribe(*target, GetHandler());
 }
 
 void RuntimeEventListener::UnsubscribeToEvent(Object* target, const Text& eventName) {
     if (!target) return Log::Error("Passed target is null!");
-    if (const EventEntry* event = Find(*target, eventName)) event->unsubscribe(*target, GetHandler());
+    if (const EventEntry* event = Find(*target, eventName)) event->Unsubscribe(*target, GetHandler());
 }
 
 AnyListener RuntimeEventListener::GetHandler() {

@@ -116,9 +116,9 @@ TEST_F(Objects_, DesignersCallMethodsWithWidenedValues) {
     Toy& toy = GameObject::Make("toy").AddComponent<Toy>();
     const Method& add = TypeOf<Toy>().Details().methods[0];
     Value arguments[] = {Value(std::uint8_t(3)), Value(2)};
-    EXPECT_EQ(add.call(&toy, arguments).To<int>(), 4);
+    EXPECT_EQ(add.Call(&toy, arguments).To<int>(), 4);
     Value wrong[] = {Value("three"), Value(2)};
-    EXPECT_THROW(add.call(&toy, wrong), std::invalid_argument);
+    EXPECT_THROW(add.Call(&toy, wrong), std::invalid_argument);
 }
 
 TEST_F(Objects_, WhatWasDestroyedTakesNoPlaceAmongTheLiving) {
