@@ -1,6 +1,7 @@
 #include "tests/Damage.h"
 
 #include <unistd.h>
+#include <functional>
 
 #include <algorithm>
 #include <csignal>

@@ -1,5 +1,6 @@
 #include "framework/utility/FrameworkEvent.h"
 
+#include <functional>
 #include <unordered_map>
 
 #include "bench/Bench.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <deque>
+#include <functional>
 
 #include "engine/Log.h"
 #include "engine/math/AnimationCurve.h"

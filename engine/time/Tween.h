@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "engine/math/Ease.h"
 #include "engine/objects/Transform.h"
 #include "engine/time/TweenedValue.h"

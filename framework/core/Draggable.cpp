@@ -1,3 +1,5 @@
+#include <functional>
+
 #include "framework/core/Draggable.h"
 
 #include "engine/Log.h"

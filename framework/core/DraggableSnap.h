@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "engine/time/Tween.h"
 #include "framework/core/SocketTag.h"
 #include "framework/utility/FrameworkEvent.h"

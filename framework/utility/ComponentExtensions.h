@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "engine/objects/Scene.h"
 #include "engine/objects/Transform.h"
 

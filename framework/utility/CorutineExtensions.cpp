@@ -1,3 +1,5 @@
+#include <functional>
+
 #include "framework/utility/CorutineExtensions.h"
 
 Routine ExecuteWhile(std::function<bool()> shouldExecute, std::function<void()> execute,

@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "engine/time/Routine.h"
 
 // Calls `execute` in every frame, the first time at once, until `shouldExecute` says no right after it; then

@@ -65,7 +65,7 @@ TEST(Methods, AreFoundByNameAndTypes) {
     for (int time = 0; time < 2; ++time)  // found, then remembered
         for (const auto& c : cases) {
             const Method* method = FindMethod(*doll, c.name, c.arguments);
-            EXPECT_EQ(method ? method->parameters.at(0) : nullptr, c.firstParameter) << c.name;
+            EXPECT_EQ(method ? method->parameters[0] : nullptr, c.firstParameter) << c.name;
         }
     EXPECT_NE(FindMethod(TypeOf<Toy>(), "Count", {}), nullptr);
     EXPECT_EQ(FindMethod(*doll, "Resize", {{size}})->result, whole);  // redeclared: the most derived
