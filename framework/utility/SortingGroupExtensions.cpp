@@ -1,5 +1,7 @@
 #include "framework/utility/SortingGroupExtensions.h"
 
+#include <algorithm>
+
 #include "engine/drawing/SortingGroup.h"
 #include "engine/objects/Transform.h"
 

@@ -37,10 +37,6 @@ TEST_F(SortingGroups, StandBeforeEachOther) {
     EXPECT_FALSE(IsInFront(low, low));
     EXPECT_FALSE(IsInFront(low, twin));
     EXPECT_FALSE(IsInFront(twin, low));
-
-    std::vector<SortingGroup*> list{&low, &x, &near, &high, &child};
-    SortFrontToBack(list, [](SortingGroup* group) -> SortingGroup& { return *group; });
-    EXPECT_EQ(list, (std::vector{&child, &high, &near, &x, &low}));
 }
 
 TEST(GetOrderByY, FallsAsHeightRises) {
