@@ -42,6 +42,9 @@ void CheckDecimals(const std::uint8_t* from, std::size_t size) {
 }
 
 void CheckUtf8(std::string_view text) {
+    signed char anyByte = 0;
+    for (char c : text) anyByte |= c;
+    if (anyByte >= 0) return;  // nearly every text is ASCII alone, which this finds many bytes at a time
     if (utf8::find_invalid(text) != std::string_view::npos)
         throw std::invalid_argument("A text is not well-formed UTF-8");
 }
