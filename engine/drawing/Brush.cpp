@@ -17,6 +17,10 @@ std::span<Vertex> Brush::Add(Texture2D* texture, std::size_t count,
 }
 
 void Brush::Flush() {
+    // Far beyond any picture SDL's own arithmetic breaks down, and a damaged save can place things anywhere.
+    static constexpr float Farthest = 30'000;
+    auto within = [](float at) { return std::max(-Farthest, std::min(Farthest, at)); };  // no number: also
+    for (Vertex& vertex : vertices) vertex.position = {within(vertex.position.x), within(vertex.position.y)};
     SDL_Texture* texture = current ? Device::Upload(*current) : nullptr;
     if (!vertices.empty() && (texture || !current))
         SDL_RenderGeometryRaw(Device::Get(), texture, &vertices[0].position.x, sizeof(Vertex),

@@ -246,7 +246,20 @@ TEST_F(Drawing_, CamerasSeeWhatTheyAreTold) {
     EXPECT_EQ(camera->WorldToScreen({9, -1}), (Vector2{200, 0}));
 }
 
-TEST(Texture2D_, PicturesGoToPngAndBack) {
+TEST_F(Drawing_, ThingsFarOutOfThisWorldHarmNobody) {
+    SpriteRenderer& lost = MakeSprite(MakeSquare(), Red);
+    MakeSprite(MakeSquare(), Green).sortingOrder = 1;
+    for (float bad : {NAN, INFINITY, 1e9f, 1e30f})
+        for (float angle : {0.f, 30.f}) {
+            lost.GetTransform().SetAngle(angle);
+            lost.GetTransform().SetLocalScale({bad, bad, 1});
+            EXPECT_EQ(At(0, 0), Green);
+            lost.GetTransform().SetLocalPosition({bad, -bad, bad});
+            EXPECT_EQ(At(0, 0), Green);
+        }
+}
+
+TEST_F(Drawing_, PicturesGoToPngAndBack) {
     Texture2D* picture = Texture2D::Make(3, 2, Red);
     picture->SetPixel(2, 0, {1, 2, 3, 4});
     std::vector<std::byte> png = picture->EncodePng();
