@@ -25,8 +25,9 @@ void Camera::Describe(Description<Camera>& type) {
 void Camera::OnEnabled() { cameras.push_back(this); }
 void Camera::OnDisabled() { std::erase(cameras, this); }
 
-std::vector<Camera*> Camera::GetAll() {
-    std::ranges::stable_sort(cameras, {}, &Camera::depth);
+const std::vector<Camera*>& Camera::GetAll() {
+    if (!std::ranges::is_sorted(cameras, {}, &Camera::depth))
+        std::ranges::stable_sort(cameras, {}, &Camera::depth);
     return cameras;
 }
 

@@ -11,8 +11,8 @@ public:
     void OnEnabled() override;
     void OnDisabled() override;
 
-    static Camera* GetMain();              // the first that draws on the screen
-    static std::vector<Camera*> GetAll();  // that are on, in the order in which they draw
+    static Camera* GetMain();                     // the first that draws on the screen
+    static const std::vector<Camera*>& GetAll();  // that are on, in the order in which they draw
 
     float GetAspect() const;  // width over height of what it draws on
     Rect GetView() const;     // what it sees of the world

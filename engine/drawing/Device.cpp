@@ -14,9 +14,7 @@ struct DeviceTexture {
 };
 
 namespace {
-
 std::shared_ptr<SDL_Renderer> device;
-
 }  // namespace
 
 void Device::Open(SDL_Renderer* renderer) { device = {renderer, SDL_DestroyRenderer}; }
@@ -55,7 +53,7 @@ SDL_Texture* Device::Upload(Texture& texture) {
 }
 
 std::vector<Color32> Device::Read(Texture& texture) {
-    SDL_Texture* onDevice = Upload(texture);
+    SDL_Texture *onDevice = Upload(texture), *before = SDL_GetRenderTarget(device.get());
     Ref<RenderTexture> copy;
     if (As<Texture2D>(&texture)) {  // only what was drawn can be read
         copy = RenderTexture::Make(texture.width, texture.height);
@@ -69,7 +67,7 @@ std::vector<Color32> Device::Read(Texture& texture) {
     std::vector<Color32> pixels(static_cast<std::size_t>(texture.width) * texture.height);
     if (SDL_RenderReadPixels(device.get(), nullptr, SDL_PIXELFORMAT_RGBA32, pixels.data(), texture.width * 4))
         Log::Error(std::string("What was drawn can't be read: ") + SDL_GetError(), &texture);
-    SDL_SetRenderTarget(device.get(), nullptr);
+    SDL_SetRenderTarget(device.get(), before);
     DestroyNow(copy);
     return pixels;
 }

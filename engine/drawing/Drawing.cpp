@@ -25,12 +25,13 @@ SDL_Renderer* OpenWindow(const Drawing::Settings& settings) {
 }  // namespace
 
 void Drawing::Open(const Settings& settings) {
-    if (settings.place == Place::Memory) {
-        Device::OpenInMemory(settings.width, settings.height);
-    } else {
-        SDL_Renderer* renderer = OpenWindow(settings);
-        if (!renderer) throw std::runtime_error(std::string("No screen can be opened: ") + SDL_GetError());
+    SDL_Renderer* renderer = settings.place == Place::Memory ? nullptr : OpenWindow(settings);
+    if (renderer) {
         Device::Open(renderer);
+    } else if (settings.place == Place::Window) {
+        throw std::runtime_error(std::string("No window can be opened: ") + SDL_GetError());
+    } else {
+        Device::OpenInMemory(settings.width, settings.height);
     }
     SDL_GetRendererOutputSize(Device::Get(), &screenSize.x, &screenSize.y);
     isOpen = true;
@@ -47,6 +48,7 @@ void Drawing::Draw() {
     if (!isOpen) return;
     SDL_GetRendererOutputSize(Device::Get(), &screenSize.x, &screenSize.y);
     for (Camera* camera : Camera::GetAll()) camera->Render();
+    SDL_SetRenderTarget(Device::Get(), nullptr);
     SDL_RenderPresent(Device::Get());
 }
 

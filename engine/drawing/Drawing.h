@@ -8,7 +8,7 @@ class Drawing {
 public:
     enum class Place {
         Window,
-        Hidden,  // the graphics device without a screen
+        Hidden,  // the graphics device without a screen, or memory where there is none
         Memory,  // no device at all: the processor draws
     };
     struct Settings {

@@ -7,6 +7,7 @@
 
 void Renderer::Describe(Description<Renderer>& type) { type.Extends<Component>(); }
 
+Renderer::~Renderer() { DrawOrder::Changed(); }
 void Renderer::OnEnabled() { DrawOrder::Changed(); }
 void Renderer::OnDisabled() { DrawOrder::Changed(); }
 

@@ -8,6 +8,7 @@ class Brush;
 class Renderer : public Component, public Sorted {
 public:
     static void Describe(Description<Renderer>& type);
+    ~Renderer() override;
     void OnEnabled() override;
     void OnDisabled() override;
 

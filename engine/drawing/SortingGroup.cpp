@@ -10,5 +10,6 @@ void SortingGroup::Describe(Description<SortingGroup>& type) {
         .Saved({"enabled", 4}, &SortingGroup::enabled);
 }
 
+SortingGroup::~SortingGroup() { DrawOrder::Changed(); }
 void SortingGroup::OnEnabled() { DrawOrder::Changed(); }
 void SortingGroup::OnDisabled() { DrawOrder::Changed(); }

@@ -6,6 +6,7 @@
 class SortingGroup : public Component, public Sorted {
 public:
     static void Describe(Description<SortingGroup>& type);
+    ~SortingGroup() override;
     void OnEnabled() override;
     void OnDisabled() override;
 };

@@ -44,6 +44,8 @@ void Sprite::SetOutline(std::vector<Vector2> texels, std::vector<std::uint16_t> 
         vertices.push_back((texel - GetPivot()) / pixelsPerUnit);
         uvs.push_back(ToUV(texel));
     }
+    bounds = {};
+    if (vertices.empty()) return;
     auto x = std::ranges::minmax(vertices, {}, &Vector2::x),
          y = std::ranges::minmax(vertices, {}, &Vector2::y);
     bounds = Rect::Between({x.min.x, y.min.y}, {x.max.x, y.max.y});

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/drawing/Outline.h"
+#include "engine/drawing/SortingLayers.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/objects/Component.h"
 
@@ -21,7 +22,8 @@ public:
     Ref<Sprite> sprite;
     float alphaCutoff = 0.2f;
     bool isCustomRangeActive = false;  // works on what is sorted from back to front, both included
-    int frontSortingLayerID = 0, frontSortingOrder = 0, backSortingLayerID = 0, backSortingOrder = 0;
+    int frontSortingLayerID = SortingLayers::GetID("Default"), frontSortingOrder = 0;
+    int backSortingLayerID = SortingLayers::GetID("Default"), backSortingOrder = 0;
 
 private:
     bool WorksOn(const Renderer& renderer) const;

@@ -52,7 +52,6 @@ public:
 
     static void Describe(Description<Texture2D>& type) { type.Extends<Texture>(); }
     static Texture2D* Make(int width, int height, Color32 fill = {0, 0, 0, 0});
-    static Texture2D* Load(const std::string& file);
 
     // Each replaces size and pixels, and throws when it can't.
     void Resize(int newWidth, int newHeight, Color32 fill = {0, 0, 0, 0});
