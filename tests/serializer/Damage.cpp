@@ -24,6 +24,10 @@ void ForEachKind(Each each) {
 
 constexpr std::int32_t ObjectField = -1;
 
+Bytes Written(const SerializationWriter& writer) {
+    return {writer.GetBuffer().begin(), writer.GetBuffer().begin() + writer.Length()};
+}
+
 Bytes SomeFields() {
     SerializationWriter writer;
     auto write = [&](std::int32_t id, const auto& value) { writer.WriteField(id, value); };
@@ -31,7 +35,7 @@ Bytes SomeFields() {
     int start = writer.BeginObject();
     ForEachKind(write);
     writer.EndObject(ObjectField, start);
-    return {writer.GetBuffer().begin(), writer.GetBuffer().begin() + writer.Length()};
+    return Written(writer);
 }
 
 void ReadSomeFields(SerializationReader& reader, int end) {
@@ -102,7 +106,15 @@ protected:
         SerializationWriter writer;
         SerializationTree(writer, assets, identifiers).WriteObject(root, true);
         DestroyNow(&root);
-        return {writer.GetBuffer().begin(), writer.GetBuffer().begin() + writer.Length()};
+        return Written(writer);
+    }
+
+    // All that is in the file, whoever refers to it. Returns the root that was saved first.
+    GameObject* Load(Bytes& file) {
+        SerializationReader reader(file);
+        DeserializationTree tree(reader, assets, identifiers);
+        return As<GameObject>(tree.LoadObject(
+            2, [](DeserializationTree& tree) { tree.LoadAllObjectsOfType(TypeOf<Object>()); }));
     }
 
     // A column of things, each in the one before, that refer to each other.
@@ -161,12 +173,12 @@ TEST(Damage, OfTheIdentifierFileIsContained) {
 
 TEST_F(DamagedRoom, IsReadAsFarAsPossible) {
     errorsExpected = true;
-    std::uint32_t root = 2;
     ReadDamaged({Things(), Components()}, [&](Bytes& damaged) {
         SerializationReader reader(damaged);
-        DeserializationTree(reader, assets, identifiers).LoadObject(root, [](DeserializationTree& tree) {
-            tree.LoadAllObjectsOfType(TypeOf<Object>());
-        });
+        std::uint32_t struckOut = 3;
+        bool isDamaged;
+        DeserializationTree::RemoveObjects(reader, {&struckOut, 1}, isDamaged);
+        Load(damaged);
         for (GameObject* object : Scene::GetActive().GetRoots()) DestroyNow(object);
         Objects::EndOfFrame(0);
         log.lines.clear();
@@ -182,11 +194,6 @@ TEST_F(DamagedRoom, CannotExhaustTheStackWithRecordsInRecords) {
         label = &label->below[0];
     }
     Bytes file = Saved(root);
-    SerializationReader reader(file);
-    auto* loaded = static_cast<GameObject*>(
-        DeserializationTree(reader, assets, identifiers).LoadObject(2, [](DeserializationTree& tree) {
-            tree.LoadAllObjectsOfType(TypeOf<Component>());
-        }));
+    EXPECT_EQ(Load(file)->GetComponent<Everything>()->label.text, "label");
     EXPECT_TRUE(log.Has(LogLevel::Error, "lies too deep"));
-    EXPECT_EQ(loaded->GetComponent<Everything>()->label.text, "label");
 }
