@@ -1,0 +1,86 @@
+#include "serializer/engine/RuntimePrefab.h"
+
+#include "engine/objects/Component.h"
+#include "engine/objects/Scene.h"
+#include "serializer/ObjectIdentifierManager.h"
+
+namespace {
+
+// Without a whole list of roots nobody knows where the records start: all of the stream counts as damaged.
+Array<std::uint32_t> ReadRoots(DeserializationTree& tree) {
+    Array<std::uint32_t> roots;
+    int start = tree.reader.Length();
+    tree.Attempt([&] {
+        roots = tree.reader.ReadUIntArrayField();
+        start = tree.reader.GetPosition();
+    });
+    tree.reader.SetPosition(start);
+    return roots;
+}
+
+std::vector<GameObject*> LoadRoots(DeserializationTree& tree,
+                                   std::span<const std::uint32_t> runtimeIdentifiers,
+                                   const DeserializationTree::BeforeLoadCompleted& beforeCompleted) {
+    std::vector<GameObject*> roots;
+    for (Object* root : tree.LoadObjects(runtimeIdentifiers, beforeCompleted))
+        roots.push_back(As<GameObject>(root));
+    return roots;
+}
+
+}  // namespace
+
+void RuntimePrefab::SerializeGameObjects(SerializationTree& tree, std::span<GameObject* const> roots) {
+    Array<std::uint32_t> identifiers;
+    for (GameObject* root : roots)
+        identifiers.push_back(tree.IdentifierManager.GetUpdatedIdentifier(root->GetInstanceID()));
+    tree.writer.WriteUIntArray(identifiers);
+    tree.WriteObjects(std::vector<Object*>(roots.begin(), roots.end()), true);
+}
+
+std::vector<GameObject*> RuntimePrefab::DeserializeGameObjects(DeserializationTree& tree,
+                                                               std::vector<GameObject*>* unlinked) {
+    return LoadRoots(tree, ReadRoots(tree), [unlinked](DeserializationTree& tree) {
+        LoadComponentsWithoutUnlinked(tree);
+        if (unlinked) *unlinked = LoadUnlinkedGameObjects(tree);
+    });
+}
+
+std::vector<GameObject*> RuntimePrefab::DeserializePartGameObjects(
+    DeserializationTree& tree, std::span<const std::uint32_t> runtimeIdentifiers) {
+    ReadRoots(tree);
+    return LoadRoots(tree, runtimeIdentifiers, LoadComponentsWithoutUnlinked);
+}
+
+bool RuntimePrefab::RemoveIdentifiersFromGameObjects(SerializationReader& reader,
+                                                     std::span<const std::uint32_t> runtimeIdentifiers,
+                                                     bool& isDamaged) {
+    reader.ReadUIntArrayField();
+    return DeserializationTree::RemoveObjects(reader, runtimeIdentifiers, isDamaged);
+}
+
+void RuntimePrefab::LoadComponentsWithoutUnlinked(DeserializationTree& tree) {
+    tree.LoadAllObjectsOfType(TypeOf<Component>());
+}
+
+void RuntimePrefab::LoadGameObjectsAndComponents(DeserializationTree& tree) {
+    tree.LoadAllObjectsOfType(TypeOf<GameObject>());
+    LoadComponentsWithoutUnlinked(tree);
+}
+
+std::vector<GameObject*> RuntimePrefab::LoadUnlinkedGameObjects(DeserializationTree& tree) {
+    std::vector<ObjectDeserializeData*> found;
+    for (ObjectDeserializeData& record : tree.GetRecords()) record.LoadOverflow = true;
+    for (ObjectDeserializeData& record : tree.GetRecords()) {
+        if (record.WasDeserialized() || record.GetObjectType() != &TypeOf<GameObject>()) continue;
+        tree.GetObject(record, DeserializeLoadFlags::RootObjectLoad);
+        found.push_back(&record);
+    }
+    std::vector<GameObject*> topmost;
+    for (ObjectDeserializeData* record : found) {
+        auto* object = static_cast<GameObject*>(record->GetDeserialized());
+        bool isInScene = object && object->GetScene() != &Scene::Backstage();  // assets are not
+        if (isInScene && !object->GetParent()) topmost.push_back(object);
+    }
+    LoadComponentsWithoutUnlinked(tree);
+    return topmost;
+}
