@@ -7,6 +7,7 @@
 #include "engine/Engine.h"
 #include "engine/Log.h"
 #include "engine/assets/Assets.h"
+#include "engine/assets/ProjectSettings.h"
 #include "engine/assets/SceneFile.h"
 #include "engine/drawing/Drawing.h"
 #include "engine/input/Input.h"
@@ -17,8 +18,8 @@ namespace {
 
 struct Options {
     bool isHeadless = false;
-    int frames = -1;  // as long as the window is open
-    std::string screenshot, scene = "blocks";
+    int frames = -1;                // as long as the window is open
+    std::string screenshot, scene;  // none: the one that the project starts with
 };
 
 Options Read(std::span<char*> arguments) {
@@ -92,8 +93,8 @@ void Play(const Options& options) {
     if (!options.isHeadless) SoundDevice::Open();
     SDL_SetEventFilter(OnSystemEvent, nullptr);
 
-    Assets::Load("settings.json");
-    SceneFile::Load(options.scene);
+    auto& settings = dynamic_cast<ProjectSettings&>(Assets::Get("settings.json", TypeOf<ProjectSettings>()));
+    SceneFile::Load(options.scene.empty() ? settings.startScene : options.scene);
 
     using Clock = std::chrono::steady_clock;
     Clock::time_point last = Clock::now();

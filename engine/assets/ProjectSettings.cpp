@@ -9,7 +9,9 @@ void LayerSettings::Describe(Description<LayerSettings>& type) {
 }
 
 void ProjectSettings::Describe(Description<ProjectSettings>& type) {
-    type.Extends<DataAsset>().SceneOnly("layers", &ProjectSettings::layers);
+    type.Extends<DataAsset>()
+        .SceneOnly("startScene", &ProjectSettings::startScene)
+        .SceneOnly("layers", &ProjectSettings::layers);
 }
 
 void ProjectSettings::OnAfterDeserialize() {

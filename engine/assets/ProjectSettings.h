@@ -17,5 +17,6 @@ public:
     static void Describe(Description<ProjectSettings>& type);
     void OnAfterDeserialize();
 
+    Text startScene;
     Array<LayerSettings> layers;
 };
