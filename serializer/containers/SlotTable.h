@@ -6,6 +6,10 @@
 #include "serializer/containers/Comparers.h"
 #include "serializer/containers/PrimeHelpers.h"
 
+// Differs in each run, so that no file can choose keys that all share a bucket.
+std::uint32_t ChooseBucketOrder();
+inline const std::uint32_t BucketOrder = ChooseBucketOrder();
+
 // The hash table under all dictionaries and sets. An entry keeps its slot for as long as it lives; a new one
 // takes the slot that was freed last, else the next. Listings go from slot to slot, and saves are written in
 // that order.
@@ -42,7 +46,7 @@ private:
         return static_cast<std::int32_t>(Comparer::GetHashCode(key) & 0x7FFFFFFF);
     }
     std::size_t BucketOf(std::int32_t hash) const {
-        return static_cast<std::uint32_t>(hash) % static_cast<std::uint32_t>(buckets.size());
+        return (static_cast<std::uint32_t>(hash) ^ BucketOrder) % static_cast<std::uint32_t>(buckets.size());
     }
     void Resize(std::int32_t newSize);
     void Link(std::int32_t index) {
