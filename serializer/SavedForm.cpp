@@ -23,17 +23,13 @@ std::span<AnyRef> References(const Type& type, void* value) {
 
 }  // namespace
 
-SavedForm& SavedForm::Make(const Type& type) {
-    SavedForm& form = Forms()[&type];
-    form.type = &type;
-    return form;
-}
-
 // First its own fields as declared, then those of each base, nearest first. What is private to a base comes
 // last.
-const SavedForm& SavedForm::Of(const Type& type) {
-    if (auto known = Forms().find(&type); known != Forms().end()) return known->second;
-    SavedForm& form = Make(type);
+SavedForm& SavedForm::Find(const Type& type) {
+    auto [place, isNew] = Forms().try_emplace(&type);
+    SavedForm& form = place->second;
+    if (!isNew) return form;
+    form.type = &type;
     form.AddRows(type, {Keep::Saved, Keep::SavedLate});
     for (Keep kept : {Keep::Saved, Keep::SavedLate})
         for (const Type* base = type.Base(); base; base = base->Base()) form.AddRows(*base, {kept});
@@ -51,7 +47,10 @@ void SavedForm::AddRows(const Type& owner, std::initializer_list<Keep> kept) {
 
 void SavedForm::Write(void* value, SerializationTree& tree) const {
     if (type->beforeStore) tree.Attempt([&] { type->beforeStore(value); });
-    if (write) return write(value, tree);
+    write ? write(value, tree) : WriteFields(value, tree);
+}
+
+void SavedForm::WriteFields(void* value, SerializationTree& tree) const {
     for (const Row& row : rows) tree.Attempt([&] { WriteField(row, row.field.In(value), tree); });
 }
 
@@ -116,21 +115,21 @@ void SavedForm::WriteRecords(const Row& row, void* value, SerializationTree& tre
     tree.writer.EndObject(row.field.id, start);
 }
 
-// Missing fields keep what was there.
 void SavedForm::Read(void* value, DeserializationTree& tree, int end) const {
-    tree.Attempt([&] {
-        if (read) return read(value, tree, end);
-        std::size_t next = 0;  // files are written in the order of the rows
-        tree.reader.ReadFields(end, [&](std::int32_t id) {
-            if (next == rows.size() || rows[next].field.id != id)
-                next =
-                    std::ranges::find(rows, id, [](const Row& row) { return row.field.id; }) - rows.begin();
-            if (next == rows.size()) return;
-            const Row& row = rows[next++];
-            ReadField(row, row.field.In(value), tree);
-        });
-    });
+    tree.Attempt([&] { read ? read(value, tree, end) : ReadFields(value, tree, end); });
     if (type->afterLoad) tree.Attempt([&] { type->afterLoad(value); });
+}
+
+// Missing fields keep what was there.
+void SavedForm::ReadFields(void* value, DeserializationTree& tree, int end) const {
+    std::size_t next = 0;  // files are written in the order of the rows
+    tree.reader.ReadFields(end, [&](std::int32_t id) {
+        if (next == rows.size() || rows[next].field.id != id)
+            next = std::ranges::find(rows, id, [](const Row& row) { return row.field.id; }) - rows.begin();
+        if (next == rows.size()) return;
+        const Row& row = rows[next++];
+        ReadField(row, row.field.In(value), tree);
+    });
 }
 
 void SavedForm::ReadField(const Row& row, void* value, DeserializationTree& tree) {

@@ -11,21 +11,27 @@ class SerializationTree;
 // functions that write and read them instead.
 class SavedForm {
 public:
-    static const SavedForm& Of(const Type& type);
+    static const SavedForm& Of(const Type& type) { return Find(type); }
 
-    // To be told before anybody asks for the form of the type, or of one that holds it.
+    // Either may be none, and both may call WriteFields and ReadFields for what the description does tell.
     template <class T, void (*Serialize)(T&, SerializationTree&),
               void (*Deserialize)(T&, DeserializationTree&, int end)>
     static void SetMethods() {
-        SavedForm& form = Make(TypeOf<T>());
-        form.write = [](void* value, SerializationTree& tree) { Serialize(*static_cast<T*>(value), tree); };
-        form.read = [](void* value, DeserializationTree& tree, int end) {
-            Deserialize(*static_cast<T*>(value), tree, end);
-        };
+        SavedForm& form = Find(TypeOf<T>());
+        if constexpr (Serialize != nullptr)
+            form.write = [](void* value, SerializationTree& tree) {
+                Serialize(*static_cast<T*>(value), tree);
+            };
+        if constexpr (Deserialize != nullptr)
+            form.read = [](void* value, DeserializationTree& tree, int end) {
+                Deserialize(*static_cast<T*>(value), tree, end);
+            };
     }
 
     void Write(void* value, SerializationTree& tree) const;
     void Read(void* value, DeserializationTree& tree, int end) const;
+    void WriteFields(void* value, SerializationTree& tree) const;
+    void ReadFields(void* value, DeserializationTree& tree, int end) const;
 
 private:
     struct Row {
@@ -34,7 +40,7 @@ private:
         bool storesMissing;       // a reference that was never set is stored too
     };
 
-    static SavedForm& Make(const Type& type);
+    static SavedForm& Find(const Type& type);
     void AddRows(const Type& owner, std::initializer_list<Keep> kept);
 
     static void WriteField(const Row& row, void* value, SerializationTree& tree);

@@ -6,6 +6,7 @@
 #include "engine/types/Types.h"
 #include "serializer/engine/ComponentProvider.h"
 #include "serializer/engine/DefaultInstanceProvider.h"
+#include "serializer/engine/EngineComponentSerializers.h"
 #include "serializer/engine/GameObjectProvider.h"
 #include "serializer/engine/GameObjectSerialization.h"
 #include "serializer/engine/TransformSerialization.h"
@@ -55,6 +56,7 @@ void SerializationMappings::Initialize() {
     if (isClosed) return;
     GameObjectSerialization::RegisterGameObjectSerialization();
     TransformSerialization::RegisterTransformSerialization();
+    EngineComponentSerializers::RegisterSerializers();
     SerializerMethodsAndroid::RegisterSerializers();
     isClosed = true;
 }
