@@ -88,17 +88,19 @@ void LoadFile(Asset& asset) {
     (loaded->*load)(Assets::GetFile(asset.path));
 }
 
+template <int detail>
 void LoadSprite(Asset& asset) {
-    asset.Keep(*Sprite::Make(static_cast<Texture2D&>(Assets::Get(asset.path, TypeOf<Texture2D>()))));
+    auto& texture = static_cast<Texture2D&>(Assets::Get(asset.path, TypeOf<Texture2D>()));
+    asset.Keep(*Sprite::Make(texture, {}, {0.5f, 0.5f}, 100 * detail));
 }
 
 // A file is loaded by the first that gives what is wanted.
 // clang-format off
 const Loader Loaders[] = {
     {".json", TypeOf<Object>(), LoadJson},
-    {".svg", TypeOf<Sprite>(), LoadSprite},
+    {".svg", TypeOf<Sprite>(), LoadSprite<Texture2D::SvgDetail>},
     {".svg", TypeOf<Texture2D>(), LoadFile<Texture2D, &Texture2D::LoadFile>},
-    {".png", TypeOf<Sprite>(), LoadSprite},
+    {".png", TypeOf<Sprite>(), LoadSprite<1>},
     {".png", TypeOf<Texture2D>(), LoadFile<Texture2D, &Texture2D::LoadFile>},
     {".wav", TypeOf<AudioClip>(), LoadFile<AudioClip, &AudioClip::LoadWave>},
     {".ttf", TypeOf<Font>(), LoadFile<Font, &Font::LoadFile>},

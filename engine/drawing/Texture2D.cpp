@@ -8,6 +8,16 @@
 
 #include "engine/drawing/Device.h"
 
+using Surface = std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)>;
+
+// With a width of 0 as large as the file says.
+static Surface DrawSvg(const std::string& file, int width) {
+    std::unique_ptr<SDL_RWops, int (*)(SDL_RWops*)> stream(SDL_RWFromFile(file.c_str(), "rb"), SDL_RWclose);
+    Surface drawn(stream ? IMG_LoadSizedSVG_RW(stream.get(), width, 0) : nullptr, SDL_FreeSurface);
+    if (!drawn) throw std::runtime_error(file + ": " + IMG_GetError());
+    return drawn;
+}
+
 void Texture::Describe(Description<Texture>& type) {
     type.Extends<Object>()
         .SceneOnly("filterMode", &Texture::filterMode)
@@ -40,8 +50,7 @@ void Texture2D::Resize(int newWidth, int newHeight, Color32 fill) {
 
 void Texture2D::LoadFile(const std::string& file) {
     if (file.ends_with(".svg")) {
-        std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> drawn(IMG_Load(file.c_str()), SDL_FreeSurface);
-        if (!drawn) throw std::runtime_error(file + ": " + IMG_GetError());
+        Surface drawn = DrawSvg(file, DrawSvg(file, 0)->w * SvgDetail);
         Resize(drawn->w, drawn->h);
         for (int y = 0; y < height; ++y)  // SDL's rows go downwards
             SDL_ConvertPixels(width, 1, drawn->format->format,

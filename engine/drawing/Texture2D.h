@@ -49,6 +49,7 @@ public:
 class Texture2D : public Texture {
 public:
     static constexpr int MaxSize = 8192;  // texels along a side
+    static constexpr int SvgDetail = 2;   // texels for each of an SVG's own: fine screens show them too
 
     static void Describe(Description<Texture2D>& type) { type.Extends<Texture>(); }
     static Texture2D* Make(int width, int height, Color32 fill = {0, 0, 0, 0});
