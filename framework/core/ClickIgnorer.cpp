@@ -16,9 +16,8 @@ void ClickIgnorer::Describe(Description<ClickIgnorer>& type) {
 }
 
 void ClickIgnorer::OnFirstFrame() {
-    ManagerRunner* runner = ManagerRunner::FindManagerRunner();
-    auto* manager = runner ? runner->GetManager<InputManager>() : nullptr;
-    if (manager) manager->shouldIgnoreIInput += {this, &ClickIgnorer::ShouldIgnoreInput};
+    if (auto* input = ManagerRunner::Find<InputManager>())
+        input->shouldIgnoreIInput += {this, &ClickIgnorer::ShouldIgnoreInput};
 }
 
 void ClickIgnorer::UpdateInputsFromChildren() {

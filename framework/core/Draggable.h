@@ -8,6 +8,7 @@ class Socket;
 class SocketHandlerBase;
 
 // An object that follows the finger. Released, it is taken by a socket, stands on a surface, falls or flies.
+// Its falls are told in DraggableFall.cpp, its ways out of play and back in DraggableRespawn.cpp.
 class Draggable : public DraggableBase {
 public:
     static constexpr TypeName Stored{"Core", "Framework.Core.Draggable"};
@@ -21,28 +22,26 @@ public:
     void PointerHold(Vector2 at, int pointerID, int pointerIndex) override;
     void PointerUp(Vector2 at, int pointerID, int pointerIndex, bool discarded) override;
 
-    // The surface that the collider rests on; none when nothing there can hold it.
-    PlacementCollider* TestPlaced(Collider2D* collider) const;
+    // Louder the further it fell when the volume is below 0; its own sound when there is no clip.
     void PlayDropSound(Transform* droppedOn, float volume, AudioClip* clip, bool force);
     void CalculateColliders(bool fitDraggable, bool fitSupport);  // to what the sprites look like now
+
+    // Everything that changes where the body belongs comes through here, and so ends a fall that still runs.
+    enum class BodyState { Resting, Held, Falling, OutOfPlay };
+    void SetBodyState(BodyState state);
 
     void BeginFall() { BeginFall({}); }
     void BeginFall(const std::vector<Collider2D*>& collidersToIgnore);
     void EndFall();
     bool IsFalling() const { return isFalling; }
-    void PlaceOnTopOfCollider(PlacementCollider& surface, float boxSize);
     // The floors in front of a zone, all but the lowest: what falls there passes them.
     std::vector<Collider2D*> GetCollidersToIgnore(const Zone& zone, float distance,
                                                   std::string_view layer) const;
 
-    // Everything that changes where the body belongs comes through here, and so ends a fall that still runs.
-    enum class BodyState { Held, Resting, Falling, OutOfPlay };
-    void SetBodyState(BodyState state);
-
     // How holders move it into place. A new one ends the one before of its kind.
-    Tween TransformOffset(Vector2 offset, float duration, const AnimationCurve* curve = nullptr);
-    Tween TransformRotate(float angle, float duration, const AnimationCurve* curve = nullptr);
-    Tween TransformScale(Vector2 scale, float duration, const AnimationCurve* curve = nullptr);
+    Tween TransformOffset(Vector2 offset, float duration);
+    Tween TransformRotate(float angle, float duration);
+    Tween TransformScale(Vector2 scale, float duration);
     void CancelReceivingTransforms();
     void CompleteReceivingTransforms();
 
@@ -50,12 +49,15 @@ public:
     void DestroyMe(bool forever, bool scaleDown, bool deactivate);
     void CheckIfShouldRespawn();
     void TryToRespawn();
+    void Enable();
 
 private:
-    void FollowFinger(Vector2 at, int pointerIndex);
+    bool IsHeldBy(int pointerID) const;
     void PointerDrag(Vector2 at, int pointerIndex, Vector2 delta);
-    void PointerMoved(Vector2 at);  // the lift, as the body feels it
+    void Lift(Vector2 at);
     void RecordHandOffsets(Vector2 at);
+    void FollowFinger(Vector2 at, int pointerIndex);
+    void UpdateOrderInHand(int pointerIndex);
     void CheckCameraMovement();
     bool Tap(Vector2 at, int pointerIndex);
     void EndInputCoolingDown() { tapCoolingDown = false; }
@@ -65,24 +67,27 @@ private:
     void Throw();
 
     void SetInitialPlacement();
+    PlacementCollider* TestPlaced() const;
+    PlacementCollider* SurfaceOf(const Collider2D& collider) const;
+    bool MovesByItself() const;
     void RefreshColliders();
     Routine Fall();
-    void FallStep();
-    void LiftOnto(PlacementCollider& surface);
-    PlacementCollider* TestFalling(Vector2 direction);
+    bool FallStep();
+    Collider2D* TestFalling(Vector2 direction);
     void PassThrough(Collider2D& collider);
+    void StandOn(const Collider2D& ground);
+    void StayInRoom();
 
     void RecordHolder();
-    std::vector<IHoldGameObject*> GetHolders() const;  // the loaded ones, its own first
-    void Enable();
-    void EndRespawn();
+    std::vector<IHoldGameObject*> GetHolders() const;
+    void ReturnTo(IHoldGameObject& holder);
     void ToggleRespawnListeners(bool add);
     void HolderLetGo(Socket*, SocketHandlerBase*) { RespawnInOriginalSocket(); }
     void HolderEnabled(Socket*);
     void RespawnInOriginalSocket();
 
     BodyState bodyState = BodyState::Resting;
-    int holdingPointer = 0;
+    std::optional<int> holdingPointer;
     float pointerDownTime = 0;
     bool tapCoolingDown = false;
     Vector2 lastPointerPosition, smoothedDelta, pointerDownOffset, pointerHoldOffset;

@@ -2,7 +2,6 @@
 
 #include "engine/Log.h"
 #include "engine/drawing/SortingGroup.h"
-#include "engine/drawing/SpriteRenderer.h"
 #include "engine/physics/Collider2D.h"
 #include "engine/physics/Layers.h"
 #include "engine/physics/Physics2D.h"
@@ -14,6 +13,7 @@
 #include "framework/core/ManagerRunner.h"
 #include "framework/core/PlacementCollider.h"
 #include "framework/rooms/RoomManager.h"
+#include "framework/utility/ComponentExtensions.h"
 
 void DraggableBase::Describe(Description<DraggableBase>& type) {
     type.Extends<Component, IInput, IBlocker>()
@@ -85,9 +85,7 @@ bool DraggableBase::ShouldIgnoreBackground(Vector2 at, int, int pointerIndex) {
 Room* DraggableBase::GetCurrentRoom() const { return roomManager ? roomManager->GetCurrentRoom() : nullptr; }
 
 float DraggableBase::GetLowestPoint() const {
-    float height = GetTransform().GetPosition().y;
-    if (!supportCollider) return height;
-    return height + supportCollider->GetOffset().y - supportCollider->GetBounds().height / 2;
+    return supportCollider ? supportCollider->GetBounds().y : GetTransform().GetPosition().y;
 }
 
 float DraggableBase::GetHighestPoint() const {
@@ -95,17 +93,17 @@ float DraggableBase::GetHighestPoint() const {
     return draggableCollider ? height - draggableCollider->GetBounds().height / 2 : height;
 }
 
+// Where zones are found.
+static int ZoneLayers() {
+    if (auto* input = ManagerRunner::Find<InputManager>()) return input->raycastLayerMask.value;
+    return ManagerRunner::FindManagerRunner() ? AllLayers.value : Layers::Mask("L_ZONE").value;
+}
+
 BlockerHits DraggableBase::GetBlockersUnderMe(Vector2 at, int pointerID, int pointerIndex, bool isDrag,
                                               Vector2 delta) {
-    if (layerMask == -1) {
-        ManagerRunner* runner = ManagerRunner::FindManagerRunner();
-        auto* input = runner ? runner->GetManager<InputManager>() : nullptr;
-        if (input) layerMask = input->raycastLayerMask.value;
-        if (!runner) layerMask = Layers::Mask("L_ZONE").value;
-    }
     if (zoneCastOverride && zoneCastOverride->IsAlive())
-        return (*zoneCastOverride)(at, pointerID, pointerIndex, isDrag, delta, layerMask);
-    return IBlockerExtensions::CastColliderForBlockers(draggableCollider, layerMask);
+        return (*zoneCastOverride)(at, pointerID, pointerIndex, isDrag, delta, ZoneLayers());
+    return IBlockerExtensions::CastColliderForBlockers(draggableCollider, ZoneLayers());
 }
 
 void DraggableBase::SendZoneEvents(Vector2 at, int pointerID, int pointerIndex, bool isDrag, Vector2 delta) {
@@ -126,36 +124,36 @@ void DraggableBase::SendZoneEvents(Vector2 at, int pointerID, int pointerIndex, 
         }
         auto stay = std::make_shared<ZoneEventData>(ZoneEventData{
             zone, Time::Now(), GetTransform().GetPosition(), GetTransform().GetRotation(), touched});
-        zone->OnDraggableEnter(*stay, drag);
-        onZoneEnter(*stay, drag);
         zones.push_back(stay);
+        if (!Tell(stay, drag, &Zone::OnDraggableEnter, onZoneEnter)) return;
     }
     for (std::size_t i = before.size(); i-- > 0;) {
         if (std::ranges::find(found, before[i]) != found.end()) continue;
-        if (before[i]->Zone) before[i]->Zone->OnDraggableExit(*before[i], drag);
-        onZoneExit(*before[i], drag);
+        if (!Tell(before[i], drag, &Zone::OnDraggableExit, onZoneExit)) return;
         std::erase(zones, before[i]);
     }
     for (const Stay& stay : std::vector(zones)) {
-        if (stay->Zone) stay->Zone->OnDraggableStay(*stay, drag);
-        onZoneStay(*stay, drag);
-        if (!isDrag) continue;
-        if (stay->Zone) stay->Zone->OnDraggableDrag(*stay, drag);
-        onZoneDrag(*stay, drag);
+        if (!Tell(stay, drag, &Zone::OnDraggableStay, onZoneStay)) return;
+        if (isDrag && !Tell(stay, drag, &Zone::OnDraggableDrag, onZoneDrag)) return;
     }
 }
 
 void DraggableBase::LeaveZones(const DraggableEventData& drag, bool drop) {
     const std::vector<Stay> left = std::exchange(zones, {});
+    for (const Stay& stay : left) Tell(stay, drag, &Zone::OnDraggableExit, onZoneExit);
     for (const Stay& stay : left) {
-        if (stay->Zone) stay->Zone->OnDraggableExit(*stay, drag);
-        onZoneExit(*stay, drag);
-    }
-    for (const Stay& stay : left) {
-        if (!drop) break;
+        if (!drop || !IsActiveAndEnabled()) return;
         onZoneDrop(*stay, drag);  // before a socket on that zone tries to take the object
         if (stay->Zone) stay->Zone->OnDraggableDrop(*stay, drag);
     }
+}
+
+// False when somebody who heard of it took the object away.
+bool DraggableBase::Tell(const Stay& stay, const DraggableEventData& drag, ZoneHook zone,
+                         const Zone::DraggableEvent& others) {
+    if (stay->Zone) (stay->Zone->*zone)(*stay, drag);
+    others(*stay, drag);
+    return IsActiveAndEnabled();
 }
 
 void DraggableBase::SwapCollider(Collider2D* collider) {
@@ -164,15 +162,8 @@ void DraggableBase::SwapCollider(Collider2D* collider) {
     if (draggableCollider) draggableCollider->SetEnabled(true);
 }
 
-void DraggableBase::ShowSprites() {
-    for (auto* sprite : GetGameObject().GetComponentsInChildren<SpriteRenderer>(true))
-        sprite->GetGameObject().SetActive(true);
-}
-
-void DraggableBase::HideSprites() {
-    for (auto* sprite : GetGameObject().GetComponentsInChildren<SpriteRenderer>(true))
-        sprite->GetGameObject().SetActive(false);
-}
+void DraggableBase::ShowSprites() { SetSpritesActive(*this, true); }
+void DraggableBase::HideSprites() { SetSpritesActive(*this, false); }
 
 void DraggableBase::SetOriginalParent(Component* holder) {
     if (originalParent && holder) originalParent->SetStoredComponent(holder);

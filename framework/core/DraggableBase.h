@@ -29,7 +29,7 @@ public:
     bool IsRespawning() const { return isRespawning; }
     bool IsFromThisRoom() const { return originalParent && originalParent->GetStoredComponent(); }
     bool IsInHand() const { return isInHand; }
-    bool WasDragged() const { return wasDragged; }
+    bool WasDragged() const { return wasDragged; }  // in this press, or in the last one
     Room* GetCurrentRoom() const;
     float GetLowestPoint() const;
     float GetHighestPoint() const;
@@ -39,9 +39,6 @@ public:
     void ShowSprites();
     void HideSprites();
     void SetOriginalParent(Component* holder);
-    void BelongsToItsHolder() {
-        originalParent.emplace();
-    }  // before it is created: it will find out whose it is
 
     // Code events. The designers' events of a press come just before those of the same name.
     Zone::DraggableEvent onZoneEnter, onZoneExit, onZoneDrag, onZoneStay, onZoneDrop;
@@ -82,6 +79,10 @@ public:
     bool kinematicWhenDown = true;
     bool muteNextDropsound = true;
 
+    // The holder that it belongs to. An empty reference is filled when it is created; without one it can't
+    // come back.
+    std::optional<RComponent> originalParent;
+
 protected:
     void SendZoneEvents(Vector2 at, int pointerID, int pointerIndex, bool isDrag, Vector2 delta);
     BlockerHits GetBlockersUnderMe(Vector2 at, int pointerID, int pointerIndex, bool isDrag, Vector2 delta);
@@ -89,16 +90,17 @@ protected:
 
     Ref<RoomManager> roomManager;
     bool isInHand = false, wasDragged = false;
-    std::optional<RComponent>
-        originalParent;  // the holder that it belongs to; without one it can't come back
-    Array<RComponent> respawnParentsIdentifiers;
+    Array<RComponent> respawnParentsIdentifiers;  // others that take it when its own can't
     Vector3 initialLocalPosition;
     Quaternion initialRotation{0, 0, 0, 0};
     bool isRespawning = false;
 
 private:
     using Stay = std::shared_ptr<ZoneEventData>;
+    using ZoneHook = void (Zone::*)(const ZoneEventData&, const DraggableEventData&);
 
-    int layerMask = -1;
+    bool Tell(const Stay& stay, const DraggableEventData& drag, ZoneHook zone,
+              const Zone::DraggableEvent& others);
+
     std::vector<Stay> zones;  // in the order in which it came over them
 };

@@ -5,7 +5,7 @@
 using Self = DraggableEventSubscriber;
 
 void Self::Describe(Description<Self>& type) {
-    type.Extends<Component>().SceneOnly("forceNextEvent", &Self::forceNextEvent);
+    type.Extends<Component>().Saved("forceNextEvent", &Self::forceNextEvent);
 }
 
 template <auto Hook, class... Arguments>

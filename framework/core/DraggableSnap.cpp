@@ -29,8 +29,8 @@ void DraggableSnap::Lock(Targets targets, Transform& anchor, Vector2 by) {
     if (currentAnchor) return;
     firstFrame = true;
     offset = by;
-    for (Tween& tween : tweeners) tween.Kill();
-    tweeners.assign(targets.size(), {});
+    for (const Tween& tween : tweeners) tween.Kill();
+    tweeners.clear();
     lastPosition.clear();
     currentParent = nullptr;
     for (const SnapModule& target : targets) {
@@ -76,15 +76,16 @@ void DraggableSnap::Step(std::size_t index, Vector3 finger) {
 
 void DraggableSnap::Unlock() {
     if (currentTarget.empty()) return;
-    for (std::size_t i = 0; i < currentTarget.size(); ++i) {
-        tweeners[i].Kill();
-        if (currentTarget[i].transform)  // also when the anchor is gone: the picture belongs to its object
-            tweeners[i] = TweenLocalPosition(*currentTarget[i].transform, {}, DurationOff);
-    }
+    for (const SnapModule& target : std::exchange(currentTarget, {}))
+        if (target.transform)  // also when the anchor is gone: the picture belongs to its object
+            tweeners.push_back(TweenLocalPosition(*target.transform, {}, DurationOff));
     Ref<Transform> anchor = std::exchange(currentAnchor, nullptr);
-    currentTarget.clear();
     isAnchored = false;
     if (!anchor) return;
     if (OnUnlock) OnUnlock(*anchor);
     Unlocked();
+}
+
+void DraggableSnap::CompleteReturn() {
+    for (const Tween& tween : tweeners) tween.Complete();
 }

@@ -32,6 +32,7 @@ public:
     void Lock(Targets targets, Transform& anchor, Vector2 offset);
     void Update();  // one step; in every frame of the hover
     void Unlock();
+    void CompleteReturn();  // of the parts, at once
 
     std::function<void(Transform&anchor)> OnLockEnd, OnUnlock;
     FrameworkEvent<> LockStarted, LockEnded, Unlocked;

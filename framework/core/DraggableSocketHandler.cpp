@@ -55,9 +55,9 @@ void DraggableSocketHandler::Describe(Description<DraggableSocketHandler>& type)
 void DraggableSocketHandler::OnCreated() {
     draggable = GetComponent<Draggable>();
     if (draggable) {
-        draggable->onPointerDown += {this, &DraggableSocketHandler::Draggable_OnPointerDown};
-        draggable->onPointerDrag += {this, &DraggableSocketHandler::Draggable_OnPointerDrag};
-        draggable->onPointerUp += {this, &DraggableSocketHandler::Draggable_OnPointerUp};
+        draggable->onPointerDown += {this, &DraggableSocketHandler::Pressed};
+        draggable->onPointerDrag += {this, &DraggableSocketHandler::Dragged};
+        draggable->onPointerUp += {this, &DraggableSocketHandler::Released};
         draggable->shouldTryToDoPlacement += {this, &DraggableSocketHandler::ShouldTryToDoPlacement};
         Collider2D* outline = draggable->draggableCollider;
         if (originalDraggableColliderSize.x < 0.01f && outline) {  // else a save knows better
@@ -157,17 +157,9 @@ bool DraggableSocketHandler::ShouldBeReceivedBySocket(Socket& socket, const Zone
 
 std::vector<Collider2D*> DraggableSocketHandler::EligibleColliders(const Socket& socket,
                                                                    const ZoneEventData& stay) const {
-    std::vector<Collider2D*> eligible;
-    auto addTouched = [&](const Ref<Collider2D>& collider) {
-        if (collider &&
-            std::ranges::find(stay.OverlapingColliders, collider) != stay.OverlapingColliders.end())
-            eligible.push_back(collider);
-    };
-    if (!socket.colliders.empty()) {
-        std::ranges::for_each(socket.colliders, addTouched);
-    } else if (socket.zone) {
-        addTouched(socket.zone->zoneCollider);
-    }
+    std::vector<Collider2D*> eligible(socket.colliders.begin(), socket.colliders.end());
+    if (eligible.empty() && socket.zone) eligible = {socket.zone->zoneCollider};
+    std::erase_if(eligible, [&](Collider2D* collider) { return !stay.IsTouched(collider); });
     return eligible;
 }
 
@@ -196,90 +188,58 @@ bool DraggableSocketHandler::OnlyHoverAndDontReceive(Socket& socket) {
 // Where does it go?
 
 static Collider2D* ReceivingCollider(const Socket& socket, const ZoneEventData& stay) {
-    for (const Ref<Collider2D>& collider : socket.colliders)
-        if (collider &&
-            std::ranges::find(stay.OverlapingColliders, collider) != stay.OverlapingColliders.end())
-            return collider;
+    for (Collider2D* collider : socket.colliders)
+        if (stay.IsTouched(collider)) return collider;
     return stay.Zone ? stay.Zone->zoneCollider.Get() : nullptr;
 }
-
-namespace {
-
-// One axis of the way from the snap point to the object.
-struct Axis {
-    float distance;  // from the snap point to the pivot
-    float pivot;     // from the middle of the object's bounds to its pivot
-    float half;      // of the object's bounds
-    float supportHalf, supportOffset;
-    float roomHalf, roomOffset;  // of the receiving collider
-    float percent;
-    bool staysInside;
-};
-
-float Align(const Axis& a) {
-    float t = Lerp(a.roomHalf - a.half, a.half - a.roomHalf, 1 - a.percent);
-    if (a.staysInside && a.percent < 0.5f && t + a.half > a.roomHalf) t = a.roomHalf - a.half;
-    if (a.staysInside && a.percent > 0.5f && t - a.half < -a.roomHalf) t = a.half - a.roomHalf;
-    return a.pivot - t;
-}
-
-float KeepInside(const Axis& a) {
-    float high = a.pivot + a.roomHalf - a.half + a.roomOffset;
-    float low = a.pivot + a.half - a.roomHalf + a.roomOffset;
-    return a.distance > high ? high : a.distance < low ? low : a.distance;
-}
-
-}  // namespace
 
 Vector2 DraggableSocketHandler::GetSnappingOffset(const ReceiveData& data, Collider2D* receiving,
                                                   Socket* socket) const {
     using enum ReceiveData::SnapAxisMode;
     if (!draggable || !data.snapTransform) return {};
     const int ownLayer = Layers::Find("L_OBJECT_WITH_SELF");
-    Vector2 position = draggable->GetTransform().GetPosition();
-    Vector2 way = position - Vector2(data.snapTransform->GetPosition());
-    Rect body = GetPhysicsBounds(draggable->GetGameObject(),
-                                 [&](const Collider2D& c) { return c.GetGameObject().layer != ownLayer; });
-    Vector2 pivot = position - body.Center(), half = body.Size() / 2;
-    Collider2D* support = draggable->supportCollider;
-    Vector2 supportHalf = support ? support->GetBounds().Size() / 2 : Vector2{};
-    Vector2 supportOffset = support ? support->GetOffset() : Vector2{};
-    Vector2 roomHalf = receiving ? receiving->GetBounds().Size() / 2 : Vector2{};
-    Vector2 roomOffset = receiving ? receiving->GetOffset() : Vector2{};
-    auto* circle = As<CircleCollider2D>(receiving);
+    const Rect body = GetPhysicsBounds(draggable->GetGameObject(), [&](const Collider2D& collider) {
+        return collider.GetGameObject().layer != ownLayer;
+    });
+    const Vector2 position = draggable->GetTransform().GetPosition();
+    const Vector2 way = position - Vector2(data.snapTransform->GetPosition());
+    const Vector2 pivot = position - body.Center(), half = body.Size() / 2;
+    const Collider2D* support = draggable->supportCollider;
+    const Vector2 baseToPivot = support ? support->GetBounds().Size() / 2 - support->GetOffset() : Vector2{};
+    const Vector2 room = receiving ? receiving->GetBounds().Size() / 2 : Vector2{};
+    const Vector2 middle = receiving ? receiving->GetOffset() : Vector2{};
+    const bool isRound = As<CircleCollider2D>(receiving);
 
-    auto snap = [&](ReceiveData::SnapAxisMode mode, const Axis& axis, float direction) {
+    auto along = [&](float Vector2::*axis, ReceiveData::SnapAxisMode mode, float percent, bool staysInside) {
         if (!receiving && (mode == AlignToCollider || mode == InsideCollider)) {
             Log::Warning(std::string(GetType().name.full) +
                          " you are trying to snap a draggable to a null receiving collider!");
-            return axis.distance;
+            return way.*axis;
         }
+        const float margin = room.*axis - half.*axis, inner = pivot.*axis + middle.*axis;
+        float aligned = Lerp(-margin, margin, percent);
         switch (mode) {
             case PivotToSocket:
                 return 0.f;
             case BaseToSocket:
-                return axis.supportHalf - axis.supportOffset;
+                return baseToPivot.*axis;
             case AlignToSocket:
-                return axis.pivot - Lerp(-axis.half, axis.half, axis.percent);
+                return pivot.*axis - Lerp(-half.*axis, half.*axis, percent);
             case AlignToCollider:
-                return Align(axis);
+                if (staysInside && percent < 0.5f) aligned = std::min(aligned, margin);
+                if (staysInside && percent > 0.5f) aligned = std::max(aligned, -margin);
+                return pivot.*axis - aligned;
             case InsideCollider:
-                if (!circle) return KeepInside(axis);
-                if (way.Length() < circle->GetRadius()) return axis.distance;
-                return axis.pivot - direction * circle->GetRadius() + (way.x < 0 ? axis.half : -axis.half);
+                if (isRound && way.Length() < room.x) return way.*axis;
+                if (isRound) return pivot.*axis + way.Normalized().*axis * std::max(margin, 0.f);
+                if (way.*axis > inner + margin) return inner + margin;
+                return std::max(way.*axis, inner - margin);
             default:
-                return axis.distance;
+                return way.*axis;
         }
     };
-    Vector2 offset;
-    offset.x = snap(data.snapAxisX,
-                    {way.x, pivot.x, half.x, supportHalf.x, supportOffset.x, roomHalf.x, roomOffset.x,
-                     data.percentX, data.snapAxisOptionX},
-                    way.Normalized().x);
-    offset.y = snap(data.snapAxisY,
-                    {way.y, pivot.y, half.y, supportHalf.y, supportOffset.y, roomHalf.y, roomOffset.y,
-                     data.percentY, data.snapAxisOptionY},
-                    Vector2{offset.x, way.y}.Normalized().y);
+    Vector2 offset{along(&Vector2::x, data.snapAxisX, data.percentX, data.snapAxisOptionX),
+                   along(&Vector2::y, data.snapAxisY, data.percentY, data.snapAxisOptionY)};
     if (data.snapAxisX != None) offset.x += data.snapOffset.x;
     if (data.snapAxisY != None) offset.y += data.snapOffset.y;
     if (socket && overrideSnappingOffset && overrideSnappingOffset->IsAlive())
@@ -326,63 +286,57 @@ void DraggableSocketHandler::OnOverSocketExit(Socket& socket, const ZoneEventDat
 
 // Going in
 
-static std::vector<Ref<DraggableSocketHandler>> arriving;
-
 void DraggableSocketHandler::ReceivedBySocket(Socket& socket, const ZoneEventData* stay,
                                               const ReceiveData& data) {
     if (!enabled || !draggable) return;
+    Transform& transform = GetTransform();
     draggable->CancelReceivingTransforms();
     draggable->SetBodyState(Draggable::BodyState::Resting);
-    draggable->GetTransform().SetLocalScale({1, 1, 1});
+    transform.SetLocalScale({1, 1, 1});
     const TagData* effects = TagDataFor(socket);
     if (!effects) return;
     ResizeColliders(*effects, true);
+
     Collider2D* receiving = stay                        ? ReceivingCollider(socket, *stay)
                             : !socket.colliders.empty() ? socket.colliders[0].Get()
                             : socket.zone               ? socket.zone->zoneCollider.Get()
                                                         : nullptr;
-    Vector2 offset = effects->GetEffectValue(Effect::Offset).value_or(Vector2{});
-    if (data.snapTransform) offset += GetSnappingOffset(data, receiving, &socket);
-    auto angle = effects->GetEffectValue(Effect::Rotation);
-    auto scale = effects->GetEffectValue(Effect::Scale);
-    arrivingIn = &socket;
-    turnsBack = data.snapRotation;
+    Vector2 place = effects->GetEffectValue(Effect::Offset).value_or(Vector2{});
+    if (data.snapTransform)
+        place += socket.GetTransform().InverseTransformPoint(
+            data.snapTransform->GetPosition() + Vector3(GetSnappingOffset(data, receiving, &socket)));
+    const auto angle = effects->GetEffectValue(Effect::Rotation);
+    const auto scale = effects->GetEffectValue(Effect::Scale);
 
-    GetTransform().SetParent(&socket.GetTransform());
+    transform.SetParent(&socket.GetTransform());
     if (data.snapDuration > 0 && data.snapTransform) {
-        float duration =
-            effects->GetEffectValue(Effect::ReceiveDuration).value_or(Vector2{data.snapDuration, 0}).x;
-        arriving.push_back(this);
-        if (angle) draggable->TransformRotate(angle->x, duration, &data.easeCurve);
-        if (scale) draggable->TransformScale(*scale, duration, &data.easeCurve);
-        draggable->TransformOffset(offset, duration, &data.easeCurve)
-            .Then(this, &DraggableSocketHandler::ReceivedBySocketEnd);
+        const Vector2 duration =
+            effects->GetEffectValue(Effect::ReceiveDuration).value_or(Vector2{data.snapDuration, 0});
+        if (angle) draggable->TransformRotate(angle->x, duration.x).With(data.easeCurve);
+        if (scale) draggable->TransformScale(*scale, duration.x).With(data.easeCurve);
+        draggable->TransformOffset(place, duration.x)
+            .With(data.easeCurve)
+            .Then(this, [this, socket = Ref(&socket), turnBack = data.snapRotation] {
+                if (socket) ReceivedBySocketEnd(*socket, turnBack);
+            });
     } else {
-        GetTransform().SetLocalPosition(offset);
-        if (angle) GetTransform().SetAngle(angle->x);
-        if (scale) GetTransform().SetLocalScale({*scale, 1});
-        ReceivedBySocketEnd();
+        transform.SetLocalPosition(place);
+        if (angle) transform.SetAngle(angle->x);
+        if (scale) transform.SetLocalScale({*scale, 1});
+        ReceivedBySocketEnd(socket, data.snapRotation);
     }
     if (auto* material = socket.GetComponent<ColliderMaterialEntity>())
-        material->TriggerPlaced(GetTransform(), draggable, PlacedVolume);
+        material->TriggerPlaced(transform, draggable, PlacedVolume);
 }
 
-void DraggableSocketHandler::ReceivedBySocketEnd() {
-    std::erase(arriving, Ref<DraggableSocketHandler>(this));
-    Ref<Socket> socket = std::exchange(arrivingIn, nullptr);
-    if (!socket) return;
-    SocketHandlerBase::ReceivedBySocket(*socket, nullptr, socket->receiveData);
-    AudioClip* sound = socket->receiveData.receiveSound;
+void DraggableSocketHandler::ReceivedBySocketEnd(Socket& socket, bool turnBack) {
+    SocketHandlerBase::ReceivedBySocket(socket, nullptr, socket.receiveData);
+    AudioClip* sound = socket.receiveData.receiveSound;
     if (sound) draggable->muteNextDropsound = true;
     snapDisabled = true;
-    draggable->PlayDropSound(&socket->GetTransform(), socket->receiveData.receiveVolume, sound, sound);
-    if (turnsBack) draggable->TransformRotate(0, TurnBackDuration);
-    if (socket) socket->DispatchReceivedEvent(this);
-}
-
-void DraggableSocketHandler::CompleteArrivals() {
-    for (const Ref<DraggableSocketHandler>& handler : std::exchange(arriving, {}))
-        if (handler && handler->draggable) handler->draggable->CompleteReceivingTransforms();
+    draggable->PlayDropSound(&socket.GetTransform(), socket.receiveData.receiveVolume, sound, sound);
+    if (turnBack) draggable->TransformRotate(0, TurnBackDuration);
+    socket.DispatchReceivedEvent(this);
 }
 
 void DraggableSocketHandler::ResizeColliders(const TagData& data, bool active) {
@@ -406,28 +360,32 @@ void DraggableSocketHandler::ResizeColliders(const TagData& data, bool active) {
 
 // Coming out
 
-void DraggableSocketHandler::Draggable_OnPointerDown(const DownInputData&) {
-    const Transform& transform = GetTransform();
-    seat = {transform.GetLocalPosition(), transform.GetLocalScale(), transform.GetLocalRotation()};
+void DraggableSocketHandler::Pressed(const DownInputData&) {
+    if (!InSocket()) return;
+    draggable->CompleteReceivingTransforms();  // what still glides in arrives before it is taken out
+    seatPosition = GetTransform().GetLocalPosition();
+    seatScale = GetTransform().GetLocalScale();
+    seatAngle = GetTransform().GetLocalAngle();
 }
 
-void DraggableSocketHandler::Draggable_OnPointerDrag(const DragInputData&) {
-    if (InSocket() && GetCurrentSocket()->TryToRemove(*this, false))
-        draggable->TransformRotate(0, TurnDuration);
+void DraggableSocketHandler::Dragged(const DragInputData&) {
+    if (!InSocket() || !GetCurrentSocket()->TryToRemove(*this, false)) return;
+    draggable->TransformRotate(0, TurnDuration);
+    draggable->TransformScale({1, 1}, TurnDuration);
 }
 
-// A socket that does not let it go has it back.
-void DraggableSocketHandler::Draggable_OnPointerUp(const UpInputData&) {
-    if (!InSocket() || arrivingIn || GetTransform().IsChildOf(GetCurrentSocket()->GetTransform())) return;
-    GetTransform().SetParent(&GetCurrentSocket()->GetTransform());
-    draggable->TransformOffset(seat.position, TurnDuration);
-    draggable->TransformRotate(seat.rotation.AngleZ(), TurnDuration);
-    draggable->TransformScale(seat.scale, TurnDuration);
+void DraggableSocketHandler::Released(const UpInputData&) {
+    snapper.Unlock();  // a socket that was switched off meanwhile tells no exit
+    Socket* socket = GetCurrentSocket();
+    if (!socket || GetTransform().IsChildOf(socket->GetTransform())) return;
+    GetTransform().SetParent(&socket->GetTransform());  // it did not let go, and has the object back
+    draggable->TransformOffset(seatPosition, TurnDuration);
+    draggable->TransformRotate(seatAngle, TurnDuration);
+    draggable->TransformScale(seatScale, TurnDuration);
+    socket->UpdateSorting();
 }
 
 void DraggableSocketHandler::RemovingFromSocket(Socket&) {
-    std::erase(arriving, Ref<DraggableSocketHandler>(this));
-    arrivingIn = nullptr;
     if (draggable) draggable->CancelReceivingTransforms();
 }
 
@@ -447,10 +405,6 @@ void DraggableSocketHandler::DropInFront(Zone* zone) {
                               : std::vector<Collider2D*>{});
 }
 
-bool DraggableSocketHandler::DiscardFromCurrentSocket(bool drop) {
-    if (!InSocket()) return true;
-    Ref<Zone> zone = GetCurrentSocket()->zone;
-    bool left = GetCurrentSocket()->TryToRemove(*this, true);
-    if (left && drop) DropInFront(zone);
-    return left;
+bool DraggableSocketHandler::DiscardFromCurrentSocket() {
+    return !InSocket() || GetCurrentSocket()->TryToRemove(*this, true);
 }

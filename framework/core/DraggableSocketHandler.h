@@ -58,10 +58,8 @@ public:
     void RemovingFromSocket(Socket& socket) override;
     void RemovedFromSocket(Socket& socket, bool setNullParent) override;
     void DropInFront(Zone* zone) override;
-    bool DiscardFromCurrentSocket(bool drop) override;
-
-    // Things that still glide into a socket arrive at once: their room is about to be saved.
-    static void CompleteArrivals();
+    bool DiscardFromCurrentSocket() override;
+    void CompletePreview() { snapper.CompleteReturn(); }
 
     const TagData* HasTag(const SocketTag* tag, bool includeDisabled) const;
     const TagData* HasTag(std::string_view name, bool exactComparison) const;
@@ -80,13 +78,12 @@ private:
     std::vector<Collider2D*> EligibleColliders(const Socket& socket, const ZoneEventData& stay) const;
     bool FitsRestrictions(const Socket& socket, const std::vector<Collider2D*>& eligible) const;
     void ShowPreview(Socket& socket, const ZoneEventData& stay);
-    void ReceivedBySocketEnd();
+    void ReceivedBySocketEnd(Socket& socket, bool turnBack);
     void ResizeColliders(const TagData& data, bool active);
-    void Sit(Vector2 offset, std::optional<Vector2> angle, std::optional<Vector2> scale);
 
-    void Draggable_OnPointerDown(const DownInputData&);
-    void Draggable_OnPointerDrag(const DragInputData&);
-    void Draggable_OnPointerUp(const UpInputData&);
+    void Pressed(const DownInputData&);
+    void Dragged(const DragInputData&);
+    void Released(const UpInputData&);
     bool ShouldTryToDoPlacement(Vector2, int, bool) { return !InSocket(); }
 
     Ref<Draggable> draggable;
@@ -98,12 +95,9 @@ private:
     Vector2 originalDraggableColliderSize, originalDraggableColliderOffset, originalSupportColliderOffset;
     bool originalColliderChanged = false, originalColliderIsCircle = false;
 
-    Ref<Socket> arrivingIn;  // while it glides in
-    bool turnsBack = false;  // its rotation, after the arrival
-    struct Seat {
-        Vector3 position, scale;
-        Quaternion rotation;
-    } seat;  // in its socket, when it was pressed
+    // Its pose in the socket, when it was pressed.
+    Vector3 seatPosition, seatScale;
+    float seatAngle = 0;
 };
 
 template <>

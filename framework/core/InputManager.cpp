@@ -6,6 +6,7 @@
 #include "framework/core/DraggableSocketHandler.h"
 #include "framework/core/IBlocker.h"
 #include "framework/core/ManagerRunner.h"
+#include "framework/utility/ComponentExtensions.h"
 
 void InputManager::Describe(Description<InputManager>& type) {
     type.Extends<ManagerBase>()
@@ -63,10 +64,7 @@ void InputManager::PointerDown(Vector2 at, int pointerID, int pointerIndex) {
     if (disabledInputs || Input::IsOverUI(pointerID)) return;
     Discard(pointerID);  // the system lost the end of an earlier touch
     pointerBeforeDown(at, pointerID, pointerIndex);
-    IInput* target = GetObjectAtPosition(at);
-    if (Find(pointerID) == inputData.end()) inputData.push_back({pointerID, target});
-    if (target) target->PointerDown(at, pointerID, pointerIndex);
-    pointerDown(at, pointerID, pointerIndex);
+    AddExplicitInput(GetObjectAtPosition(at), at, pointerID, pointerIndex);
 }
 
 void InputManager::PointerHold(Vector2 at, int pointerID, int pointerIndex) {
@@ -123,7 +121,12 @@ void InputManager::CarryOutDrops() {
 void InputManager::LetGoOfEverything() {
     DropAllInputs();
     CarryOutDrops();
-    DraggableSocketHandler::CompleteArrivals();
+    for (Scene* scene : std::vector(Scene::GetOpen()))
+        for (const Ref<Draggable> draggable : FindComponents<Draggable>(scene)) {
+            if (draggable) draggable->CompleteReceivingTransforms();
+            auto* handler = draggable ? draggable->GetComponent<DraggableSocketHandler>() : nullptr;
+            if (handler) handler->CompletePreview();
+        }
 }
 
 void InputManager::Discard(int pointerID) {
@@ -149,7 +152,8 @@ bool InputManager::SwitchInput(IInput* oldInput, IInput* input, Vector3 worldPos
 }
 
 void InputManager::AddExplicitInput(IInput* input, Vector2 worldPosition, int pointerID, int pointerIndex) {
-    if (Find(pointerID) == inputData.end()) inputData.push_back({pointerID, input});
+    Discard(pointerID);  // what it held before gets its release
+    inputData.push_back({pointerID, input});
     if (input) input->PointerDown(worldPosition, pointerID, pointerIndex);
     pointerDown(worldPosition, pointerID, pointerIndex);
 }

@@ -23,7 +23,8 @@ public:
     void DropAllInputs();
     void DropInput(IInput* input);
     void DropInput(int pointerID);
-    // Without waiting for the end of the frame: the app pauses, or a room is about to be saved.
+    // Without waiting for the end of the frame: the app pauses, or a room is about to be saved. What still
+    // moves by itself is where it belongs.
     void LetGoOfEverything();
 
     bool SwitchInput(IInput* oldInput, IInput* input, Vector3 worldPosition);

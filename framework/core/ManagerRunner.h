@@ -22,6 +22,9 @@ public:
     template <std::derived_from<ManagerBase> T>
     T* GetManager() const;
     ManagerBase* GetManager(const Type* exactType) const;
+    // In the oldest runner, where almost everybody looks.
+    template <std::derived_from<ManagerBase> T>
+    static T* Find();
     // Leaves the manager as it was when there is none.
     template <std::derived_from<ManagerBase> T>
     bool FillManager(Ref<T>& manager) const;
@@ -44,6 +47,12 @@ T* ManagerRunner::GetManager() const {
     for (ManagerBase* manager : runtimeManagersList)
         if (T* found = As<T>(manager)) return found;
     return nullptr;
+}
+
+template <std::derived_from<ManagerBase> T>
+T* ManagerRunner::Find() {
+    ManagerRunner* runner = FindManagerRunner();
+    return runner ? runner->GetManager<T>() : nullptr;
 }
 
 template <std::derived_from<ManagerBase> T>

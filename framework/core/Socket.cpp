@@ -2,12 +2,12 @@
 
 #include "engine/Log.h"
 #include "engine/drawing/SortingGroup.h"
-#include "engine/drawing/SpriteRenderer.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Rigidbody2D.h"
 #include "engine/sound/AudioClip.h"
 #include "framework/core/Draggable.h"
 #include "framework/core/DraggableSocketHandler.h"
+#include "framework/utility/ComponentExtensions.h"
 
 void ReceiveData::Describe(Description<ReceiveData>& type) {
     type.Saved("snapTransform", &ReceiveData::snapTransform)
@@ -118,12 +118,14 @@ void Socket::OnDisabled() {
 // What lies in the socket in its scene becomes its contents, in silence.
 void Socket::TakeChildren() {
     float volume = std::exchange(receiveData.receiveVolume, 0);
-    for (auto* handler : GetGameObject().GetComponentsInChildren<DraggableSocketHandler>(true)) {
-        bool isElement = std::ranges::find(elements, Ref<SocketHandlerBase>(handler)) != elements.end();
-        if (handler->GetTransform().GetParent() == &GetTransform() && !isElement)
-            TryToReceive(*handler, nullptr, nullptr, ReceivingSetting::DisableTweens());
-    }
+    for (Transform* child : std::vector(GetTransform().GetChildren()))
+        for (auto* handler : child->GetGameObject().GetComponents<DraggableSocketHandler>())
+            if (!Holds(*handler)) TryToReceive(*handler, nullptr, nullptr, ReceivingSetting::DisableTweens());
     receiveData.receiveVolume = volume;
+}
+
+bool Socket::Holds(const SocketHandlerBase& handler) const {
+    return std::ranges::any_of(elements, [&](SocketHandlerBase* element) { return element == &handler; });
 }
 
 int Socket::Count() const {
@@ -244,11 +246,8 @@ bool Socket::CanReceive(SocketHandlerBase& handler, const ZoneEventData* stay,
                         const DraggableEventData* drag) {
     if (!enabled || !handler.IsEnabled() || handler.InSocket()) return false;
     if (maxAcceptedItems == 0 || (IsFull() && !discardOldestItem)) return false;
-    auto touched = [&](const Ref<Collider2D>& collider) {
-        return collider &&
-               std::ranges::find(stay->OverlapingColliders, collider) != stay->OverlapingColliders.end();
-    };
-    if (stay && !colliders.empty() && std::ranges::none_of(colliders, touched)) return false;
+    auto isTouched = [&](Collider2D* collider) { return stay->IsTouched(collider); };
+    if (stay && !colliders.empty() && std::ranges::none_of(colliders, isTouched)) return false;
     if (shouldReceiveSocketHandler.AnyFalse(&handler, stay, drag)) return false;
     return handler.ShouldBeReceivedBySocket(*this, stay, drag);
 }
@@ -256,7 +255,8 @@ bool Socket::CanReceive(SocketHandlerBase& handler, const ZoneEventData* stay,
 bool Socket::TryToReceive(SocketHandlerBase& handler, const ZoneEventData* stay,
                           const DraggableEventData* drag, ReceivingSetting setting) {
     if (!CanReceive(handler, stay, drag) || handler.OnlyHoverAndDontReceive(*this)) return false;
-    if (!setting.ignoreMaxLimit && IsFull() && discardOldestItem) TryToRemove(*elements[0], true);
+    if (!setting.ignoreMaxLimit && IsFull() && discardOldestItem)
+        TryToRemove(**std::ranges::find_if(elements, std::identity()), true);  // the oldest that still lives
 
     handler.SetCurrentSocket(this);
     if (setting.sendElementEvent) TellOthers(&SocketHandlerBase::onSocketReceivingAction, handler);
@@ -300,7 +300,7 @@ bool Socket::CanRemove(SocketHandlerBase& handler) {
 }
 
 bool Socket::TryToRemove(SocketHandlerBase& handler, bool drop, bool supressErrors) {
-    if (std::ranges::find(elements, Ref<SocketHandlerBase>(&handler)) == elements.end()) {
+    if (!Holds(handler)) {
         if (supressErrors) return false;
         throw std::invalid_argument("The item you are trying to remove " + handler.GetName() +
                                     " is not in the socket list!");
@@ -333,23 +333,16 @@ void Socket::DispatchRemovedEvent(SocketHandlerBase* handler) {
 SocketHandlerBase* Socket::TryToRemove(RemoveItemOptions option, bool drop, bool supressErrors,
                                        bool skipChecks) {
     std::vector<Ref<SocketHandlerBase>> candidates = elements;
-    std::erase_if(candidates, [](const auto& element) { return !element; });
+    std::erase_if(candidates, [](SocketHandlerBase* element) { return !element; });
     while (!candidates.empty()) {
-        int last = static_cast<int>(candidates.size()) - 1, pick = 0;
-        switch (option) {
-            case RemoveItemOptions::First:
-                pick = 0;
-                break;
-            case RemoveItemOptions::Last:
-                pick = last;
-                break;
-            case RemoveItemOptions::Random:
-                pick = Random::Range(0, last + 1);
-                break;
-            default:
-                throw std::logic_error(std::string(GetType().name.full) +
-                                       "Invalid receive option: " + std::to_string(static_cast<int>(option)));
-        }
+        const int last = static_cast<int>(candidates.size()) - 1;
+        const int pick = option == RemoveItemOptions::First    ? 0
+                         : option == RemoveItemOptions::Last   ? last
+                         : option == RemoveItemOptions::Random ? Random::Range(0, last + 1)
+                                                               : -1;
+        if (pick < 0)
+            throw std::logic_error(std::string(GetType().name.full) +
+                                   "Invalid receive option: " + std::to_string(static_cast<int>(option)));
         SocketHandlerBase* handler = candidates[pick];
         candidates.erase(candidates.begin() + pick);
         if (handler && skipChecks) Remove(*handler, drop);
@@ -367,46 +360,43 @@ bool Socket::TryToRemoveAll(bool drop, bool supressErrors) {
 
 // By scene object
 
-static SocketHandlerBase* HandlerOf(const GameObject* object) {
-    return object ? object->GetComponent<SocketHandlerBase>() : nullptr;
+// The receivable side of an object. The log tells when it has none.
+SocketHandlerBase* Socket::HandlerOf(const GameObject* object, std::string_view asked,
+                                     std::string_view missing) const {
+    auto* handler = object ? object->GetComponent<SocketHandlerBase>() : nullptr;
+    if (!handler)
+        Log::Warning(std::string(GetType().name.full)
+                         .append(asked)
+                         .append("<b>")
+                         .append(object ? object->GetName() : "none")
+                         .append("</b> missing ")
+                         .append(missing));
+    return handler;
 }
 
-static std::string NameOfObject(const GameObject* object) { return object ? object->GetName() : "none"; }
-
 bool Socket::TryToReceive(GameObject* object) {
-    if (SocketHandlerBase* handler = HandlerOf(object)) return TryToReceive(*handler);
-    Log::Warning(std::string(GetType().name.full) + " TryToReceive() <b>" + NameOfObject(object) +
-                 "</b> missing SocketHandlerBase!");
-    return false;
+    SocketHandlerBase* handler = HandlerOf(object, " TryToReceive() ");
+    return handler && TryToReceive(*handler);
 }
 
 bool Socket::TryToRemove(GameObject* object, bool drop, bool supressErrors) {
-    if (SocketHandlerBase* handler = HandlerOf(object)) return TryToRemove(*handler, drop, supressErrors);
-    Log::Warning(std::string(GetType().name.full) + "TryToRemove() <b>" + NameOfObject(object) +
-                 "</b> missing SocketHandlerBase!");
-    return false;
+    SocketHandlerBase* handler = HandlerOf(object, "TryToRemove() ");
+    return handler && TryToRemove(*handler, drop, supressErrors);
 }
 
 bool Socket::CanHold(GameObject& object) {
-    SocketHandlerBase* handler = HandlerOf(&object);
+    auto* handler = object.GetComponent<SocketHandlerBase>();
     return handler && CanReceive(*handler);
 }
 
 void Socket::HoldMe(GameObject& object) {
-    if (SocketHandlerBase* handler = HandlerOf(&object)) {
+    if (auto* handler = HandlerOf(&object, "", "Socket Handler Base. Can't HoldMe(GameObject go)."))
         TryToReceive(*handler, nullptr, nullptr, ReceivingSetting::DisableTweens());
-    } else {
-        Log::Warning(std::string(GetType().name.full) + "<b>" + object.GetName() +
-                     "</b> missing Socket Handler Base. Can't HoldMe(GameObject go).");
-    }
 }
 
 bool Socket::IsHoldingMe(GameObject& object) {
-    SocketHandlerBase* handler = HandlerOf(&object);
-    if (!handler)
-        Log::Warning(std::string(GetType().name.full) + "<b>" + object.GetName() +
-                     "</b> missing Socket Handler Base. Can't check IsHoldingMe().");
-    return handler && std::ranges::find(elements, Ref<SocketHandlerBase>(handler)) != elements.end();
+    auto* handler = HandlerOf(&object, "", "Socket Handler Base. Can't check IsHoldingMe().");
+    return handler && Holds(*handler);
 }
 
 // Its contents as a whole
@@ -416,20 +406,23 @@ void Socket::SetDisableElements(bool disable) {
     for (SocketHandlerBase* element : elements) SetSimulated(element, !disable);
 }
 
-void Socket::SetElementsActive(bool active, const std::vector<SocketHandlerBase*>& butNot) {
+void Socket::ActivateAllElements() {
+    for (SocketHandlerBase* element : std::vector(elements))
+        if (element) element->GetGameObject().SetActive(true);
+}
+
+void Socket::DeactivateAllElements(const std::vector<SocketHandlerBase*>& butNot) {
     for (SocketHandlerBase* element : std::vector(elements))
         if (element && std::ranges::find(butNot, element) == butNot.end())
-            element->GetGameObject().SetActive(active);
+            element->GetGameObject().SetActive(false);
 }
 
 void Socket::ShowSprites() {
-    for (auto* sprite : GetGameObject().GetComponentsInChildren<SpriteRenderer>(true))
-        sprite->GetGameObject().SetActive(true);
+    SetSpritesActive(*this, true);
     showContent();
 }
 
 void Socket::HideSprites() {
-    for (auto* sprite : GetGameObject().GetComponentsInChildren<SpriteRenderer>(true))
-        sprite->GetGameObject().SetActive(false);
+    SetSpritesActive(*this, false);
     hideContent();
 }

@@ -74,6 +74,7 @@ public:
                               const DraggableEventData* drag = nullptr, ReceivingSetting setting = {});
     bool TryToReceive(GameObject* object);
     void DispatchReceivedEvent(SocketHandlerBase* handler);  // the handler calls it on arrival
+    void DispatchRemovedEvent(SocketHandlerBase* handler);
 
     virtual bool CanRemove(SocketHandlerBase& handler);
     virtual bool TryToRemove(SocketHandlerBase& handler, bool drop, bool supressErrors = false);
@@ -86,8 +87,10 @@ public:
     void HoldMe(GameObject& object) override;
 
     Zone* SwapZone(Zone* newZone);
-    void SetDisableElements(bool disable);
-    void SetElementsActive(bool active, const std::vector<SocketHandlerBase*>& butNot = {});
+    void SetDisableElements(bool disable);  // their bodies, also of those that come later
+    void ActivateAllElements();
+    void DeactivateAllElements(const std::vector<SocketHandlerBase*>& butNot = {});
+    void UpdateSorting();  // the newest in front
     void ShowSprites();
     void HideSprites();
 
@@ -125,15 +128,16 @@ private:
     bool IsHovering(const DraggableEventData& drag) const;
     void StopHovering(SocketHandlerBase& handler, const ZoneEventData& stay, const DraggableEventData& drag);
     void TakeChildren();
+    bool Holds(const SocketHandlerBase& handler) const;
     void Remove(SocketHandlerBase& handler, bool drop);
-    void DispatchRemovedEvent(SocketHandlerBase* handler);
     void TellOthers(Event<SocketHandlerBase*> SocketHandlerBase::*event, SocketHandlerBase& about);
-    void UpdateSorting();
+    SocketHandlerBase* HandlerOf(const GameObject* object, std::string_view asked,
+                                 std::string_view missing = "SocketHandlerBase!") const;
 
     bool firstStart = true;
     bool disableElements = false;
     List<Ref<Rigidbody2D>> nonsimulatedElements;  // switched off together with the socket
-    std::vector<Ref<Draggable>> draggables;       // hovering over it
+    std::vector<Ref<Draggable>> draggables;       // that hover over it
 };
 
 template <>

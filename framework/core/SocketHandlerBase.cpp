@@ -18,7 +18,10 @@ void SocketHandlerBase::Describe(Description<SocketHandlerBase>& type) {
         .Raises("onRemovedFromSocket", &SocketHandlerBase::onRemovedFromSocket);
 }
 
-void SocketHandlerBase::OnDestroyed() { SetCurrentSocket(nullptr); }
+void SocketHandlerBase::BeforeDestruction() {
+    Component::BeforeDestruction();
+    SetCurrentSocket(nullptr);
+}
 
 bool SocketHandlerBase::ShouldBeReceivedBySocket(Socket& socket, const ZoneEventData* stay,
                                                  const DraggableEventData* drag) {

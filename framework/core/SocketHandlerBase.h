@@ -17,7 +17,6 @@ public:
 
     static constexpr TypeName Stored{"Core", "Framework.Core.Sockets.SocketHandlerBase"};
     static void Describe(Description<SocketHandlerBase>& type);
-    void OnDestroyed() override;
 
     // The socket asks. Without zone and drag data, nobody is dropping: code hands the object over.
     virtual bool ShouldBeReceivedBySocket(Socket& socket, const ZoneEventData* stay,
@@ -39,7 +38,7 @@ public:
     virtual void RemovedFromSocket(Socket& socket, bool setNullParent);
     virtual void DropInFront(Zone*) {}
 
-    virtual bool DiscardFromCurrentSocket(bool drop) = 0;  // true when it ends in no socket
+    virtual bool DiscardFromCurrentSocket() = 0;  // it drops in front of it; true when it ends in no socket
 
     Socket* GetCurrentSocket() const { return currentSocket; }
     bool InSocket() const { return currentSocket; }
@@ -57,6 +56,9 @@ public:
         onOverSocketStay, onOverSocketDrag;
     FrameworkSocketDelegate socketEnter, socketExit, socketReceiving, socketReceived, socketRemove;
     FrameworkEventTransform SendEnterExitTarget, SendReceiveRemoveTarget;  // with the socket's transform
+
+protected:
+    void BeforeDestruction() override;
 
 private:
     Ref<Socket> currentSocket;

@@ -8,6 +8,11 @@
 
 float ZoneEventData::GetStayTime() const { return Time::Now() - EnterTime; }
 
+bool ZoneEventData::IsTouched(const Collider2D* collider) const {
+    auto isIt = [&](Collider2D* touched) { return touched == collider; };
+    return collider && std::ranges::any_of(OverlapingColliders, isIt);
+}
+
 void Zone::Describe(Description<Zone>& type) {
     type.Extends<Component, IBlocker>()
         .Saved("draggableEnter", &Zone::draggableEnter)

@@ -19,10 +19,11 @@ struct ZoneEventData {
     float EnterTime = 0;
     Vector3 EnterDraggableWorldPosition;
     Quaternion EnterDraggableRotation;
-    std::vector<Ref<Collider2D>>
-        OverlapingColliders;  // all that the draggable touched last, not only the zone's
+    // All that the draggable touched last, not only the zone's.
+    std::vector<Ref<Collider2D>> OverlapingColliders;
 
     float GetStayTime() const;
+    bool IsTouched(const Collider2D* collider) const;
 };
 
 // An area that notices what is carried over it and dropped there. The draggables tell it: it searches for

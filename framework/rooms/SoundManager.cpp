@@ -78,10 +78,7 @@ void SoundManager::HandleStart(ManagerRunner& runner) {
     if (soundManagerData) Play(soundManagerData->gameStartSound);
 }
 
-SoundManager* SoundManager::GetSoundManager() {
-    ManagerRunner* runner = ManagerRunner::FindManagerRunner();
-    return runner ? runner->GetManager<SoundManager>() : nullptr;
-}
+SoundManager* SoundManager::GetSoundManager() { return ManagerRunner::Find<SoundManager>(); }
 
 Camera* SoundManager::GetListener() {
     if (!listener) listener = Camera::GetMain();

@@ -1,5 +1,7 @@
 #include "framework/utility/ComponentExtensions.h"
 
+#include "engine/drawing/SpriteRenderer.h"
+
 namespace {
 
 Vector3 With(Vector3 v, float Vector3::*part, float value) {
@@ -52,6 +54,11 @@ void SetParent(Place place, const GameObject* parent) {
     place->SetParent(parent ? &parent->GetTransform() : nullptr);
 }
 void SetNullParent(Place place) { place->SetParent(nullptr); }
+
+void SetSpritesActive(Place place, bool active) {
+    for (auto* sprite : place->GetGameObject().GetComponentsInChildren<SpriteRenderer>(true))
+        sprite->GetGameObject().SetActive(active);
+}
 
 Transform* GetNthParent(const Transform& transform, int nth) {
     Transform* parent = transform.GetParent();

@@ -36,6 +36,9 @@ void SetParent(Place place, const Component* parent);
 void SetParent(Place place, const GameObject* parent);
 void SetNullParent(Place place);
 
+// Every object that has a sprite, from this one down.
+void SetSpritesActive(Place place, bool active);
+
 Transform* GetNthParent(const Transform& transform, int nth);  // 1 and all below: the direct parent
 
 template <class T>

@@ -111,7 +111,7 @@ TEST_F(Sockets, AToyTakenOutOfPlayReturnsToItsHolderWhenThereIsRoom) {
         socket->maxAcceptedItems = 1;
         toy = &MakeToy({4, 4}, plate);
         toy->GetTransform().SetParent(&socket->GetTransform());
-        toy->BelongsToItsHolder();
+        toy->originalParent.emplace();
     }
     Play(1);
     toy->respawnInterval = 1;

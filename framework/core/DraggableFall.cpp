@@ -1,0 +1,181 @@
+#include "engine/Log.h"
+#include "engine/drawing/SortingGroup.h"
+#include "engine/physics/Layers.h"
+#include "engine/physics/Physics2D.h"
+#include "engine/physics/Rigidbody2D.h"
+#include "framework/core/Draggable.h"
+#include "framework/core/PlacementCollider.h"
+#include "framework/core/Socket.h"
+#include "framework/rooms/Room.h"
+#include "framework/utility/Bounds.h"
+#include "framework/utility/ComponentExtensions.h"
+
+constexpr Vector2 Up{0, 1}, Down{0, -1};
+
+// Where the body belongs
+
+void Draggable::SetBodyState(BodyState state) {
+    if (state != BodyState::Falling) EndFall();
+    bodyState = state;
+    Rigidbody2D* body = draggableRigidbody2D;
+    if (!body) return;
+    body->SetBodyType(state == BodyState::Falling ? BodyType::Dynamic : BodyType::Kinematic);
+    body->SetVelocity({});
+    body->SetSimulated(state == BodyState::Falling || state == BodyState::Resting);
+}
+
+bool Draggable::MovesByItself() const {
+    return draggableRigidbody2D && draggableRigidbody2D->GetBodyType() == BodyType::Dynamic;
+}
+
+// What lies on a surface or in a socket stays there; all else falls.
+void Draggable::SetInitialPlacement() {
+    const GameObject& object = GetGameObject();
+    const bool rests = object.GetComponentInParent<PlacementCollider>(true)
+                           ? TestPlaced() || !MovesByItself()
+                           : object.GetComponentInParent<Socket>(true) != nullptr;
+    if (!rests && !ignoreGravity) return BeginFall();
+    if (!rests || !draggableRigidbody2D) return;
+    draggableRigidbody2D->SetBodyType(BodyType::Kinematic);  // but a socket may have switched it off
+    draggableRigidbody2D->SetVelocity({});
+}
+
+// The surface that the collider belongs to, when it can hold this object. Nothing stands on what it carries.
+PlacementCollider* Draggable::SurfaceOf(const Collider2D& collider) const {
+    auto* surface = collider.GetComponent<PlacementCollider>();
+    bool canHold = surface && !surface->GetTransform().IsChildOf(GetTransform()) &&
+                   surface->CanHoldCollider(supportCollider);
+    return canHold ? surface : nullptr;
+}
+
+PlacementCollider* Draggable::TestPlaced() const {
+    if (!supportCollider) return nullptr;
+    for (Collider2D* touched :
+         Physics2D::OverlapCollider(*supportCollider, QueryFilter::CollidingWith(*supportCollider)))
+        if (PlacementCollider* surface = touched->IsTrigger() ? SurfaceOf(*touched) : nullptr) return surface;
+    return nullptr;
+}
+
+// Falling
+
+void Draggable::BeginFall(const std::vector<Collider2D*>& collidersToIgnore) {
+    startFallPosition = GetTransform().GetPosition().y;
+    RefreshColliders();
+    if (isFalling || !IsActiveAndEnabled() || !draggableRigidbody2D || !supportCollider) return;
+    if (bodyState != BodyState::Falling)
+        SetBodyState(BodyState::Falling);  // else a throw would lose its force
+    isFalling = true;
+    for (Collider2D* collider : collidersToIgnore)
+        if (collider) PassThrough(*collider);
+    fallRoutine = StartRoutine(*this, Fall());
+}
+
+// Contacts begin anew, so that what it stands in counts as touched.
+void Draggable::RefreshColliders() {
+    for (Collider2D* collider : {draggableCollider.Get(), supportCollider.Get()}) {
+        if (!collider || !collider->IsEnabled()) continue;
+        collider->SetEnabled(false);
+        collider->SetEnabled(true);
+    }
+}
+
+// In every frame, for what is thrown comes over other things.
+Routine Draggable::Fall() {
+    if (!FallStep())
+        Log::Info("<b>" + std::string(GetType().name.full) + " no bottom collider for " + GetName() + "</b>");
+    while (isFalling && draggableRigidbody2D && draggableRigidbody2D->IsAwake()) {
+        co_await NextFrame();
+        if (isFalling) FallStep();
+    }
+    if (isFalling) SetBodyState(BodyState::Resting);
+}
+
+// It belongs to what it will come down on. Below the ground, it is rescued onto the next surface above.
+bool Draggable::FallStep() {
+    StayInRoom();
+    Collider2D* ground = TestFalling(Down);
+    if (!ground || GetLowestPoint() <= 0) {
+        if (Collider2D* above = TestFalling(Up)) {
+            ground = above;
+            StandOn(*above);
+        }
+    }
+    if (ground && !GetTransform().IsChildOf(ground->GetTransform())) {
+        GetTransform().SetParent(&ground->GetTransform());
+        int highest = -1;
+        for (Transform* child : ground->GetTransform().GetChildren())
+            if (auto* group = child->GetComponent<SortingGroup>())
+                highest = std::max(highest, group->sortingOrder);
+        if (sortingGroup && highest >= 0) sortingGroup->sortingOrder = highest;
+    }
+    inAir();
+    return ground;
+}
+
+// The nearest that can hold it. It passes all that can't.
+Collider2D* Draggable::TestFalling(Vector2 direction) {
+    Collider2D* ground = nullptr;
+    for (const RayHit2D& hit : Physics2D::CastCollider(*supportCollider, direction,
+                                                       QueryFilter::CollidingWith(*supportCollider, false))) {
+        if (!SurfaceOf(*hit.collider)) {
+            PassThrough(*hit.collider);
+        } else if (!ground && !Physics2D::GetIgnoreCollision(*hit.collider, *supportCollider)) {
+            ground = hit.collider;
+        }
+    }
+    return ground;
+}
+
+void Draggable::PassThrough(Collider2D& collider) {
+    if (Physics2D::GetIgnoreCollision(collider, *supportCollider)) return;
+    Physics2D::IgnoreCollision(collider, *supportCollider);
+    ignoredColliders.push_back(&collider);
+}
+
+void Draggable::StandOn(const Collider2D& ground) {
+    Vector2 position = GetTransform().GetPosition();
+    position.y += ground.GetBounds().Max().y + ground.GetEdgeRadius() - GetLowestPoint();
+    GetTransform().SetPosition(position);
+}
+
+// What is thrown too far comes down at the edge of the room.
+void Draggable::StayInRoom() {
+    const Room* room = GetCurrentRoom();
+    if (!room || room->LeftLimit >= room->RightLimit) return;
+    const float x = GetTransform().GetPosition().x, inside = std::clamp(x, room->LeftLimit, room->RightLimit);
+    if (x != inside) SetXPosition(*this, inside);
+}
+
+void Draggable::OnCollisionBegan(const Collision2D& collision) {
+    Collider2D& ground = collision.collider;
+    if (!MovesByItself() || !SurfaceOf(ground)) return;
+    PlayDropSound(&ground.GetTransform(), -1, nullptr, false);
+    fellDown(collision);
+    if (!MovesByItself()) return;  // somebody caught it
+    GetTransform().SetParent(&ground.GetTransform());
+    StandOn(ground);
+    EndFall();
+    if (kinematicWhenDown) SetBodyState(BodyState::Resting);
+}
+
+void Draggable::EndFall() {
+    if (!isFalling) return;
+    isFalling = false;
+    fallRoutine.Stop();
+    for (Collider2D* collider : std::exchange(ignoredColliders, {}))
+        if (collider && supportCollider) Physics2D::IgnoreCollision(*collider, *supportCollider, false);
+    inAirEnd();
+}
+
+std::vector<Collider2D*> Draggable::GetCollidersToIgnore(const Zone& zone, float distance,
+                                                         std::string_view layer) const {
+    if (!supportCollider) return {};
+    const float bottom = zone.zoneCollider ? GetPhysicsBounds(zone.GetGameObject()).y
+                                           : CalculateBoundsFromRenderers(zone.GetGameObject()).y;
+    std::vector<Collider2D*> floors;
+    for (const RayHit2D& hit : Physics2D::CastBox(supportCollider->GetTransform().GetPosition(), {0.5f, 0.5f},
+                                                  0, Down, {.layers = Layers::Mask(layer)}, distance))
+        if (hit.point.y >= bottom) floors.push_back(hit.collider);
+    if (!floors.empty()) floors.pop_back();
+    return floors;
+}

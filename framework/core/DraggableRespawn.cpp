@@ -1,0 +1,138 @@
+#include "engine/Log.h"
+#include "engine/physics/Rigidbody2D.h"
+#include "engine/time/Calls.h"
+#include "framework/core/Draggable.h"
+#include "framework/core/InputManager.h"
+#include "framework/core/ManagerRunner.h"
+#include "framework/core/Socket.h"
+#include "framework/rooms/RoomManager.h"
+
+constexpr float RespawnScaleDuration = 0.5f;
+constexpr float RespawnAfterSocketAvailable = 10;
+
+void Draggable::RecordHolder() {
+    initialLocalPosition = GetTransform().GetLocalPosition();
+    initialRotation = GetTransform().GetLocalRotation();
+    for (GameObject* object = &GetGameObject(); object; object = object->GetParent())
+        for (auto* holder : object->GetComponents<IHoldGameObject>())
+            if (holder->CanHold(GetGameObject())) return SetOriginalParent(dynamic_cast<Component*>(holder));
+}
+
+void Draggable::DestroyMe(bool forever, bool scaleDown, bool deactivate) {
+    const std::string typeName(GetType().name.full);
+    CancelCalls(this, &Draggable::TryToRespawn);
+    if (ManagerRunner* runner = ManagerRunner::FindManagerRunner()) {
+        auto* input = runner->GetManager<InputManager>();
+        if (!input)
+            return Log::Error(typeName +
+                              " could not find input manager. Find a framework dev! Obj: " + GetName());
+        input->DropInput(this);
+        EndFall();
+    }
+    if (forever && destroyForever) {
+        Destroy(&GetGameObject());
+    } else if (originalParent) {
+        CancelReceivingTransforms();
+        SetBodyState(BodyState::OutOfPlay);
+        if (scaleDown) GetTransform().SetLocalScale({});
+        if (deactivate) GetGameObject().SetActive(false);
+        if (IsFromThisRoom()) {
+            isRespawning = true;
+            CallLater(this, &Draggable::TryToRespawn, respawnInterval);
+        } else if (Room* room = GetCurrentRoom(); room && originalParent->HasIdentifier()) {
+            room->AddToDestroyList(
+                roomManager->GetIdentifierManager().GetUpdatedIdentifier(GetGameObject().GetInstanceID()),
+                &GetGameObject());
+        } else {
+            Log::Warning(typeName + " can't respawn because it has no original parent: " + GetName(), this);
+        }
+    } else {
+        Log::Warning(typeName + " can not respawn: no original parent for " + GetName());
+    }
+    onDestroyed(this);
+}
+
+void Draggable::CheckIfShouldRespawn() {
+    if (isRespawning) CallLater(this, &Draggable::TryToRespawn, respawnInterval);
+}
+
+// Those that are loaded, its own first.
+std::vector<IHoldGameObject*> Draggable::GetHolders() const {
+    std::vector<IHoldGameObject*> holders;
+    auto add = [&](const RComponent& reference) {
+        if (auto* holder = dynamic_cast<IHoldGameObject*>(reference.GetStoredComponent()))
+            holders.push_back(holder);
+    };
+    if (originalParent) add(*originalParent);
+    for (const RComponent& reference : respawnParentsIdentifiers) add(reference);
+    return holders;
+}
+
+void Draggable::TryToRespawn() {
+    isRespawning = true;
+    CancelCalls(this, &Draggable::TryToRespawn);
+    // No holder takes what is still in the socket that swallowed it. It stays out of sight until one does.
+    if (auto* handler = GetComponent<SocketHandlerBase>(); handler && handler->InSocket())
+        handler->GetCurrentSocket()->TryToRemove(*handler, false, true);
+    Log::Info(std::string(GetType().name.full) + "## Try to respawn: " + GetName());
+    if (!IsFromThisRoom()) return;
+    const std::vector<IHoldGameObject*> holders = GetHolders();
+    if (!holders.empty() && holders[0]->IsHoldingMe(GetGameObject())) {
+        Enable();
+        SetInitialPlacement();
+        return onRespawned(this);
+    }
+    auto free = std::ranges::find_if(holders, [&](auto* holder) { return holder->CanHold(GetGameObject()); });
+    if (free == holders.end()) return ToggleRespawnListeners(true);
+    ReturnTo(**free);
+}
+
+void Draggable::ReturnTo(IHoldGameObject& holder) {
+    Transform& transform = GetTransform();
+    const Vector3 gone = transform.GetLocalScale();
+    Enable();
+    CompleteReceivingTransforms();
+    holder.HoldMe(GetGameObject());
+    const Vector3 back = transform.GetLocalScale();  // as the holder wants it
+    transform.SetLocalPosition(initialLocalPosition);
+    if (initialRotation != Quaternion{0, 0, 0, 0}) transform.SetLocalRotation(initialRotation);
+    SetInitialPlacement();
+    transform.SetLocalScale(gone);
+    TransformScale(back, RespawnScaleDuration);
+    onRespawned(this);
+}
+
+void Draggable::Enable() {
+    isRespawning = false;
+    ToggleRespawnListeners(false);
+    CancelCalls(this, &Draggable::TryToRespawn);
+    SetEnabled(true);
+    GetGameObject().SetActive(true);
+    SetBodyState(BodyState::Resting);
+    TransformScale({1, 1}, RespawnScaleDuration);
+}
+
+// While no holder has room, it waits for one of them to let something go.
+void Draggable::ToggleRespawnListeners(bool add) {
+    auto toggle = [add](auto& event, auto handler) {
+        event -= handler;
+        if (add) event += handler;
+    };
+    for (IHoldGameObject* holder : GetHolders())
+        if (auto* socket = dynamic_cast<Socket*>(holder))
+            toggle(socket->onRemovedHandlerBase,
+                   Socket::HandlerEvent::Handler(this, &Draggable::HolderLetGo));
+    if (auto* socket = originalParent ? As<Socket>(originalParent->GetStoredComponent()) : nullptr)
+        toggle(socket->onEnabled, Event<Socket*>::Handler(this, &Draggable::HolderEnabled));
+}
+
+void Draggable::HolderEnabled(Socket*) {
+    CallLater(this, &Draggable::RespawnInOriginalSocket, RespawnAfterSocketAvailable);
+}
+
+void Draggable::RespawnInOriginalSocket() {
+    auto hasRoom = [this](IHoldGameObject* holder) { return holder->CanHold(GetGameObject()); };
+    if (!isRespawning || std::ranges::none_of(GetHolders(), hasRoom)) return;
+    ToggleRespawnListeners(false);
+    CallLater(this, &Draggable::TryToRespawn, RespawnAfterSocketAvailable);
+}
