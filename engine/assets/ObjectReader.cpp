@@ -84,7 +84,9 @@ void ObjectReader::ApplyTemplate(GameObject& object, const std::string& template
     auto known = templates->find(templatePath);
     if (known == templates->end())
         known = templates->emplace(templatePath, WrittenValue::Read(templatePath)).first;
+    std::string name = object.GetName();
     ObjectReader(templatePath, this).ReadTemplate(known->second, object);
+    if (!name.empty()) object.SetName(name);  // a template that builds on another keeps its own
 }
 
 void ObjectReader::ReadMember(GameObject& object, const WrittenValue& member) {

@@ -153,10 +153,13 @@ TEST_F(SceneFiles, TemplatesStandInManyPlacesWithOverrides) {
     Write("things/clapper.json", R"({"name": "Clapper", "Bell": {"volume": 3, "others": ["Clapper"]}})");
     Write("things/bell.json", R"({"Bell": {"loops": 2, "volume": 4, "rung": "Clapper"}, "children": [
         {"template": "things/clapper.json", "position": [0, -1]}, {"name": "Rope"}]})");
+    Write("things/gong.json", R"({"template": "things/clapper.json"})");
     Scene& scene = LoadScene(R"(
         {"template": "things/bell.json"},
         {"name": "Clapper", "template": "things/bell.json", "position": [5, 0], "Bell": {"volume": 1},
-         "overrides": {"Clapper": {"name": "Tongue", "Bell": {"loops": 7}}, "Rope": {"active": false}}})");
+         "overrides": {"Clapper": {"name": "Tongue", "Bell": {"loops": 7}}, "Rope": {"active": false}}},
+        {"template": "things/gong.json"})");
+    EXPECT_EQ(scene.GetRoots()[2]->GetName(), "gong");
     Bell &plain = BellOf(scene, 0), &changed = BellOf(scene, 1);
     EXPECT_EQ(plain.GetName(), "bell");
     EXPECT_EQ(plain.volume, 4);
