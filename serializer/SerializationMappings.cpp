@@ -9,6 +9,8 @@
 #include "serializer/engine/EngineComponentSerializers.h"
 #include "serializer/engine/GameObjectProvider.h"
 #include "serializer/engine/GameObjectSerialization.h"
+#include "serializer/engine/MaterialSerializer.h"
+#include "serializer/engine/SpriteProvider.h"
 #include "serializer/engine/TransformSerialization.h"
 #include "serializer/generated/SerializerMethodsAndroid.h"
 
@@ -23,12 +25,18 @@ bool isClosed = false;
 
 std::vector<InstanceProvider*> MakeProviders() {
     static GameObjectProvider gameObjects;
+    static NonSerializableObjectsProvider fromGame;
+    static MaterialProvider materials;
+    static Texture2DProvider textures;
+    static AudioClipProvider audioClips;
+    static SpriteProvider sprites;
+    static ShaderProvider shaders;
+    static ScriptableObjectProvider dataAssets;
     static ComponentProvider components;
     static DefaultInstanceProvider others;
     std::vector<InstanceProvider*> all{
-        &gameObjects,
-        &components,
-        &others,
+        &gameObjects, &fromGame, &materials,  &textures,   &audioClips,
+        &sprites,     &shaders,  &dataAssets, &components, &others,
     };
     std::ranges::stable_sort(all, {}, &InstanceProvider::Order);
     return all;
@@ -57,6 +65,11 @@ void SerializationMappings::Initialize() {
     GameObjectSerialization::RegisterGameObjectSerialization();
     TransformSerialization::RegisterTransformSerialization();
     EngineComponentSerializers::RegisterSerializers();
+    MaterialSerializer::RegisterMaterialSerialization();
+    for (const Type* type :
+         {&TypeOf<Texture2D>(), &TypeOf<Sprite>(), &TypeOf<AudioClip>(), &TypeOf<Shader>(), &TypeOf<Font>(),
+          &TypeOf<AudioMixerGroup>(), &TypeOf<RuntimeAnimatorController>()})
+        RegisterProviderOnlyType(*type);
     SerializerMethodsAndroid::RegisterSerializers();
     isClosed = true;
 }

@@ -4,6 +4,7 @@
 #include <map>
 #include <stdexcept>
 #include <unordered_map>
+#include <utility>
 
 #include "engine/Log.h"
 #include "engine/assets/ObjectReader.h"
@@ -18,11 +19,15 @@
 
 namespace {
 
+struct Loader;
+
 struct Asset {
     void Keep(Object& loaded);
     void Number();
+    int GetInstanceID(std::size_t part);
 
     std::string path;
+    const Loader* loader = nullptr;
     Ref<Object> object;
     std::vector<int> instanceIDs;  // its own, and those of a template's parts
 };
@@ -36,7 +41,7 @@ struct Loader {
 
 std::string folder = "assets";
 std::map<std::pair<std::string, const Loader*>, Asset> assets;
-std::unordered_map<int, const Asset*> byInstanceID;
+std::unordered_map<int, Asset*> byInstanceID;
 
 void Asset::Keep(Object& loaded) {
     object = &loaded;
@@ -51,11 +56,15 @@ void Asset::Number() {
             if (part != top) parts.push_back(part);
             parts.insert(parts.end(), part->GetComponents().begin(), part->GetComponents().end());
         }
-    while (instanceIDs.size() < parts.size()) instanceIDs.push_back(Objects::NewAssetID());
-    for (std::size_t i = 0; i < parts.size(); ++i) {
-        Objects::SetAssetID(*parts[i], instanceIDs[i]);
-        byInstanceID[instanceIDs[i]] = this;
+    for (std::size_t i = 0; i < parts.size(); ++i) Objects::SetAssetID(*parts[i], GetInstanceID(i));
+}
+
+int Asset::GetInstanceID(std::size_t part) {
+    while (instanceIDs.size() <= part) {
+        instanceIDs.push_back(Objects::NewAssetID());
+        byInstanceID[instanceIDs.back()] = this;
     }
+    return instanceIDs[part];
 }
 
 void LoadData(Asset& asset, const std::string& typeName, const WrittenValue& written) {
@@ -113,32 +122,64 @@ const Loader& FindLoader(std::string_view path, const Type& type) {
     throw std::invalid_argument(std::string(path) + " can't be a " + std::string(type.name.Simple()));
 }
 
-}  // namespace
+Asset& Find(std::string_view path, const Loader& loader) {
+    Asset& asset = assets[{std::string(path), &loader}];
+    asset.path = path;
+    asset.loader = &loader;
+    return asset;
+}
 
-Object* Assets::Load(std::string_view path, const Type& type) {
+Object& Open(Asset& asset) {
+    if (asset.object) return *asset.object;
     try {
-        return &Get(path, type);
+        asset.loader->load(asset);
+    } catch (...) {
+        DestroyNow(asset.object);
+        throw;
+    }
+    asset.Number();
+    return *asset.object;
+}
+
+template <class Load>
+Object* OrNone(Load&& load) {
+    try {
+        return &load();
     } catch (const std::exception& error) {
         Log::Error(error.what());
         return nullptr;
     }
 }
 
+}  // namespace
+
+Object* Assets::Load(std::string_view path, const Type& type) {
+    return OrNone([&]() -> Object& { return Get(path, type); });
+}
+
 Object& Assets::Get(std::string_view text, const Type& type) {
     Reference reference(text);
-    const Loader& loader = FindLoader(reference.object, type);
-    Asset& asset = assets[{std::string(reference.object), &loader}];
-    if (!asset.object) {
-        asset.path = reference.object;
-        try {
-            loader.load(asset);
-        } catch (...) {
-            DestroyNow(asset.object);
-            throw;
+    return reference.In(Open(Find(reference.object, FindLoader(reference.object, type))), type);
+}
+
+Object* Assets::Load(int instanceID) {
+    auto found = byInstanceID.find(instanceID);
+    return found == byInstanceID.end() ? nullptr : OrNone([&]() -> Object& { return Open(*found->second); });
+}
+
+std::vector<Assets::Entry> Assets::List() {
+    std::vector<Entry> entries;
+    std::error_code isMissing;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(folder, isMissing)) {
+        std::string path = file.path().lexically_relative(folder).generic_string(), name = path;
+        if (path.starts_with("scenes/")) continue;
+        for (const Loader& loader : Loaders) {
+            if (!path.ends_with(loader.ending)) continue;
+            if (name.empty()) name = path + "#" + std::string(loader.type.name.Simple());
+            entries.push_back({std::exchange(name, ""), Find(path, loader).GetInstanceID(0)});
         }
-        asset.Number();
     }
-    return reference.In(*asset.object, type);
+    return entries;
 }
 
 const std::string& Assets::GetPath(const Object& asset) {

@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/objects/Object.h"
 
@@ -18,6 +19,16 @@ public:
     static Object& Get(std::string_view path, const Type& type);  // the same, but throws
 
     static const std::string& GetPath(const Object& asset);  // empty for all that was not loaded here
+
+    // All that can be loaded, under names by which other versions of the game know it too: the path, and for
+    // what lies behind another asset of that path (the texture behind a sprite) "path#Type".
+    struct Entry {
+        std::string name;
+        int instanceID;  // also of what is not loaded
+    };
+    static std::vector<Entry> List();
+    static Object* Load(int instanceID);  // none when it is gone; says so in the log
+
     // Destroys it: references to it see none. Loaded again, it has its old instance number.
     static void Unload(Object& asset) { DestroyNow(&asset); }
 

@@ -13,6 +13,7 @@ public:
     static Material* Make(Shader& shader, std::string name);
 
     Shader* GetShader() const { return shader; }
+    const std::vector<ShaderProperty>& GetValues() const { return values; }
     const ShaderValue* Find(int property) const;  // none when the shader has no such property
     void Set(int property, ShaderValue value);    // ignored when the shader has no such property
 

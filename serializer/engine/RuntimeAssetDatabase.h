@@ -1,25 +1,50 @@
 #pragma once
-#include <unordered_map>
+#include "engine/assets/Assets.h"
+#include "serializer/engine/DiskAssetProvider.h"
 
-#include "engine/objects/Object.h"
+class ObjectIdentifierManager;
 
-// The assets that come with the game, by the identifier under which saves know them.
+// The assets that saves mention by their identifiers: those that come with this game, and those that the apps
+// of the group keep for each other on the disk. When identifiers begin anew, so must this.
 class RuntimeAssetDatabase {
 public:
-    void AddLocalAsset(Object& asset, std::uint32_t runtimeIdentifier) {
-        identifierToAsset[runtimeIdentifier] = &asset;
-        assetToIdentifier[asset.GetInstanceID()] = runtimeIdentifier;
-    }
-    // What is made at run time has no number above 0.
-    bool IsLocalAsset(int instanceId) const {
-        return instanceId > 0 && assetToIdentifier.contains(instanceId);
-    }
-    Object* GetLocalAssetFromRuntimeIdentifier(std::uint32_t runtimeIdentifier) const {
-        auto found = identifierToAsset.find(runtimeIdentifier);
-        return found == identifierToAsset.end() ? nullptr : found->second.Get();
-    }
+    using Providers = std::vector<std::unique_ptr<DiskAssetProvider>>;
+    explicit RuntimeAssetDatabase(Providers assetProviders = {})
+        : assetProviders(std::move(assetProviders)) {}
+
+    // Makes the assets of this game known under the identifiers that the group has for them, without loading
+    // any. To be called with all of Assets::List() at start, after a reset and after the identifiers of
+    // another app were taken in. Tells whether there were new ones, which have to be saved.
+    bool AddContainerData(std::span<const Assets::Entry> container, ObjectIdentifierManager& identifiers);
+    void UpdateObjectIdentifierManager(ObjectIdentifierManager& identifiers) const;  // a newly loaded one
+
+    bool IsLocalAsset(int instanceId) const;
+    Object* GetLocalAssetFromRuntimeIdentifier(std::uint32_t runtimeIdentifier) const;
+
+    // Everyone who asks gets the same object. It lasts unless all of them release it.
+    Object* GetDiskAssetFromRuntimeIdentifier(const Type& type, std::uint32_t runtimeIdentifier);
+    void ReleaseDiskAsset(std::uint32_t runtimeIdentifier);
+    void AddDiskAsset(Object& asset, std::uint32_t runtimeIdentifier);  // made from others of them
+
+    // Saves call the first for each asset that they mention. The others write one of those that wait (which
+    // can take some milliseconds; false when none is left), or all.
+    void SaveAsset(Object& asset, std::uint32_t runtimeIdentifier);
+    bool SaveNextChange();
+    void SaveChanges();
+
+    void LockData();  // see DiskAssetProvider
+    void UnlockData();
 
 private:
-    std::unordered_map<std::uint32_t, Ref<Object>> identifierToAsset;
-    std::unordered_map<int, std::uint32_t> assetToIdentifier;
+    struct DiskAsset {
+        Ref<Object> object;
+        int users = 0;
+    };
+
+    DiskAssetProvider* FindProvider(const Type& type) const;
+
+    Providers assetProviders;
+    std::unordered_map<std::uint32_t, int> localAssets;         // their instance numbers
+    std::unordered_map<std::uint32_t, DiskAsset> diskAssets;    // those in memory
+    std::unordered_map<int, std::uint32_t> objectToIdentifier;  // of both, by instance number
 };

@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/drawing/Sprite.h"
+#include "serializer/engine/GuillotinePacker.h"
+
+// One large texture that holds many small ones, with a transparent margin around each.
+class RuntimeAtlass {
+public:
+    static constexpr int Padding = 2;
+
+    explicit RuntimeAtlass(Texture2D& texture)
+        : AtlasTexture(&texture),
+          packer(texture.GetWidth(), texture.GetHeight()) {}
+
+    // A sprite that shows the whole texture; none when there is no room. For the others see Sprite::Make.
+    Sprite* TryAddToAtlass(const Texture2D& texture, const std::string& spriteName, Vector2 pivot,
+                           float pixelsPerUnit, Vector4 border);
+    void Apply();  // nothing is added any more
+
+    Ref<Texture2D> AtlasTexture;
+
+private:
+    GuillotinePacker packer;
+};
+
+// Packs the small sprites of a room into atlases while the room is loaded.
+class AtlassBuilder {
+public:
+    AtlassBuilder(int width, int height) : width(width), height(height) {}
+
+    Sprite& CreateSprite(const Texture2D& texture, const std::string& spriteName, Vector2 pivot,
+                         float pixelsPerUnit, Vector4 border);
+    void Complete();
+
+private:
+    int width, height;
+    std::vector<RuntimeAtlass> atlasses;
+};
