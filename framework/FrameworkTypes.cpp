@@ -1,6 +1,7 @@
 #include "framework/FrameworkTypes.h"
 
 #include "engine/types/Types.h"
+#include "framework/actions/ActionGameObjectAnimator.h"
 #include "framework/core/ClickIgnorer.h"
 #include "framework/core/Clickable.h"
 #include "framework/core/ColliderMaterialEntity.h"
@@ -25,6 +26,7 @@
 void RegisterFrameworkTypes() {
     SavedForm::SetMethods<RComponent, RComponent::SerializeRComponent, RComponent::DeserializeRComponent>();
 
+    Types::Register<ActionGameObjectAnimator>();
     Types::Register<AudioController>();
     Types::Register<ClickIgnorer>();
     Types::Register<Clickable>();
