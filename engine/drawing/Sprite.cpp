@@ -10,8 +10,16 @@ void Sprite::Describe(Description<Sprite>& type) {
 }
 
 void Sprite::OnAfterDeserialize() {
-    if (rectangle == Rect{} && texture)
-        rectangle = {0, 0, static_cast<float>(texture->GetWidth()), static_cast<float>(texture->GetHeight())};
+    // A damaged save may ask for more than the texture has.
+    auto within = [](float at, float end) { return std::max(0.f, std::min(end, at)); };
+    float width = texture ? static_cast<float>(texture->GetWidth()) : 0;
+    float height = texture ? static_cast<float>(texture->GetHeight()) : 0;
+    if (rectangle == Rect{}) rectangle = {0, 0, width, height};
+    rectangle.x = within(rectangle.x, width);
+    rectangle.y = within(rectangle.y, height);
+    rectangle.width = within(rectangle.width, width - rectangle.x);
+    rectangle.height = within(rectangle.height, height - rectangle.y);
+
     Vector2 size = rectangle.Size();
     SetOutline({{0, 0}, {size.x, 0}, {size.x, size.y}, {0, size.y}}, {0, 1, 2, 0, 2, 3});
 }

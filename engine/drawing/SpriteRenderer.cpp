@@ -20,8 +20,8 @@ std::vector<Span> Cut(float length, float texels, float low, float high, float u
     if (middle > 0) {
         constexpr int MostTiles = 500;
         float tile = isTiled ? std::max(middle * unit, (to - from) / MostTiles) : to - from;
-        for (float at = from; at < to; at += tile) {
-            float part = std::min(1.f, (to - at) / tile);
+        for (int i = 0; i < MostTiles && from + i * tile < to; ++i) {
+            float at = from + i * tile, part = std::min(1.f, (to - at) / tile);
             spans.push_back({{at, at + tile * part}, {low, low + middle * part}});
         }
     }

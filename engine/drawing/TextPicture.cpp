@@ -88,12 +88,17 @@ std::vector<Line> Split(const TextSettings& settings) {
     return lines;
 }
 
+// A damaged save may ask for any spacing.
+int Times(int pixels, float spacing) {
+    return static_cast<int>(static_cast<float>(pixels) * std::max(0.f, std::min(100.f, spacing)));
+}
+
 void Measure(Line& line, const Font& font, float tabSize) {
     for (Run& run : line.runs) {
         TTF_Font* face = font.In(run.size, run.style);
         bool isTab = run.text == "\t";
         TTF_SizeUTF8(face, isTab ? " " : run.text.c_str(), &run.width, nullptr);
-        if (isTab) run.width = static_cast<int>(static_cast<float>(run.width) * tabSize);
+        if (isTab) run.width = Times(run.width, tabSize);
         line.width += run.width;
         line.ascent = std::max(line.ascent, TTF_FontAscent(face));
         line.height = std::max(line.height, TTF_FontLineSkip(face));
@@ -104,14 +109,12 @@ void DrawRun(const Run& run, TTF_Font* face, Texture2D& into, int left, int top)
     std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> drawn(
         TTF_RenderUTF8_Blended(face, run.text.c_str(), {255, 255, 255, 255}), SDL_FreeSurface);
     if (!drawn) throw std::runtime_error(std::string("A text can't be drawn: ") + TTF_GetError());
-    std::span<Color32> pixels = into.GetPixels();
-    int width = std::min(drawn->w, into.GetWidth() - left),
-        height = std::min(drawn->h, into.GetHeight() - top);
+    int width = std::min(drawn->w, into.GetWidth() - left);
+    int height = std::min(drawn->h, into.GetHeight() - top);
     for (int y = 0; y < height; ++y) {
-        auto* row =
-            reinterpret_cast<const std::uint32_t*>(static_cast<char*>(drawn->pixels) + y * drawn->pitch);
-        Color32* to = &pixels[(into.GetHeight() - 1 - top - y) * into.GetWidth() + left];
-        for (int x = 0; x < width; ++x) to[x].a = static_cast<std::uint8_t>(row[x] >> 24);
+        auto* row = static_cast<const std::uint8_t*>(drawn->pixels) + y * drawn->pitch;
+        for (int x = 0; x < width; ++x)  // the highest byte is how opaque a pixel is
+            into.SetPixel(left + x, into.GetHeight() - 1 - top - y, {255, 255, 255, row[x * 4 + 3]});
     }
 }
 
@@ -131,7 +134,7 @@ void TextPicture::Write(const TextSettings& settings) {
         Measure(line, font, settings.tabSize);
         width = std::max(width, line.width);
         tops.push_back(height);
-        height += static_cast<int>(static_cast<float>(line.height) * settings.lineSpacing);
+        height += Times(line.height, settings.lineSpacing);
     }
     height = tops.back() + lines.back().height;
     if (width == 0) return;
@@ -140,7 +143,7 @@ void TextPicture::Write(const TextSettings& settings) {
     texture->Resize(width, height, {255, 255, 255, 0});
     size = {static_cast<float>(width), static_cast<float>(height)};
     for (std::size_t i = 0; i < lines.size(); ++i) {
-        int left = (width - lines[i].width) * static_cast<int>(settings.alignment) / 2;
+        int left = (width - lines[i].width) * std::clamp(static_cast<int>(settings.alignment), 0, 2) / 2;
         for (const Run& run : lines[i].runs) {
             TTF_Font* face = font.In(run.size, run.style);
             int top = tops[i] + lines[i].ascent - TTF_FontAscent(face), runHeight = TTF_FontHeight(face);

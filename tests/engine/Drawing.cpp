@@ -249,8 +249,17 @@ TEST_F(Drawing_, CamerasSeeWhatTheyAreTold) {
 TEST_F(Drawing_, ThingsFarOutOfThisWorldHarmNobody) {
     SpriteRenderer& lost = MakeSprite(MakeSquare(), Red);
     MakeSprite(MakeSquare(), Green).sortingOrder = 1;
+    auto& line = GameObject::Make("line").AddComponent<LineRenderer>();
+    auto& text =
+        GameObject::Make("text").AddComponent<MeshRenderer>().GetGameObject().AddComponent<TextMesh>();
+    text.text = "a\tb\nc";
+    text.alignment = TextAlignment(-7);
     for (float bad : {NAN, INFINITY, 1e9f, 1e30f})
         for (float angle : {0.f, 30.f}) {
+            lost.sprite = Sprite::Make(*Texture2D::Make(9, 9, Red), {bad, -bad, bad, bad}, {bad, 0}, bad);
+            lost.maskInteraction = SpriteMaskInteraction::VisibleOutsideMask;
+            line.positions = std::vector<Vector3>{{bad, 0}, {0, bad}, {5, 5}};
+            text.lineSpacing = text.tabSize = -bad;
             lost.GetTransform().SetAngle(angle);
             lost.GetTransform().SetLocalScale({bad, bad, 1});
             EXPECT_EQ(At(0, 0), Green);
