@@ -19,6 +19,7 @@ Font& Font::GetDefault() {
 }
 
 TTF_Font* Font::In(int pixels, int style) const {
+    if (!font) return GetDefault().In(pixels, style);
     TTF_SetFontSize(font.get(), pixels);
     TTF_SetFontStyle(font.get(), style);
     return font.get();

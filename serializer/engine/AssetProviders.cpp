@@ -4,9 +4,12 @@
 #include "serializer/SerializationTree.h"
 #include "serializer/engine/RuntimeAssetDatabase.h"
 
-InstanceProvider::Instance NonSerializableObjectsProvider::GetInstance(DeserializationTree& tree, const Type&,
+InstanceProvider::Instance NonSerializableObjectsProvider::GetInstance(DeserializationTree& tree,
+                                                                       const Type& type,
                                                                        std::uint32_t runtimeIdentifier, int) {
-    return {tree.GetAssetDatabase().GetLocalAssetFromRuntimeIdentifier(runtimeIdentifier), false};
+    RuntimeAssetDatabase& assets = tree.GetAssetDatabase();
+    Object* asset = assets.GetLocalAssetFromRuntimeIdentifier(runtimeIdentifier);
+    return {asset ? asset : &assets.MakeStandIn(type, runtimeIdentifier), false};
 }
 
 bool Texture2DProvider::IsBig(const Texture2D& texture) {
@@ -24,9 +27,11 @@ Texture2D* Texture2DProvider::Find(RuntimeAssetDatabase& assets, std::uint32_t r
     return isBig ? nullptr : fromGame();
 }
 
-InstanceProvider::Instance Texture2DProvider::GetInstance(DeserializationTree& tree, const Type&,
+InstanceProvider::Instance Texture2DProvider::GetInstance(DeserializationTree& tree, const Type& type,
                                                           std::uint32_t runtimeIdentifier, int) {
-    return {Find(tree.GetAssetDatabase(), runtimeIdentifier, tree.reader.ReadBool()), false};
+    RuntimeAssetDatabase& assets = tree.GetAssetDatabase();
+    Object* texture = Find(assets, runtimeIdentifier, tree.reader.ReadBool());
+    return {texture ? texture : &assets.MakeStandIn(type, runtimeIdentifier), false};
 }
 
 bool Texture2DProvider::SetupInstance(Object& object, std::uint32_t runtimeIdentifier,
@@ -39,8 +44,9 @@ bool Texture2DProvider::SetupInstance(Object& object, std::uint32_t runtimeIdent
 InstanceProvider::Instance AudioClipProvider::GetInstance(DeserializationTree& tree, const Type& type,
                                                           std::uint32_t runtimeIdentifier, int) {
     RuntimeAssetDatabase& assets = tree.GetAssetDatabase();
-    Object* fromGame = assets.GetLocalAssetFromRuntimeIdentifier(runtimeIdentifier);
-    return {fromGame ? fromGame : assets.GetDiskAssetFromRuntimeIdentifier(type, runtimeIdentifier), false};
+    Object* clip = assets.GetLocalAssetFromRuntimeIdentifier(runtimeIdentifier);
+    if (!clip) clip = assets.GetDiskAssetFromRuntimeIdentifier(type, runtimeIdentifier);
+    return {clip ? clip : &assets.MakeStandIn(type, runtimeIdentifier), false};
 }
 
 bool AudioClipProvider::SetupInstance(Object& object, std::uint32_t runtimeIdentifier,

@@ -17,55 +17,33 @@ namespace {
 // In front of every record: its identifier, the length of header and data, and that of the header alone.
 constexpr int HeadSize = 12;
 
-std::system_error LastError() { return {errno, std::generic_category()}; }
-
-}  // namespace
-
-// Both the lock and the file end with it.
-struct DiskAssetProvider::OpenFile {
-    explicit OpenFile(const std::string& path);
-    ~OpenFile() { close(lock); }
-    OpenFile(const OpenFile&) = delete;
-
-    Bytes Read(std::int64_t position, int length);
-    void Append(const SerializationWriter& record);
-
-    std::string path;
-    int lock;
-    std::fstream stream;
-    std::int64_t end = 0;  // of the records that are whole
-};
-
-DiskAssetProvider::OpenFile::OpenFile(const std::string& path)
-    : path(path),
-      lock(open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0660)) {
-    if (lock < 0) throw LastError();
-    if (flock(lock, LOCK_EX | LOCK_NB) != 0) {
-        std::system_error error = LastError();
-        close(lock);
-        throw error;
-    }
-    stream.open(path, std::ios::in | std::ios::out | std::ios::binary);
-}
-
-Bytes DiskAssetProvider::OpenFile::Read(std::int64_t position, int length) {
+Bytes ReadBytes(std::ifstream& stream, std::int64_t position, int length) {
     Bytes bytes(length);
-    stream.clear();
     stream.seekg(position);
     if (!stream.read(reinterpret_cast<char*>(bytes.data()), length))
-        throw std::runtime_error("can't be read");
+        throw std::runtime_error("it can't be read");
     return bytes;
 }
 
-// Over what a broken write may have left behind the last whole record.
-void DiskAssetProvider::OpenFile::Append(const SerializationWriter& record) {
-    std::filesystem::resize_file(path, end);
-    stream.clear();
-    stream.seekp(end);
-    record.CopyTo(stream);
-    if (!stream.flush()) throw std::runtime_error(path + " can't be written");
-    end += record.Length();
-}
+std::system_error LastError(const std::string& path) { return {errno, std::generic_category(), path}; }
+
+}  // namespace
+
+class DiskAssetProvider::Lock {
+public:
+    explicit Lock(const std::string& path) : file(open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0660)) {
+        if (file < 0) throw LastError(path);
+        if (flock(file, LOCK_EX | LOCK_NB) == 0) return;
+        std::system_error error = LastError(path);
+        close(file);
+        throw error;
+    }
+    ~Lock() { close(file); }
+    Lock(const Lock&) = delete;
+
+private:
+    int file;
+};
 
 DiskAssetProvider::DiskAssetProvider(const std::string& folder, const std::string& fileName)
     : path(folder + "/" + fileName) {
@@ -82,28 +60,30 @@ void DiskAssetProvider::LockData() {
 
 void DiskAssetProvider::UnLockData() {
     isWanted = false;
-    file = nullptr;
+    lock = nullptr;
     records.clear();
 }
 
 bool DiskAssetProvider::TryToOpen() {
-    if (file || !isWanted) return file != nullptr;
+    if (lock || !isWanted) return lock != nullptr;
     try {
-        file = std::make_unique<OpenFile>(path);
+        auto taken = std::make_unique<Lock>(path);
         FindRecords();
-        return true;
+        lock = std::move(taken);
     } catch (const std::exception& error) {
-        if (!std::exchange(hasComplained, true)) Log::Warning(path + " can't be used yet: " + error.what());
-        return false;
+        if (!std::exchange(hasComplained, true)) Log::Warning(std::string("Done without: ") + error.what());
     }
+    return lock != nullptr;
 }
 
-// The last record of an identifier counts.
+// The last record of an identifier counts. Behind a broken one nothing can be found.
 void DiskAssetProvider::FindRecords() {
+    records.clear();
+    end = 0;
     auto size = static_cast<std::int64_t>(std::filesystem::file_size(path));
-    std::int64_t& end = file->end;
+    std::ifstream stream(path, std::ios::binary);
     while (size - end >= HeadSize) {
-        Bytes head = file->Read(end, HeadSize);
+        Bytes head = ReadBytes(stream, end, HeadSize);
         SerializationReader reader(head);
         std::uint32_t runtimeIdentifier = reader.ReadUInt();
         std::int32_t length = reader.ReadInt(), headerLength = reader.ReadInt();
@@ -118,6 +98,7 @@ void DiskAssetProvider::SaveAsset(Object& asset, std::uint32_t runtimeIdentifier
     if (!records.contains(runtimeIdentifier)) waiting.try_emplace(runtimeIdentifier, &asset);
 }
 
+// What fails is forgotten until a save mentions it again.
 bool DiskAssetProvider::SaveNextChange() {
     if (waiting.empty() || !TryToOpen()) return false;
     auto next = waiting.extract(waiting.begin());
@@ -131,6 +112,7 @@ void DiskAssetProvider::SaveChanges() {
     }
 }
 
+// Over what a broken write may have left behind the last whole record.
 void DiskAssetProvider::Append(Object& asset, std::uint32_t runtimeIdentifier) {
     SerializationWriter record;
     record.WriteUInt(runtimeIdentifier);
@@ -139,18 +121,27 @@ void DiskAssetProvider::Append(Object& asset, std::uint32_t runtimeIdentifier) {
     int length = record.Length() - HeadSize;
     record.WriteIntAt(4, length);
     record.WriteIntAt(8, dataStart - HeadSize);
-    file->Append(record);
-    records[runtimeIdentifier] = {file->end - length, length};
+
+    std::filesystem::resize_file(path, end);
+    std::ofstream stream(path, std::ios::in | std::ios::binary);  // "in" keeps what is there
+    stream.seekp(end);
+    record.CopyTo(stream);
+    stream.close();
+    if (!stream) throw std::runtime_error(path + " can't be written");
+    records[runtimeIdentifier] = {end + HeadSize, length};
+    end += record.Length();
 }
 
 Object* DiskAssetProvider::LoadAsset(std::uint32_t runtimeIdentifier) {
-    if (auto found = waiting.find(runtimeIdentifier); found != waiting.end()) return found->second;
+    if (auto found = waiting.find(runtimeIdentifier); found != waiting.end() && found->second)
+        return found->second;
     if (!TryToOpen()) return nullptr;
     auto found = records.find(runtimeIdentifier);
     if (found == records.end()) return nullptr;
     Object* asset = Objects::Make(CanProvideFor());
     try {
-        Bytes record = file->Read(found->second.position, found->second.length);
+        std::ifstream stream(path, std::ios::binary);
+        Bytes record = ReadBytes(stream, found->second.position, found->second.length);
         SerializationReader reader(record);
         Read(*asset, reader);
         return asset;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/Log.h"
+#include "engine/drawing/Texture2D.h"
 #include "engine/types/TextHash.h"
 #include "serializer/ObjectIdentifierManager.h"
 
@@ -77,7 +78,16 @@ void RuntimeAssetDatabase::AddDiskAsset(Object& asset, std::uint32_t runtimeIden
     objectToIdentifier[asset.GetInstanceID()] = runtimeIdentifier;
 }
 
+Object& RuntimeAssetDatabase::MakeStandIn(const Type& type, std::uint32_t runtimeIdentifier) {
+    Object& standIn = *Objects::Make(type);
+    if (auto* texture = As<Texture2D>(&standIn)) texture->Resize(1, 1);
+    objectToIdentifier[standIn.GetInstanceID()] = runtimeIdentifier;
+    return standIn;
+}
+
 void RuntimeAssetDatabase::SaveAsset(Object& asset, std::uint32_t runtimeIdentifier) {
+    bool isFromDisk = asset.GetInstanceID() <= 0 && objectToIdentifier.contains(asset.GetInstanceID());
+    if (isFromDisk) return;
     if (DiskAssetProvider* provider = FindProvider(asset.GetType()))
         provider->SaveAsset(asset, runtimeIdentifier);
 }

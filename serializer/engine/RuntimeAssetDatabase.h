@@ -26,6 +26,9 @@ public:
     void ReleaseDiskAsset(std::uint32_t runtimeIdentifier);
     void AddDiskAsset(Object& asset, std::uint32_t runtimeIdentifier);  // made from others of them
 
+    // Takes the place of an asset that can't be had now, so that the next save still knows which one it was.
+    Object& MakeStandIn(const Type& type, std::uint32_t runtimeIdentifier);
+
     // Saves call the first for each asset that they mention. The others write one of those that wait (which
     // can take some milliseconds; false when none is left), or all.
     void SaveAsset(Object& asset, std::uint32_t runtimeIdentifier);

@@ -14,8 +14,7 @@ Vector2 SizeOf(const Texture2D& texture) {
 }  // namespace
 
 SpriteProvider::OriginalData SpriteProvider::GetData(const Sprite& sprite, SerializationTree& tree) const {
-    if (auto packed = originals.find(sprite.GetInstanceID()); packed != originals.end())
-        return packed->second;
+    if (auto known = originals.find(sprite.GetInstanceID()); known != originals.end()) return known->second;
     OriginalData data;
     data.name = sprite.GetName();
     data.pixelsPerUnit = sprite.GetPixelsPerUnit();
@@ -59,26 +58,31 @@ InstanceProvider::Instance SpriteProvider::GetInstance(DeserializationTree& tree
     if (auto* known = As<Sprite>(assets.GetDiskAssetFromRuntimeIdentifier(type, runtimeIdentifier)))
         return {known, false};
     Texture2D* texture = Texture2DProvider::Find(assets, data.textureIdentifier, data.isBig);
-    if (!texture) return {nullptr, false};
-    tree.IdentifierManager.AddExistingIdentifier(texture->GetInstanceID(), data.textureIdentifier);
-    Sprite& sprite = Make(data, *texture, assets);
-    assets.AddDiskAsset(sprite, runtimeIdentifier);
-    return {&sprite, false};
+    Sprite* sprite = texture ? TryToPack(data, *texture, assets) : nullptr;
+    if (!sprite) {
+        Object& shown = texture ? *texture : assets.MakeStandIn(TypeOf<Texture2D>(), data.textureIdentifier);
+        sprite = MakeSprite(data, static_cast<Texture2D&>(shown));
+    }
+    originals[sprite->GetInstanceID()] = data;
+    if (texture) assets.AddDiskAsset(*sprite, runtimeIdentifier);
+    return {sprite, false};
 }
 
-// Only what shows a whole texture is packed: the rest of a sheet would take up room for nothing.
-Sprite& SpriteProvider::Make(const OriginalData& data, Texture2D& texture, RuntimeAssetDatabase& assets) {
-    Vector2 size = SizeOf(texture);
-    bool isWhole = data.rect == Rect{0, 0, size.x, size.y};
-    if (atlassBuilder && isWhole && !data.isBig && !assets.IsLocalAsset(texture.GetInstanceID())) {
-        Sprite& sprite =
-            atlassBuilder->CreateSprite(texture, data.name, data.pivot, data.pixelsPerUnit, data.border);
-        originals[sprite.GetInstanceID()] = data;
-        assets.ReleaseDiskAsset(data.textureIdentifier);
-        return sprite;
-    }
-    Vector2 pivot = data.pivot * size / data.rect.Size();
-    Sprite& sprite = *Sprite::Make(texture, data.rect, pivot, data.pixelsPerUnit, data.border);
-    sprite.SetName(data.name);
+// A texture from the disk that is small, and shown as a whole, gives way to its copy in an atlas.
+Sprite* SpriteProvider::TryToPack(const OriginalData& data, const Texture2D& texture,
+                                  RuntimeAssetDatabase& assets) {
+    bool isWhole = data.rect == Rect{0, 0, SizeOf(texture).x, SizeOf(texture).y};
+    if (!atlassBuilder || data.isBig || !isWhole || assets.IsLocalAsset(texture.GetInstanceID()))
+        return nullptr;
+    Sprite& sprite =
+        atlassBuilder->CreateSprite(texture, data.name, data.pivot, data.pixelsPerUnit, data.border);
+    assets.ReleaseDiskAsset(data.textureIdentifier);
+    return &sprite;
+}
+
+Sprite* SpriteProvider::MakeSprite(const OriginalData& data, Texture2D& texture) {
+    Vector2 pivot = data.pivot * SizeOf(texture) / data.rect.Size();
+    Sprite* sprite = Sprite::Make(texture, data.rect, pivot, data.pixelsPerUnit, data.border);
+    sprite->SetName(data.name);
     return sprite;
 }

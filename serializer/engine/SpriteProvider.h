@@ -26,7 +26,9 @@ private:
     };
 
     OriginalData GetData(const Sprite& sprite, SerializationTree& tree) const;
-    Sprite& Make(const OriginalData& data, Texture2D& texture, RuntimeAssetDatabase& assets);
+    static Sprite* TryToPack(const OriginalData& data, const Texture2D& texture,
+                             RuntimeAssetDatabase& assets);
+    static Sprite* MakeSprite(const OriginalData& data, Texture2D& texture);
 
-    std::unordered_map<int, OriginalData> originals;  // of packed sprites, by instance number
+    std::unordered_map<int, OriginalData> originals;  // of all that came from saves, by instance number
 };
