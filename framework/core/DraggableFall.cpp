@@ -138,11 +138,13 @@ void Draggable::StandOn(const Collider2D& ground) {
     GetTransform().SetPosition(position);
 }
 
-// What is thrown too far comes down at the edge of the room.
+// What is thrown too far comes down at the edge of the room, all of it inside.
 void Draggable::StayInRoom() {
     const Room* room = GetCurrentRoom();
     if (!room || room->LeftLimit >= room->RightLimit) return;
-    const float x = GetTransform().GetPosition().x, inside = std::clamp(x, room->LeftLimit, room->RightLimit);
+    const float x = GetTransform().GetPosition().x,
+                width = draggableCollider ? draggableCollider->GetBounds().width : 0,
+                inside = KeepViewInside(x, width, room->LeftLimit, room->RightLimit);
     if (x != inside) SetXPosition(*this, inside);
 }
 

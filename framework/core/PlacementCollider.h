@@ -11,6 +11,7 @@ class PlacementCollider : public Component, public IHoldGameObject {
 public:
     static constexpr TypeName Stored{"Core", "Framework.Core.PlacementCollider"};
     static void Describe(Description<PlacementCollider>& type);
+    void OnFirstFrame() override { UpdateOrder(); }
     void OnChildrenChanged() override { UpdateOrder(); }
 
     bool CanHoldCollider(Collider2D* collider) const { return canHoldCollider.AllTrue(collider); }
