@@ -17,6 +17,8 @@
 #include "framework/rooms/AudioController.h"
 #include "framework/rooms/RComponent.h"
 #include "framework/rooms/RoomManager.h"
+#include "framework/rooms/SaveManager.h"
+#include "framework/rooms/Shareable.h"
 #include "framework/rooms/SoundManagerData.h"
 #include "framework/utility/EventListener.h"
 #include "framework/utility/MirrorHandler.h"
@@ -49,6 +51,10 @@ void RegisterFrameworkTypes() {
     Types::Register<Room>();
     Types::Register<RoomManager>();
     Types::Register<RuntimeEventListener>();
+    Types::Register<CharacterTag>();
+    Types::Register<SaveManager>();
+    Types::Register<Shareable>();
+    Types::Register<ShareableTag>();
     Types::Register<Socket>();
     Types::Register<SocketTag>();
     Types::Register<SocketTagValues>();

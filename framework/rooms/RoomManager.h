@@ -2,6 +2,7 @@
 #include "framework/core/ManagerBase.h"
 #include "framework/rooms/Room.h"
 #include "serializer/ObjectIdentifierManager.h"
+#include "serializer/engine/RuntimeAssetDatabase.h"
 
 // Knows all rooms and which one the child is in.
 class RoomManager : public ManagerBase {
@@ -15,6 +16,7 @@ public:
 
     Room* GetCurrentRoom() const { return currentRoom; }
     ObjectIdentifierManager& GetIdentifierManager() { return identifierManager; }  // for saves
+    RuntimeAssetDatabase& GetAssetDatabase() { return assetDatabase; }
     bool IsSwitching() const { return goToRoom; }
     void GoToRoom(Room* room);
     void GoToMainMenu();
@@ -26,4 +28,5 @@ private:
     Ref<Room> currentRoom;
     Ref<Room> goToRoom;  // while a switch is under way
     ObjectIdentifierManager identifierManager = ObjectIdentifierManager::Empty();
+    RuntimeAssetDatabase assetDatabase;
 };

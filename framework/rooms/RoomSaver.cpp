@@ -1,0 +1,368 @@
+#include "framework/rooms/RoomSaver.h"
+
+#include <filesystem>
+#include <unordered_set>
+
+#include "engine/Log.h"
+#include "engine/assets/SceneFile.h"
+#include "engine/objects/Transform.h"
+#include "framework/rooms/RoomManager.h"
+#include "serializer/SerializationTree.h"
+#include "serializer/engine/RuntimePrefab.h"
+
+namespace files = std::filesystem;
+
+static Bytes Written(const SerializationWriter& writer) {
+    return {writer.GetBuffer().begin(), writer.GetBuffer().begin() + writer.Length()};
+}
+
+static std::vector<Component*> AllComponents(const std::vector<GameObject*>& roots) {
+    std::vector<Component*> all;
+    for (GameObject* root : roots)
+        for (Component* component : root->GetComponentsInChildren<Component>(true)) all.push_back(component);
+    return all;
+}
+
+RoomSaver::RoomSaver(SaveManager& saves, RoomManager& rooms, int roomIdentifier, FileSandbox& sandbox)
+    : saves(saves),
+      rooms(rooms),
+      roomIdentifier(roomIdentifier),
+      sandbox(sandbox) {}
+
+bool RoomSaver::IsRoomSaved() const { return sandbox.Exists(saves.GetRoomFilePath(roomIdentifier)); }
+
+std::string RoomSaver::GetAppendFile() const {
+    return files::path(saves.GetRoomFilePath(roomIdentifier)).replace_extension(".append");
+}
+
+// Each scene object stands just before its transform.
+RoomSaver::Identifiers RoomSaver::GetIdentifiers(const std::vector<GameObject*>& roots) const {
+    ObjectIdentifierManager& manager = rooms.GetIdentifierManager();
+    Identifiers identifiers;
+    for (Component* component : AllComponents(roots)) {
+        if (component == &component->GetTransform())
+            identifiers.push_back(manager.GetUpdatedIdentifier(component->GetGameObject().GetInstanceID()));
+        identifiers.push_back(manager.GetUpdatedIdentifier(component->GetInstanceID()));
+    }
+    return identifiers;
+}
+
+RoomSaver::Identifiers RoomSaver::LoadInitialIdentifiers(const std::string& path) const {
+    std::optional<Bytes> content = sandbox.Read(path);
+    if (!content) return {};
+    try {
+        SerializationReader reader(*content);
+        return reader.ReadUIntArrayField();
+    } catch (const std::exception& error) {
+        Log::Error("Could not open InitialIdentifiers file " + path + ": " + error.what());
+        return {};
+    }
+}
+
+// Saving
+
+void RoomSaver::Save(Scene& scene) {
+    const std::string initialPath = saves.GetInitialIdentifiersFilePath(roomIdentifier);
+    if (!sandbox.Exists(initialPath)) {
+        SerializationWriter writer;
+        writer.WriteUIntArray(GetIdentifiers(scene.GetRoots()));
+        sandbox.Write(initialPath, Written(writer));
+    }
+    SaveCharacters(scene);
+    SerializationWriter writer;
+    SerializationTree tree(writer, rooms.GetAssetDatabase(), rooms.GetIdentifierManager());
+    RuntimePrefab::SerializeGameObjects(tree, scene.GetRoots());
+    sandbox.Write(saves.GetRoomFilePath(roomIdentifier), Written(writer));
+    saves.SaveIdentifierManager(rooms.GetIdentifierManager(), sandbox);
+    sandbox.Delete(GetAppendFile());  // what it held is in the scene now
+    sandbox.MoveFiles();
+}
+
+// Loading
+
+Scene& RoomSaver::Load(const std::string& sceneName) {
+    const std::string path = saves.GetRoomFilePath(roomIdentifier);
+    if (std::optional<Bytes> content = sandbox.Read(path)) {
+        if (Scene* scene = LoadSaved(std::move(*content), sceneName)) return *scene;
+        Log::Warning("## " + path + " is damaged: it is set aside, and the room begins anew");
+        std::error_code error;
+        files::rename(path, path + ".damaged", error);
+    }
+    return SceneFile::Load(sceneName);
+}
+
+Scene* RoomSaver::LoadSaved(Bytes content, const std::string& sceneName) {
+    Scene& before = Scene::GetActive();
+    Scene& scene = Scene::Open(sceneName);
+    Scene::SetActive(scene);
+    SerializationReader reader(content);
+    DeserializationTree tree(reader, rooms.GetAssetDatabase(), rooms.GetIdentifierManager());
+    std::vector<GameObject*> unlinked;
+    RuntimePrefab::DeserializeGameObjects(tree, &unlinked);
+    if (tree.IsDamaged()) {
+        Scene::SetActive(before);
+        Scene::Close(scene);
+        return nullptr;
+    }
+    rooms.GetIdentifierManager().RaiseCounter(tree.GetHighestIdentifier());
+    HandleUnlinkedObjects(unlinked);
+    Scene::SetActive(before);
+    return &scene;
+}
+
+void RoomSaver::LoadUnlinked(Scene& scene) {
+    std::optional<Bytes> content = sandbox.Read(GetAppendFile());
+    if (!content) return;
+    Scene& before = Scene::GetActive();
+    Scene::SetActive(scene);
+    SerializationReader reader(*content);
+    DeserializationTree tree(reader, rooms.GetAssetDatabase(), rooms.GetIdentifierManager());
+    std::vector<GameObject*> unlinked;
+    tree.LoadObjects({}, [&](DeserializationTree& loading) {
+        unlinked = RuntimePrefab::LoadUnlinkedGameObjects(loading);
+    });
+    HandleUnlinkedObjects(unlinked);
+    Scene::SetActive(before);
+}
+
+void RoomSaver::HandleUnlinkedObjects(const std::vector<GameObject*>& objects) {
+    if (objects.empty()) return;
+    const std::vector<Ref<GameObject>> unlinked(objects.begin(), objects.end());
+    const Identifiers initial = LoadInitialIdentifiers(saves.GetInitialIdentifiersFilePath(roomIdentifier));
+    for (const Ref<GameObject>& object : unlinked) {
+        if (!object) continue;
+        std::uint32_t identifier = rooms.GetIdentifierManager().GetUpdatedIdentifier(object->GetInstanceID());
+        bool fromThisGame = std::ranges::find(initial, identifier) != initial.end();
+        if (handledUnlinked.AnyTrue(object, identifier, fromThisGame)) continue;
+        if (fromThisGame) {
+            Log::Error("RoomSaver Unlinked GameObject original from this game was not handled: " +
+                       object->GetName());
+        } else {
+            RestoreToInitialRoom(*object, identifier);
+            Destroy(object);
+        }
+    }
+}
+
+// From room to room
+
+void RoomSaver::MoveGameObjectToRoom(GameObject& object, int toRoom) {
+    Move(object, saves.GetRoomFilePath(toRoom));
+}
+
+void RoomSaver::RestoreToInitialRoom(GameObject& object, std::uint32_t identifier) {
+    if (object.GetHideFlags() == DoNotSave) return;
+    for (const std::string& path : ListFiles(saves.GetRoomsPath(), ".ids")) {
+        const Identifiers initial = LoadInitialIdentifiers(path);
+        if (std::ranges::find(initial, identifier) == initial.end()) continue;
+        const std::string room = files::path(path).replace_extension(".room");
+        Log::Info("## Restoring to original room: " + object.GetName() + " room: " + room);
+        return Move(object, room);
+    }
+    Log::Warning("RoomSaver Unlinked object dosen't have original game:" + object.GetName());
+}
+
+void RoomSaver::Move(GameObject& object, const std::string& roomFile) {
+    DeleteIdentifiersFromAllRooms(GetIdentifiers({&object}));
+    AppendGameObjectToRoomFile(object, roomFile);
+    DestroyNow(&object);
+}
+
+void RoomSaver::AppendGameObjectToRoomFile(GameObject& object, const std::string& roomFile) {
+    const std::string target =
+        sandbox.Exists(roomFile) ? roomFile : files::path(roomFile).replace_extension(".append").string();
+    SerializationWriter writer(512);
+    SerializationTree tree(writer, rooms.GetAssetDatabase(), rooms.GetIdentifierManager());
+    tree.WriteObject(object, !sandbox.Exists(target));
+    sandbox.Append(target, Written(writer));
+}
+
+std::vector<std::string> RoomSaver::ListFiles(const std::string& folder, std::string_view extension) const {
+    std::vector<std::string> found;
+    std::error_code error;
+    for (const auto& entry : files::directory_iterator(folder, error))
+        if (entry.path().extension() == extension) found.push_back(entry.path());
+    std::ranges::sort(found);
+    return found;
+}
+
+void RoomSaver::DeleteIdentifiersFromAllRooms(const Identifiers& identifiers) {
+    for (std::string_view extension : {".room", ".append"})
+        for (const std::string& path : ListFiles(saves.GetRoomsPath(), extension))
+            DeleteIdentifiersFromRoomFile(path, identifiers);
+}
+
+void RoomSaver::DeleteIdentifiersFromRoomFile(const std::string& path, const Identifiers& identifiers) {
+    std::optional<Bytes> content = sandbox.Read(path);
+    if (!content) return;
+    try {
+        SerializationReader reader(*content);
+        bool isDamaged = false;
+        bool isChanged = path.ends_with(".room")
+                             ? RuntimePrefab::RemoveIdentifiersFromGameObjects(reader, identifiers, isDamaged)
+                             : DeserializationTree::RemoveObjects(reader, identifiers, isDamaged);
+        if (isChanged) sandbox.Write(path, std::move(*content), FileSandbox::Step::Losses);
+    } catch (const std::exception& error) {
+        Log::Info(path + ": " + error.what());
+    }
+}
+
+void RoomSaver::ResetRoomDatas(Scene& scene) {
+    for (LoadedShareable& loaded : std::exchange(loadedShareables, {}))
+        if (loaded.root && loaded.root->GetScene() != &scene) Destroy(loaded.root);
+    const std::string initialPath = saves.GetInitialIdentifiersFilePath(roomIdentifier);
+    if (const Identifiers initial = LoadInitialIdentifiers(initialPath); !initial.empty()) {
+        RestoreUnknownObjects(scene, initial);
+        for (const std::string& path : ListFiles(saves.GetSharablesPath(), ".share"))
+            DeleteIdentifiersFromShareableFile(path, initial);
+        DeleteIdentifiersFromAllRooms(initial);
+    }
+    saves.SaveIdentifierManager(rooms.GetIdentifierManager(), sandbox);
+    sandbox.Delete(saves.GetRoomFilePath(roomIdentifier));
+    sandbox.Delete(initialPath);
+    sandbox.MoveFiles();
+}
+
+static std::vector<Shareable*> ShareablesOf(Scene& scene) {
+    std::vector<Shareable*> all;
+    for (GameObject* root : scene.GetRoots())
+        for (Shareable* shareable : root->GetComponentsInChildren<Shareable>(true)) all.push_back(shareable);
+    return all;
+}
+
+static Shareable* ShareableAround(const Shareable& inner) {
+    GameObject* parent = inner.GetGameObject().GetParent();
+    return parent ? parent->GetComponentInParent<Shareable>(true) : nullptr;
+}
+
+// What began elsewhere goes home, with what travels inside it.
+void RoomSaver::RestoreUnknownObjects(Scene& scene, const Identifiers& initial) {
+    auto identify = [&](const Shareable* shareable) {
+        return rooms.GetIdentifierManager().GetUpdatedIdentifier(shareable->GetGameObject().GetInstanceID());
+    };
+    std::vector<Shareable*> foreign = ShareablesOf(scene);
+    std::erase_if(foreign, [&](const Shareable* s) {
+        return std::ranges::find(initial, identify(s)) != initial.end();
+    });
+    std::vector<Shareable*> outermost = foreign;
+    std::erase_if(outermost, [&](const Shareable* s) {
+        return std::ranges::find(foreign, ShareableAround(*s)) != foreign.end();
+    });
+    for (Shareable* shareable : outermost)
+        RestoreToInitialRoom(shareable->GetGameObject(), identify(shareable));
+}
+
+// Characters
+
+RoomSaver::ShareableHead RoomSaver::ReadHead(SerializationReader& reader) {
+    ShareableHead head;
+    head.writerRoom = reader.ReadInt();
+    head.rootIdentifier = reader.ReadUInt();
+    head.category = reader.ReadInt();
+    head.favorite = reader.ReadUInt();
+    head.tag = reader.ReadStringField();
+    return head;
+}
+
+void RoomSaver::SaveCharacters(Scene& scene) {
+    std::erase_if(loadedShareables, [&](LoadedShareable& loaded) { return HandOver(loaded, scene); });
+    for (Shareable* shareable : ShareablesOf(scene)) {
+        if (shareable->ShareOptions > ShareableFlags::Character || ShareableAround(*shareable)) continue;
+        GameObject& object = shareable->GetGameObject();
+        std::uint32_t identifier = rooms.GetIdentifierManager().GetUpdatedIdentifier(object.GetInstanceID());
+        bool isCharacter = shareable->ShareOptions == ShareableFlags::Character;
+        SerializationWriter writer(1024);
+        writer.WriteInt(roomIdentifier);
+        writer.WriteUInt(identifier);
+        writer.WriteInt(isCharacter ? shareable->CharacterCategory : -1);
+        writer.WriteUInt(shareable->Favorite);
+        writer.WriteString(shareable->shareableTag ? shareable->shareableTag->GetName() : "None");
+        SerializationTree tree(writer, rooms.GetAssetDatabase(), rooms.GetIdentifierManager());
+        tree.WriteObject(object, true);
+        sandbox.Write(saves.GetSharablesPath() + "/" + std::to_string(identifier) + ".share",
+                      Written(writer));
+    }
+}
+
+// What was taken into this room leaves the room, and the file, that it came from. True when all of it was.
+bool RoomSaver::HandOver(LoadedShareable& loaded, Scene& scene) {
+    Identifiers taken;
+    std::erase_if(loaded.objects, [&](Object* object) {
+        if (!object) return true;
+        auto* component = As<Component>(object);
+        GameObject& owner = component ? component->GetGameObject() : static_cast<GameObject&>(*object);
+        if (owner.GetScene() != &scene) return false;
+        taken.push_back(rooms.GetIdentifierManager().GetUpdatedIdentifier(object->GetInstanceID()));
+        return true;
+    });
+    if (!taken.empty()) {
+        if (loaded.writerRoom != roomIdentifier)
+            DeleteIdentifiersFromRoomFile(saves.GetRoomFilePath(loaded.writerRoom), taken);
+        DeleteIdentifiersFromShareableFile(loaded.file, taken);
+    }
+    return loaded.objects.empty();
+}
+
+void RoomSaver::DeleteIdentifiersFromShareableFile(const std::string& path, const Identifiers& identifiers) {
+    std::optional<Bytes> content = sandbox.Read(path);
+    if (!content) return;
+    try {
+        SerializationReader reader(*content);
+        if (std::ranges::find(identifiers, ReadHead(reader).rootIdentifier) != identifiers.end())
+            return sandbox.Delete(path);
+        bool isDamaged = false;
+        if (DeserializationTree::RemoveObjects(reader, identifiers, isDamaged))
+            sandbox.Write(path, std::move(*content), FileSandbox::Step::Losses);
+    } catch (const std::exception& error) {
+        Log::Info(path + ": " + error.what());
+    }
+}
+
+std::vector<GameObject*> RoomSaver::LoadCharacters() {
+    return LoadCharactersWhere([](const ShareableHead&) { return true; });
+}
+
+std::vector<GameObject*> RoomSaver::LoadCharacters(int category, bool loadFavorites) {
+    return LoadCharactersWhere([=](const ShareableHead& head) {
+        return loadFavorites ? head.favorite != 0 : head.category == category;
+    });
+}
+
+GameObject* RoomSaver::LoadCharacter(const CharacterTag& tag) {
+    std::vector<GameObject*> found =
+        LoadCharactersWhere([&](const ShareableHead& head) { return head.tag == tag.GetName(); });
+    return found.empty() ? nullptr : found.back();
+}
+
+std::vector<GameObject*> RoomSaver::LoadCharactersWhere(
+    const std::function<bool(const ShareableHead&)>& isWanted) {
+    std::vector<GameObject*> roots;
+    for (const std::string& path : ListFiles(saves.GetSharablesPath(), ".share")) {
+        std::optional<Bytes> content = sandbox.Read(path);
+        if (!content) continue;
+        try {
+            SerializationReader reader(*content);
+            ShareableHead head = ReadHead(reader);
+            bool isInPlay = rooms.GetIdentifierManager().ContainsIdentifier(head.rootIdentifier);
+            if (isInPlay || head.category < 0 || !isWanted(head)) continue;
+            DeserializationTree tree(reader, rooms.GetAssetDatabase(), rooms.GetIdentifierManager());
+            Object* root = tree.LoadObject(head.rootIdentifier, RuntimePrefab::LoadGameObjectsAndComponents);
+            if (!As<GameObject>(root)) continue;
+            LoadedShareable loaded{{}, static_cast<GameObject*>(root), head.writerRoom, path};
+            for (ObjectDeserializeData& record : tree.GetRecords())
+                if (Object* object = record.GetDeserialized();
+                    As<GameObject>(object) || As<Component>(object))
+                    loaded.objects.push_back(object);
+            loadedShareables.push_back(std::move(loaded));
+            roots.push_back(static_cast<GameObject*>(root));
+        } catch (const std::exception& error) {
+            Log::Warning("## " + path + " can't be read: " + error.what());
+        }
+    }
+    return roots;
+}
+
+void RoomSaver::EmptyShareablesDictionary() {
+    for (LoadedShareable& loaded : std::exchange(loadedShareables, {}))
+        if (loaded.root) Destroy(loaded.root);
+}

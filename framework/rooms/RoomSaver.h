@@ -1,0 +1,77 @@
+#pragma once
+#include <functional>
+
+#include "framework/rooms/SaveManager.h"
+#include "framework/rooms/Shareable.h"
+#include "framework/utility/Interogation.h"
+#include "serializer/DeserializationTree.h"
+
+class RoomManager;
+
+// Keeps one room: its objects as they were left, those that others sent here meanwhile, and its characters,
+// whom all rooms and all apps of the group can call.
+class RoomSaver {
+public:
+    using Identifiers = std::vector<std::uint32_t>;
+
+    RoomSaver(SaveManager& saves, RoomManager& rooms, int roomIdentifier, FileSandbox& sandbox);
+
+    // Who takes an object that was sent here: asked with it, its identifier, and whether it began in this
+    // room. What nobody takes goes back to where it began.
+    Interogation<GameObject*, std::uint32_t, bool> handledUnlinked;
+
+    bool IsRoomSaved() const;
+    Scene& Load(const std::string& sceneName);  // as it was left, or as it was authored
+    void LoadUnlinked(Scene& scene);            // what was sent here before the first visit
+    void Save(Scene& scene);                    // false when the disk refused
+    void ResetRoomDatas(Scene& scene);          // as if nobody had ever been here
+
+    // Into the file of another room. The object is gone from this one at once.
+    void MoveGameObjectToRoom(GameObject& object, int toRoom);
+    void RestoreToInitialRoom(GameObject& object, std::uint32_t identifier);
+
+    // Characters from the shared folder that are nowhere in play.
+    std::vector<GameObject*> LoadCharacters();
+    std::vector<GameObject*> LoadCharacters(int category, bool loadFavorites);
+    GameObject* LoadCharacter(const CharacterTag& tag);
+    void EmptyShareablesDictionary();  // those that nobody took into the room leave
+
+private:
+    struct ShareableHead {
+        std::int32_t writerRoom;
+        std::uint32_t rootIdentifier;
+        std::int32_t category;
+        std::uint32_t favorite;
+        Text tag;
+    };
+    struct LoadedShareable {
+        std::vector<Ref<Object>> objects;
+        Ref<GameObject> root;
+        int writerRoom;
+        std::string file;
+    };
+
+    Identifiers GetIdentifiers(const std::vector<GameObject*>& roots) const;
+    Identifiers LoadInitialIdentifiers(const std::string& path) const;
+    Scene* LoadSaved(Bytes content, const std::string& sceneName);
+    void HandleUnlinkedObjects(const std::vector<GameObject*>& objects);
+    void Move(GameObject& object, const std::string& roomFile);
+    void AppendGameObjectToRoomFile(GameObject& object, const std::string& roomFile);
+    void DeleteIdentifiersFromAllRooms(const Identifiers& identifiers);
+    void DeleteIdentifiersFromRoomFile(const std::string& path, const Identifiers& identifiers);
+    void DeleteIdentifiersFromShareableFile(const std::string& path, const Identifiers& identifiers);
+
+    void SaveCharacters(Scene& scene);
+    bool HandOver(LoadedShareable& loaded, Scene& scene);
+    std::vector<GameObject*> LoadCharactersWhere(const std::function<bool(const ShareableHead&)>& isWanted);
+    static ShareableHead ReadHead(SerializationReader& reader);
+    std::vector<std::string> ListFiles(const std::string& folder, std::string_view extension) const;
+    std::string GetAppendFile() const;
+    void RestoreUnknownObjects(Scene& scene, const Identifiers& initial);
+
+    SaveManager& saves;
+    RoomManager& rooms;
+    int roomIdentifier;
+    FileSandbox& sandbox;
+    std::vector<LoadedShareable> loadedShareables;
+};
