@@ -1,11 +1,11 @@
 #include "framework/rooms/RoomSaver.h"
 
 #include <filesystem>
-#include <unordered_set>
 
 #include "engine/Log.h"
 #include "engine/assets/SceneFile.h"
 #include "engine/objects/Transform.h"
+#include "framework/rooms/RoomFiles.h"
 #include "framework/rooms/RoomManager.h"
 #include "serializer/SerializationTree.h"
 #include "serializer/engine/RuntimePrefab.h"
@@ -36,7 +36,7 @@ std::string RoomSaver::GetAppendFile() const {
 }
 
 // Each scene object stands just before its transform.
-RoomSaver::Identifiers RoomSaver::GetIdentifiers(const std::vector<GameObject*>& roots) const {
+Identifiers RoomSaver::GetIdentifiers(const std::vector<GameObject*>& roots) const {
     ObjectIdentifierManager& manager = rooms.GetIdentifierManager();
     Identifiers identifiers;
     for (Component* component : AllComponents(roots)) {
@@ -47,7 +47,7 @@ RoomSaver::Identifiers RoomSaver::GetIdentifiers(const std::vector<GameObject*>&
     return identifiers;
 }
 
-RoomSaver::Identifiers RoomSaver::LoadInitialIdentifiers(const std::string& path) const {
+Identifiers RoomSaver::LoadInitialIdentifiers(const std::string& path) const {
     std::optional<Bytes> content = sandbox.Read(path);
     if (!content) return {};
     try {
@@ -152,7 +152,7 @@ void RoomSaver::MoveGameObjectToRoom(GameObject& object, int toRoom) {
 
 void RoomSaver::RestoreToInitialRoom(GameObject& object, std::uint32_t identifier) {
     if (object.GetHideFlags() == DoNotSave) return;
-    for (const std::string& path : ListFiles(saves.GetRoomsPath(), ".ids")) {
+    for (const std::string& path : RoomFiles::List(saves.GetRoomsPath(), ".ids")) {
         const Identifiers initial = LoadInitialIdentifiers(path);
         if (std::ranges::find(initial, identifier) == initial.end()) continue;
         const std::string room = files::path(path).replace_extension(".room");
@@ -177,34 +177,9 @@ void RoomSaver::AppendGameObjectToRoomFile(GameObject& object, const std::string
     sandbox.Append(target, Written(writer));
 }
 
-std::vector<std::string> RoomSaver::ListFiles(const std::string& folder, std::string_view extension) const {
-    std::vector<std::string> found;
-    std::error_code error;
-    for (const auto& entry : files::directory_iterator(folder, error))
-        if (entry.path().extension() == extension) found.push_back(entry.path());
-    std::ranges::sort(found);
-    return found;
-}
-
 void RoomSaver::DeleteIdentifiersFromAllRooms(const Identifiers& identifiers) {
-    for (std::string_view extension : {".room", ".append"})
-        for (const std::string& path : ListFiles(saves.GetRoomsPath(), extension))
-            DeleteIdentifiersFromRoomFile(path, identifiers);
-}
-
-void RoomSaver::DeleteIdentifiersFromRoomFile(const std::string& path, const Identifiers& identifiers) {
-    std::optional<Bytes> content = sandbox.Read(path);
-    if (!content) return;
-    try {
-        SerializationReader reader(*content);
-        bool isDamaged = false;
-        bool isChanged = path.ends_with(".room")
-                             ? RuntimePrefab::RemoveIdentifiersFromGameObjects(reader, identifiers, isDamaged)
-                             : DeserializationTree::RemoveObjects(reader, identifiers, isDamaged);
-        if (isChanged) sandbox.Write(path, std::move(*content), FileSandbox::Step::Losses);
-    } catch (const std::exception& error) {
-        Log::Info(path + ": " + error.what());
-    }
+    for (const std::string& path : RoomFiles::ListRooms(saves))
+        RoomFiles::DeleteIdentifiers(sandbox, path, identifiers);
 }
 
 void RoomSaver::ResetRoomDatas(Scene& scene) {
@@ -213,7 +188,7 @@ void RoomSaver::ResetRoomDatas(Scene& scene) {
     const std::string initialPath = saves.GetInitialIdentifiersFilePath(roomIdentifier);
     if (const Identifiers initial = LoadInitialIdentifiers(initialPath); !initial.empty()) {
         RestoreUnknownObjects(scene, initial);
-        for (const std::string& path : ListFiles(saves.GetSharablesPath(), ".share"))
+        for (const std::string& path : RoomFiles::List(saves.GetSharablesPath(), ".share"))
             DeleteIdentifiersFromShareableFile(path, initial);
         DeleteIdentifiersFromAllRooms(initial);
     }
@@ -297,7 +272,7 @@ bool RoomSaver::HandOver(LoadedShareable& loaded, Scene& scene) {
     });
     if (!taken.empty()) {
         if (loaded.writerRoom != roomIdentifier)
-            DeleteIdentifiersFromRoomFile(saves.GetRoomFilePath(loaded.writerRoom), taken);
+            RoomFiles::DeleteIdentifiers(sandbox, saves.GetRoomFilePath(loaded.writerRoom), taken);
         DeleteIdentifiersFromShareableFile(loaded.file, taken);
     }
     return loaded.objects.empty();
@@ -337,7 +312,7 @@ GameObject* RoomSaver::LoadCharacter(const CharacterTag& tag) {
 std::vector<GameObject*> RoomSaver::LoadCharactersWhere(
     const std::function<bool(const ShareableHead&)>& isWanted) {
     std::vector<GameObject*> roots;
-    for (const std::string& path : ListFiles(saves.GetSharablesPath(), ".share")) {
+    for (const std::string& path : RoomFiles::List(saves.GetSharablesPath(), ".share")) {
         std::optional<Bytes> content = sandbox.Read(path);
         if (!content) continue;
         try {

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 
+#include "framework/rooms/RoomFiles.h"
 #include "framework/rooms/SaveManager.h"
 #include "framework/rooms/Shareable.h"
 #include "framework/utility/Interogation.h"
@@ -12,8 +13,6 @@ class RoomManager;
 // whom all rooms and all apps of the group can call.
 class RoomSaver {
 public:
-    using Identifiers = std::vector<std::uint32_t>;
-
     RoomSaver(SaveManager& saves, RoomManager& rooms, int roomIdentifier, FileSandbox& sandbox);
 
     // Who takes an object that was sent here: asked with it, its identifier, and whether it began in this
@@ -58,14 +57,12 @@ private:
     void Move(GameObject& object, const std::string& roomFile);
     void AppendGameObjectToRoomFile(GameObject& object, const std::string& roomFile);
     void DeleteIdentifiersFromAllRooms(const Identifiers& identifiers);
-    void DeleteIdentifiersFromRoomFile(const std::string& path, const Identifiers& identifiers);
     void DeleteIdentifiersFromShareableFile(const std::string& path, const Identifiers& identifiers);
 
     void SaveCharacters(Scene& scene);
     bool HandOver(LoadedShareable& loaded, Scene& scene);
     std::vector<GameObject*> LoadCharactersWhere(const std::function<bool(const ShareableHead&)>& isWanted);
     static ShareableHead ReadHead(SerializationReader& reader);
-    std::vector<std::string> ListFiles(const std::string& folder, std::string_view extension) const;
     std::string GetAppendFile() const;
     void RestoreUnknownObjects(Scene& scene, const Identifiers& initial);
 
