@@ -2,7 +2,6 @@
 
 #include "bench/Bench.h"
 #include "engine/Engine.h"
-#include "engine/objects/Scene.h"
 #include "engine/physics/BoxCollider2D.h"
 #include "engine/physics/Rigidbody2D.h"
 #include "engine/time/Time.h"
@@ -40,10 +39,7 @@ public:
             }
         }
     }
-    ~OurFrame() {
-        Scene::Close(Scene::GetActive());
-        Engine::Reset();
-    }
+    ~OurFrame() { Engine::Reset(); }
     void Step() {
         if (frame++ % KickEvery == 0)
             for (Rigidbody2D* body : bodies) body->SetVelocity(Kick);

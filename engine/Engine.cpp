@@ -5,6 +5,7 @@
 #include "engine/drawing/Drawing.h"
 #include "engine/input/Input.h"
 #include "engine/objects/Lifecycle.h"
+#include "engine/objects/Scene.h"
 #include "engine/physics/Physics2D.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/sound/SoundDevice.h"
@@ -51,6 +52,8 @@ void Engine::Resume() {
 
 void Engine::Reset() {
     Routines::Clear();
+    while (!Scene::GetOpen().empty()) Scene::Close(*Scene::GetOpen().front());
+    Objects::DestroyAll();
     Calls::Clear();
     Tweens::Clear();
     Input::Clear();

@@ -8,7 +8,7 @@ public:
     static void Step(float seconds);  // one frame, drawn too; nothing while paused
     static void Pause();              // all who care have been told when it returns
     static void Resume();
-    static void Reset();  // forgets all that was going on, as if just started
+    static void Reset();  // ends all objects and all that was going on, as if just started
 
     static inline int targetFrameRate = 30;  // how often the program calls Step in a second
     static void KeepScreenAwake();

@@ -19,8 +19,6 @@ protected:
         Scene::Open("test");
     }
     ~Game() override {
-        while (!Scene::GetOpen().empty()) Scene::Close(*Scene::GetOpen().front());
-        Objects::EndOfFrame(1e9f);
         Engine::Reset();
         for (const LogLine& line : log.lines) {
             if (errorsExpected) break;

@@ -79,3 +79,9 @@ void Objects::EndOfFrame(float seconds) {
     std::erase_if(table.doomed, [](const Doomed& d) { return !d.object; });
     std::exchange(table.destroyed, {});
 }
+
+void Objects::DestroyAll() {
+    for (std::size_t slot = 1; slot < TheTable().living.size(); ++slot)
+        DestroyNow(TheTable().living[slot].get());
+    EndOfFrame(0);
+}

@@ -48,6 +48,7 @@ public:
     static void DestroyNow(Object* object);
     // Ends what was marked for destruction, and frees what was destroyed: no call runs on it any more.
     static void EndOfFrame(float seconds);
+    static void DestroyAll();  // assets too
 };
 
 template <class T>

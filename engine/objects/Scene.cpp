@@ -49,8 +49,9 @@ Scene& Scene::GetActive() { return active ? *active : Open("Untitled"); }
 void Scene::SetActive(Scene& scene) { active = &scene; }
 
 Scene& Scene::Backstage() {
-    static Scene& backstage = Make("Backstage");
-    return backstage;
+    static Ref<Scene> backstage;
+    if (!backstage) backstage = &Make("Backstage");
+    return *backstage;
 }
 
 std::vector<GameObject*> Scene::GetRoots() const {

@@ -17,10 +17,11 @@ bool IsPushed(b2Fixture& fixture) {
 }
 
 const PhysicsMaterial2D& MaterialOf(const Collider2D& collider) {
-    static const PhysicsMaterial2D& plain = *New<PhysicsMaterial2D>();
+    static Ref<PhysicsMaterial2D> plain;
+    if (!plain) plain = New<PhysicsMaterial2D>();
     if (PhysicsMaterial2D* own = collider.GetSharedMaterial()) return *own;
     Rigidbody2D* body = collider.GetAttachedRigidbody();
-    return body && body->GetSharedMaterial() ? *body->GetSharedMaterial() : plain;
+    return body && body->GetSharedMaterial() ? *body->GetSharedMaterial() : *plain;
 }
 
 std::uint64_t PairOf(const Collider2D& own, const Collider2D& other) {
