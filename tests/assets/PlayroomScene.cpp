@@ -21,6 +21,11 @@ protected:
         throw std::invalid_argument(std::string(name));
     }
     static Vector2 PositionOf(const GameObject& object) { return object.GetTransform().GetPosition(); }
+    static std::string FurnitureUnder(const GameObject& toy) {
+        const GameObject* object = &toy;
+        while (object->GetParent()) object = object->GetParent();
+        return object->GetName();
+    }
     static Vector2 OnScreen(Vector2 at) { return Camera::GetMain()->WorldToScreen(at); }
     static void LookAt(float x) { Camera::GetMain()->GetTransform().SetPosition({x, 3.84f, -10}); }
 
@@ -54,29 +59,26 @@ TEST_F(PlayroomScene, EveryPlaceTakesOnlyWhatFits) {
         Vector2 to;
         std::string holder;
     } cases[] = {
-        {"drum", {-4.2f, 5.5f}, "place"},  // the shelf: small toys
-        {"teddy", {-3.2f, 4.6f}, "Middle of the Floor"},
-        {"apple", {-5.6f, 5.4f}, "Middle of the Floor"},
-        {"teddy", {0, 3.4f}, "Opening"},  // the toy box: big ones too
-        {"apple", {-0.5f, 3.4f}, "Middle of the Floor"},
-        {"cupcake", {8, 3.8f}, "Table"},
-        {"car", {9.4f, 3.9f}, "Table"},  // the plate: food
-        {"banana", {9.3f, 3.9f}, "Plate"},
-        {"umbrella", {-7.7f, 4}, "peg"},
-        {"boat", {-7.7f, 4}, "Middle of the Floor"},
+        {"drum", {-4.2f, 5.5f}, "shelf"},  // small toys
+        {"teddy", {-3.2f, 4.6f}, "floor"}, {"apple", {-5.6f, 5.4f}, "floor"},
+        {"teddy", {0, 3.4f}, "toy-box"},                                       // big ones too
+        {"apple", {-0.5f, 3.4f}, "floor"}, {"cupcake", {8, 3.8f}, "table"},    // anything
+        {"car", {9.4f, 3.9f}, "table"},    {"banana", {9.3f, 3.9f}, "plate"},  // food
+        {"umbrella", {-7.7f, 4}, "rack"},                                      // what hangs
+        {"boat", {-7.7f, 4}, "floor"},
     };
     for (const auto& [toy, to, holder] : cases) {
         LookAt(std::clamp(to.x, -5.f, 5.f));
         Carry(toy, to);
-        EXPECT_EQ(Find(toy).GetParent()->GetName(), holder) << toy;
+        EXPECT_EQ(FurnitureUnder(Find(toy)), holder) << toy;
     }
     for (const LogLine& line : log.lines) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
 }
 
 TEST_F(PlayroomScene, LampBellAndDrawerAnswerATap) {
-    Tap(PositionOf(Find("Lamp")));
+    Tap(PositionOf(Find("lamp")));
     EXPECT_TRUE(Find("Light").IsActive());
-    Tap(PositionOf(Find("Lamp")));
+    Tap(PositionOf(Find("lamp")));
     EXPECT_FALSE(Find("Light").IsActive());
 
     Tap(PositionOf(Find("Drawer")));
@@ -84,7 +86,7 @@ TEST_F(PlayroomScene, LampBellAndDrawerAnswerATap) {
     Tap(PositionOf(Find("Drawer")));
     EXPECT_TRUE(Find("Closed").IsActive());
 
-    Vector2 bell = PositionOf(Find("Bell")) - Vector2{0, 0.5f};
+    Vector2 bell = PositionOf(Find("bell")) - Vector2{0, 0.5f};
     Input::Down(0, OnScreen(bell));
     Play(0.02f);
     EXPECT_TRUE(Find("Left").IsActive());
