@@ -1,7 +1,11 @@
+#include <signal.h>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <filesystem>
+#include <fstream>
+#include <set>
 
 #include "engine/Application.h"
 #include "framework/core/ManagerRunner.h"
@@ -129,4 +133,106 @@ TEST_F(RoomSaves, AKillAtAnyMomentLeavesEveryToyInOnePlace) {
     }
     EXPECT_GT(changes, 3);
     std::filesystem::remove_all(before);
+}
+
+TEST_F(RoomSaves, AFullDiskKeepsWhatWasThere) {
+    {
+        AppRun run;
+        Scene& kitchen = run.Enter(Kitchen);
+        GameObject::Make("cup", &kitchen);
+        run.Leave(Kitchen, kitchen);
+    }
+    rlimit before;
+    getrlimit(RLIMIT_FSIZE, &before);
+    signal(SIGXFSZ, SIG_IGN);
+    {
+        AppRun run;
+        Scene& kitchen = run.Enter(Kitchen);
+        RoomSaver(run.saves, run.rooms, Kitchen, run.sandbox)
+            .MoveGameObjectToRoom(*kitchen.GetRoots()[0], Garden);
+        rlimit full{20, before.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &full);
+        run.Leave(Kitchen, kitchen);
+        setrlimit(RLIMIT_FSIZE, &before);
+    }
+    EXPECT_TRUE(log.Has(LogLevel::Warning, "## Could not write"));
+    EXPECT_EQ(TakeStock(), Toys{"cup"});
+}
+
+TEST_F(RoomSaves, DamagedFilesCostNoMoreThanThemselves) {
+    {
+        AppRun run;
+        Scene& kitchen = run.Enter(Kitchen);
+        GameObject::Make("cup", &kitchen);
+        run.Leave(Kitchen, kitchen);
+    }
+    const std::string saves = folder.string() + "/data/group/";
+    std::ofstream(saves + "IdentifierManager.bin") << "abc";
+    std::ofstream(saves + "CommonSave.json") << "";
+    std::ofstream(saves + "SharableObjects/7.share") << "not a character";
+    std::ofstream(saves + "Rooms/2.room") << "not a room at all";
+    Application::SetVersion("1.2");
+    AppRun run;
+    EXPECT_EQ(run.saves.GetSaveVersion(), "1.2");  // not that of an older app, whose saves would be wiped
+    RoomSaver saver(run.saves, run.rooms, Kitchen, run.sandbox);
+    EXPECT_TRUE(saver.LoadCharacters().empty());
+    Scene& kitchen = run.Enter(Kitchen);
+    ASSERT_EQ(kitchen.GetRoots().size(), 1u);
+    std::uint32_t known =
+        run.rooms.GetIdentifierManager().GetUpdatedIdentifier(kitchen.GetRoots()[0]->GetInstanceID());
+    GameObject& fresh = GameObject::Make("spoon", &kitchen);
+    EXPECT_GT(run.rooms.GetIdentifierManager().GetUpdatedIdentifier(fresh.GetInstanceID()), known);
+}
+
+TEST_F(RoomSaves, ACharacterIsCalledIntoAnotherRoom) {
+    {
+        AppRun run;
+        Scene& kitchen = run.Enter(Kitchen);
+        auto& cook = GameObject::Make("cook", &kitchen).AddComponent<Shareable>();
+        cook.ShareOptions = ShareableFlags::Character;
+        cook.CharacterCategory = 3;
+        GameObject::Make("hat", cook.GetTransform()).AddComponent<Shareable>();
+        GameObject::Make("cup", &kitchen);
+        run.Leave(Kitchen, kitchen);
+    }
+    {
+        AppRun run;
+        Scene& garden = run.Enter(Garden);
+        RoomSaver saver(run.saves, run.rooms, Garden, run.sandbox);
+        EXPECT_TRUE(saver.LoadCharacters(2, false).empty());
+        std::vector<GameObject*> called = saver.LoadCharacters(3, false);
+        ASSERT_EQ(called.size(), 1u);
+        EXPECT_TRUE(saver.LoadCharacters().empty());  // already in play
+        garden.Take(*called[0]);
+        saver.Save(garden);
+    }
+    AppRun run;
+    Scene& garden = run.Enter(Garden);
+    ASSERT_EQ(garden.GetRoots().size(), 1u);
+    EXPECT_EQ(garden.GetRoots()[0]->GetComponentInChildren<Shareable>()->CharacterCategory, 3);
+    EXPECT_EQ(garden.GetRoots()[0]->GetHierarchy().size(), 2u);
+    Scene& kitchen = run.Enter(Kitchen);
+    ASSERT_EQ(kitchen.GetRoots().size(), 1u);
+    EXPECT_EQ(kitchen.GetRoots()[0]->GetName(), "cup");
+}
+
+TEST_F(RoomSaves, TwoAppsOfAGroupSaveInTurn) {
+    for (int turn = 0; turn < 6; ++turn) {
+        pid_t app = fork();
+        if (app == 0) {
+            AppRun run;
+            for (int room : {Kitchen, Garden}) {
+                Scene& scene = run.Enter(room);
+                GameObject::Make(std::to_string(room) + " in turn " + std::to_string(turn), &scene);
+                run.Leave(room, scene);
+            }
+            _exit(0);
+        }
+        int status;
+        waitpid(app, &status, 0);
+        ASSERT_EQ(status, 0);
+    }
+    Toys all = TakeStock();
+    EXPECT_EQ(all.size(), 12u);
+    EXPECT_EQ(std::set(all.begin(), all.end()).size(), 12u);
 }
