@@ -1,7 +1,6 @@
 #include "serializer/DeserializationTree.h"
 
 #include <algorithm>
-#include <map>
 
 #include "engine/Log.h"
 #include "engine/objects/Lifecycle.h"
@@ -110,42 +109,64 @@ Object* DeserializationTree::GetObjectDependency(std::uint32_t runtimeIdentifier
 
 void DeserializationTree::LoadAllObjectsOfType(const Type& type) {
     for (ObjectDeserializeData& record : records)
-        if (!record.wasDeserialized && record.data && record.data->type->Is(type))
-            GetObject(record, DeserializeLoadFlags::RootObjectLoad);
+        if (IsToBeLoaded(record) && record.data && record.data->type->Is(type)) unmade.push_back(&record);
+    std::ranges::sort(unmade, {}, &ObjectDeserializeData::runtimeIdentifier);
+    LoadWaiting();
 }
 
 Object* DeserializationTree::GetObject(ObjectDeserializeData& record, int flags) {
-    bool isLocked = record.isOverflow && !record.LoadOverflow;
-    if (flags & DeserializeLoadFlags::DoNotLoad || record.wasDeserialized || isLocked)
-        return record.deserialized;
-    record.wasDeserialized = true;
-    if (record.data) Make(record, flags);
-    while (depth == 0 && !unread.empty()) {
-        ObjectDeserializeData& waiting = *unread.back();
-        unread.pop_back();
-        Fill(waiting);
-    }
-    return record.deserialized;
-}
-
-// What refers back to the object while it is filled finds it already.
-void DeserializationTree::Make(ObjectDeserializeData& record, int flags) {
-    Visit visit(*this, record);
-    Attempt([&] {
-        auto [object, shouldDeserialize, isTooEarly] = record.data->instanceProvider->GetInstance(
-            *this, *record.data->type, record.runtimeIdentifier, flags);
-        record.wasDeserialized = !isTooEarly;
-        record.deserialized = object;
-        if (!record.deserialized) return;
-        IdentifierManager.AddExistingIdentifier(object->GetInstanceID(), record.runtimeIdentifier);
-        createdByMe.Insert(object->GetInstanceID());
-        record.next = reader.GetPosition();
-        if (!shouldDeserialize) return;
+    if (flags & DeserializeLoadFlags::DoNotLoad || !IsToBeLoaded(record)) return record.deserialized;
+    if (Make(record, flags)) {
         if (depth < DeepestLoad)
             Fill(record);
         else
             unread.push_back(&record);
+    }
+    if (depth == 0) LoadWaiting();
+    return record.deserialized;
+}
+
+void DeserializationTree::LoadWaiting() {
+    auto takeFrom = [](auto& queue) -> ObjectDeserializeData& {
+        ObjectDeserializeData& first = *queue.front();
+        queue.pop_front();
+        return first;
+    };
+    while (!unmade.empty() || !unread.empty()) {
+        if (unmade.empty()) {
+            Fill(takeFrom(unread));
+        } else {
+            ObjectDeserializeData& record = takeFrom(unmade);
+            if (IsToBeLoaded(record) && Make(record, DeserializeLoadFlags::RootObjectLoad))
+                unread.push_back(&record);
+        }
+    }
+}
+
+// Tells whether the object has fields to be filled. What refers back to it then finds it already.
+bool DeserializationTree::Make(ObjectDeserializeData& record, int flags) {
+    record.wasDeserialized = true;
+    if (!record.data) return false;
+    Visit visit(*this, record);
+    bool hasFields = false;
+    Attempt([&] {
+        auto [object, shouldDeserialize, waitsFor] = record.data->instanceProvider->GetInstance(
+            *this, *record.data->type, record.runtimeIdentifier, flags);
+        if (waitsFor) {
+            record.wasDeserialized = false;
+            tooEarly.emplace(waitsFor, &record);
+        }
+        record.deserialized = object;
+        if (!object) return;
+        IdentifierManager.AddExistingIdentifier(object->GetInstanceID(), record.runtimeIdentifier);
+        createdByMe.Insert(object->GetInstanceID());
+        record.next = reader.GetPosition();
+        hasFields = shouldDeserialize;
+        auto [first, last] = tooEarly.equal_range(record.runtimeIdentifier);
+        for (auto waiting = first; waiting != last; ++waiting) unmade.push_back(waiting->second);
+        tooEarly.erase(first, last);
     });
+    return hasFields;
 }
 
 void DeserializationTree::Fill(ObjectDeserializeData& record) {

@@ -1,5 +1,7 @@
 #pragma once
+#include <deque>
 #include <functional>
+#include <map>
 #include <memory>
 
 #include "serializer/SerializationMappings.h"
@@ -63,10 +65,12 @@ public:
     bool IsDamaged() const { return isDamaged; }  // the stream breaks off; what stands before that was read
     std::uint32_t GetHighestIdentifier() const { return highestIdentifier; }
 
-    // Of a record, or of the record with an identifier, or of all records of a type that were not loaded yet.
+    // Of a record, or of the record with an identifier.
     Object* GetObject(ObjectDeserializeData& record, int flags);
     Object* GetObjectDependency(std::uint32_t runtimeIdentifier, int flags);
     Object* GetDependency(std::uint32_t runtimeIdentifier, const Type& type, int flags);
+    // All records of a type that were not loaded yet. The objects are made in the order of their identifiers,
+    // and filled when all are there.
     void LoadAllObjectsOfType(const Type& type);
 
     // For those who read the fields of an object: references to others, which are loaded for it. What is not
@@ -104,8 +108,12 @@ private:
     class Visit;
 
     void ReadHeaders();
-    void Make(ObjectDeserializeData& record, int flags);
+    bool IsToBeLoaded(const ObjectDeserializeData& record) const {
+        return !record.wasDeserialized && (!record.isOverflow || record.LoadOverflow);
+    }
+    bool Make(ObjectDeserializeData& record, int flags);
     void Fill(ObjectDeserializeData& record);
+    void LoadWaiting();
     void Report(const char* error) const;
 
     RuntimeAssetDatabase& assetDatabase;
@@ -113,7 +121,9 @@ private:
     UIntDictionary<std::uint32_t> places;  // of the records, by identifier
     IntHashSet createdByMe{64};
     std::vector<std::unique_ptr<DeserializeComplete>> completions;
-    std::vector<ObjectDeserializeData*> unread;  // made, but too deep down to be filled at once
+    std::deque<ObjectDeserializeData*> unmade;
+    std::deque<ObjectDeserializeData*> unread;                      // made, but not filled
+    std::multimap<std::uint32_t, ObjectDeserializeData*> tooEarly;  // by what they wait for
     ObjectDeserializeData* current = nullptr;
     int depth = 0;
     bool isDamaged = false;

@@ -21,7 +21,7 @@ public:
     struct Instance {
         Object* object = nullptr;
         bool shouldDeserialize = true;  // the fields follow
-        bool isTooEarly = false;        // what it belongs to is not there yet: ask again when it is
+        std::uint32_t waitsFor = 0;     // it belongs to the object of this record, which is not there yet
     };
 
     virtual ~InstanceProvider() = default;

@@ -1,11 +1,12 @@
 #include "serializer/SerializationTree.h"
 
 #include "engine/Log.h"
+#include "engine/objects/Component.h"
 #include "serializer/ObjectIdentifierManager.h"
 
 std::vector<Object*> SerializationTree::WriteObject(Object& object, bool writeObjectCount) {
     Start();
-    Queue(object);
+    QueueRoot(object);
     return WriteRecords(writeObjectCount);
 }
 
@@ -13,13 +14,21 @@ std::vector<Object*> SerializationTree::WriteObjects(std::span<Object* const> ob
                                                      bool writeObjectCount) {
     Start();
     for (Object* object : objects)
-        if (object && (object->GetHideFlags() & DoNotSave) != DoNotSave) Queue(*object);
+        if (object && (object->GetHideFlags() & DoNotSave) != DoNotSave) QueueRoot(*object);
     return WriteRecords(writeObjectCount);
 }
 
 void SerializationTree::Start() {
     queue.clear();
     met.Clear();
+}
+
+// Components come back in the order of their identifiers. So they get them before others refer to some.
+void SerializationTree::QueueRoot(Object& object) {
+    Queue(object);
+    if (auto* root = As<GameObject>(&object))
+        for (Component* component : root->GetComponentsInChildren<Component>(true))
+            IdentifierManager.GetUpdatedIdentifier(component->GetInstanceID());
 }
 
 std::uint32_t SerializationTree::Queue(Object& object) {

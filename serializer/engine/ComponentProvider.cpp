@@ -32,7 +32,7 @@ InstanceProvider::Instance ComponentProvider::GetInstance(DeserializationTree& t
     bool bringsOwner = flags & DeserializeLoadFlags::ForceLoad;
     auto* owner = As<GameObject>(tree.GetObjectDependency(
         ownerIdentifier, bringsOwner ? DeserializeLoadFlags::ForceLoad : DeserializeLoadFlags::DoNotLoad));
-    if (!owner) return {.isTooEarly = true};
+    if (!owner) return {.waitsFor = ownerIdentifier};
     // Some came with the object, or with another component.
     for (Component* component : owner->GetComponents())
         if (component->GetType().Is(type) && !tree.WasCreatedByMe(*component)) return {component};

@@ -27,6 +27,17 @@ std::vector<GameObject*> LoadRoots(DeserializationTree& tree,
     return roots;
 }
 
+// All that were not loaded yet. Each brings what hangs below it.
+std::vector<GameObject*> LoadGameObjects(DeserializationTree& tree) {
+    std::vector<GameObject*> objects;
+    for (ObjectDeserializeData& record : tree.GetRecords()) {
+        if (record.WasDeserialized() || record.GetObjectType() != &TypeOf<GameObject>()) continue;
+        if (Object* object = tree.GetObject(record, DeserializeLoadFlags::RootObjectLoad))
+            objects.push_back(static_cast<GameObject*>(object));
+    }
+    return objects;
+}
+
 }  // namespace
 
 void RuntimePrefab::SerializeGameObjects(SerializationTree& tree, std::span<GameObject* const> roots) {
@@ -63,24 +74,17 @@ void RuntimePrefab::LoadComponentsWithoutUnlinked(DeserializationTree& tree) {
 }
 
 void RuntimePrefab::LoadGameObjectsAndComponents(DeserializationTree& tree) {
-    tree.LoadAllObjectsOfType(TypeOf<GameObject>());
+    LoadGameObjects(tree);
     LoadComponentsWithoutUnlinked(tree);
 }
 
 std::vector<GameObject*> RuntimePrefab::LoadUnlinkedGameObjects(DeserializationTree& tree) {
-    std::vector<ObjectDeserializeData*> found;
     for (ObjectDeserializeData& record : tree.GetRecords()) record.LoadOverflow = true;
-    for (ObjectDeserializeData& record : tree.GetRecords()) {
-        if (record.WasDeserialized() || record.GetObjectType() != &TypeOf<GameObject>()) continue;
-        tree.GetObject(record, DeserializeLoadFlags::RootObjectLoad);
-        found.push_back(&record);
-    }
-    std::vector<GameObject*> topmost;
-    for (ObjectDeserializeData* record : found) {
-        auto* object = static_cast<GameObject*>(record->GetDeserialized());
-        bool isInScene = object && object->GetScene() != &Scene::Backstage();  // assets are not
-        if (isInScene && !object->GetParent()) topmost.push_back(object);
-    }
+    std::vector<GameObject*> objects = LoadGameObjects(tree);
     LoadComponentsWithoutUnlinked(tree);
-    return topmost;
+    std::erase_if(objects, [](const GameObject* object) {
+        bool isAsset = object->GetScene() == &Scene::Backstage();
+        return isAsset || object->GetParent();
+    });
+    return objects;
 }
