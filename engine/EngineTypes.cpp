@@ -10,8 +10,9 @@
 #include "engine/drawing/TextMesh.h"
 #include "engine/math/AnimationCurve.h"
 #include "engine/math/LayerMask.h"
+#include "engine/math/RectOffset.h"
+#include "engine/objects/RectTransform.h"
 #include "engine/objects/Scene.h"
-#include "engine/objects/Transform.h"
 #include "engine/physics/BoxCollider2D.h"
 #include "engine/physics/CapsuleCollider2D.h"
 #include "engine/physics/CircleCollider2D.h"
@@ -27,6 +28,7 @@ void Engine::RegisterTypes() {
     Types::Register<
         GameObject,
         Transform,
+        RectTransform,
         Scene,
         DataAsset,
         ProjectSettings,
@@ -45,6 +47,7 @@ void Engine::RegisterTypes() {
         Camera,
         AnimationCurve,
         LayerMask,
+        RectOffset,
         PhysicsMaterial2D,
         Rigidbody2D,
         BoxCollider2D,

@@ -172,6 +172,7 @@ bool DeserializationTree::Make(ObjectDeserializeData& record, int flags) {
 void DeserializationTree::Fill(ObjectDeserializeData& record) {
     Visit visit(*this, record);
     Object* object = record.deserialized;
+    if (!object) return;  // another transform took its place
     if (record.data->form)
         record.data->form->Read(object, *this, record.end);
     else

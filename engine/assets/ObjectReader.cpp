@@ -56,16 +56,16 @@ void ObjectReader::ReadScene(const WrittenValue& written, Scene& scene) {
     if (!objects) throw std::invalid_argument("A scene has a list \"objects\"");
     for (const WrittenValue& object : objects->GetList()) {
         GameObject& made = GameObject::Make("", &scene);
-        tops.push_back(&made.GetTransform());
         Dress(made, object);
+        tops.push_back(&made.GetTransform());
     }
     SetFields();
 }
 
 void ObjectReader::ReadTemplate(const WrittenValue& written, GameObject& top) {
-    tops = {&top.GetTransform()};
     top.SetName(std::filesystem::path(path).stem());
     Dress(top, written);
+    tops = {&top.GetTransform()};
     SetFields();
 }
 

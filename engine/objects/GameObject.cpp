@@ -1,5 +1,7 @@
 #include "engine/objects/GameObject.h"
 
+#include <utility>
+
 #include "engine/Log.h"
 #include "engine/objects/Lifecycle.h"
 #include "engine/objects/Scene.h"
@@ -54,13 +56,23 @@ void GameObject::SetActive(bool activate) {
 Component& GameObject::AddComponent(const Type& type) {
     if (!type.Is(TypeOf<Component>()))
         throw std::invalid_argument(std::string(type.name.full) + " is no component");
-    if (transform && type.Is(TypeOf<Transform>()))
+    bool isTransform = transform && type.Is(TypeOf<Transform>());
+    if (isTransform && transform->GetType().Is(type))
         throw std::invalid_argument("An object has one transform, from the start");
     auto& component = static_cast<Component&>(*Objects::Make(type));
     component.gameObject = this;
-    components.push_back(&component);
+    if (isTransform)
+        Replace(static_cast<Transform&>(component));
+    else
+        components.push_back(&component);
     Lifecycle::Added(component);
     return component;
+}
+
+void GameObject::Replace(Transform& newTransform) {
+    newTransform.TakePlaceOf(*transform);
+    components.front() = &newTransform;
+    DestroyNow(std::exchange(transform, &newTransform));
 }
 
 Component* GameObject::GetComponent(const Type& type, int index) const {

@@ -61,6 +61,7 @@ private:
     friend class Scene;
 
     static GameObject& Make(std::string name, Scene* scene, Transform* parent);
+    void Replace(Transform& newTransform);
     void Collect(std::vector<GameObject*>& into, bool includeInactive) const;
 
     std::vector<Component*> components;  // the transform always first

@@ -1,5 +1,7 @@
 #include "engine/objects/Transform.h"
 
+#include <utility>
+
 #include "engine/objects/Lifecycle.h"
 #include "engine/objects/Scene.h"
 
@@ -119,11 +121,26 @@ bool Transform::SetParent(Transform* newParent, bool worldPoseStays) {
         };
         localScale = {axis(world.x).x, axis(world.y).y, axis(world.z).z};
     }
+    Lay();
     Moved();
     Lifecycle::Refresh(object);
     Lifecycle::ChildrenChanged(oldParent);
     if (self) Lifecycle::ChildrenChanged(parent);
     return true;
+}
+
+void Transform::TakePlaceOf(Transform& other) {
+    std::ranges::replace(other.Siblings(), &other, this);
+    parent = std::exchange(other.parent, nullptr);
+    children = std::exchange(other.children, {});
+    for (Transform* child : children) child->parent = this;
+    localRotation = other.localRotation;
+    localScale = other.localScale;
+    hierarchyCapacity = other.hierarchyCapacity;
+    isWatched = std::exchange(other.isWatched, false);
+    SetLocalPosition(other.localPosition);
+    Lay();
+    ++hierarchyChanges;
 }
 
 int Transform::GetSiblingIndex() const {

@@ -12,7 +12,7 @@ public:
     Quaternion GetLocalRotation() const { return localRotation; }
     Vector3 GetLocalScale() const { return localScale; }
     float GetLocalAngle() const { return localRotation.AngleZ(); }
-    void SetLocalPosition(Vector3 position);
+    virtual void SetLocalPosition(Vector3 position);
     void SetLocalRotation(Quaternion rotation);
     void SetLocalScale(Vector3 scale);
     void SetLocalAngle(float degrees) { SetLocalRotation(Quaternion::AboutZ(degrees)); }
@@ -50,9 +50,14 @@ public:
     static inline void (*onMoved)(Transform& moved) = nullptr;
     bool isWatched = false;
 
+protected:
+    virtual void Lay() {}  // where its place depends on the parent's size
+
 private:
     friend class GameObject;
+    friend class RectTransform;
 
+    void TakePlaceOf(Transform& other);
     void Moved();
     std::vector<Transform*>& Siblings() const;
     Vector3 ToLocal(Vector3 world) const;      // through all parents, down to here

@@ -3,16 +3,29 @@
 #include "engine/Log.h"
 #include "serializer/DeserializationTree.h"
 #include "serializer/SerializationTree.h"
+#include "serializer/engine/RectTransformSerializer.h"
 
 namespace {
 
 enum FieldId { Children = 2, LocalPosition = 3, LocalScale = 4, LocalRotation = 5 };
 
+// Who walks through a hierarchy trusts that it ends soon. No page or room comes near this.
+constexpr int DeepestHierarchy = 500;
+
+int CountParents(const Transform& transform) {
+    int count = 0;
+    for (const Transform* above = transform.GetParent(); above; above = above->GetParent()) ++count;
+    return count;
+}
+
 }  // namespace
 
 void TransformSerialization::RegisterTransformSerialization() {
     SavedForm::SetMethods<Transform, SerializeTransform, DeserializeTransform>();
+    SavedForm::SetMethods<RectTransform, RectTransformSerializer::Serialize,
+                          RectTransformSerializer::Deserialize>();
     SerializationMappings::RegisterObjectSerializeDeserializeMethods(TypeOf<Transform>());
+    SerializationMappings::RegisterObjectSerializeDeserializeMethods(TypeOf<RectTransform>());
 }
 
 void TransformSerialization::SerializeTransform(Transform& transform, SerializationTree& tree) {
@@ -28,9 +41,7 @@ void TransformSerialization::DeserializeTransform(Transform& transform, Deserial
     reader.ReadFields(end, [&](std::int32_t id) {
         switch (id) {
             case Children:
-                for (Transform* child : tree.DeserializeArrayObject<Transform>(
-                         DeserializeLoadFlags::DependencyLoad | DeserializeLoadFlags::ForceLoad))
-                    if (child) child->SetParent(&transform, false);  // its local pose is what was saved
+                DeserializeChildren(transform, tree);
                 break;
             case LocalPosition:
                 transform.SetLocalPosition(reader.ReadVector3Field());
@@ -43,4 +54,14 @@ void TransformSerialization::DeserializeTransform(Transform& transform, Deserial
                 break;
         }
     });
+}
+
+// They keep the pose that they were saved with, whatever is known of this one yet.
+void TransformSerialization::DeserializeChildren(Transform& transform, DeserializationTree& tree) {
+    std::vector<Transform*> children = tree.DeserializeArrayObject<Transform>(
+        DeserializeLoadFlags::DependencyLoad | DeserializeLoadFlags::ForceLoad);
+    if (CountParents(transform) >= DeepestHierarchy)
+        return Log::Error("What lies in " + transform.GetName() + " is too deep down", &transform);
+    for (Transform* child : children)
+        if (child) child->SetParent(&transform, false);
 }

@@ -10,4 +10,5 @@ public:
     static void RegisterTransformSerialization();
     static void SerializeTransform(Transform& transform, SerializationTree& tree);
     static void DeserializeTransform(Transform& transform, DeserializationTree& tree, int end);
+    static void DeserializeChildren(Transform& transform, DeserializationTree& tree);
 };
