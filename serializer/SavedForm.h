@@ -13,16 +13,16 @@ class SavedForm {
 public:
     static const SavedForm& Of(const Type& type) { return Find(type); }
 
-    // Either may be none, and both may call WriteFields and ReadFields for what the description does tell.
-    template <class T, void (*Serialize)(T&, SerializationTree&),
-              void (*Deserialize)(T&, DeserializationTree&, int end)>
+    // void Serialize(T&, SerializationTree&) and void Deserialize(T&, DeserializationTree&, int end). Either
+    // may be nullptr, and both may call WriteFields and ReadFields for what the description does tell.
+    template <class T, auto Serialize, auto Deserialize>
     static void SetMethods() {
         SavedForm& form = Find(TypeOf<T>());
-        if constexpr (Serialize != nullptr)
+        if constexpr (!std::is_null_pointer_v<decltype(Serialize)>)
             form.write = [](void* value, SerializationTree& tree) {
                 Serialize(*static_cast<T*>(value), tree);
             };
-        if constexpr (Deserialize != nullptr)
+        if constexpr (!std::is_null_pointer_v<decltype(Deserialize)>)
             form.read = [](void* value, DeserializationTree& tree, int end) {
                 Deserialize(*static_cast<T*>(value), tree, end);
             };

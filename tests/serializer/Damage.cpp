@@ -178,6 +178,7 @@ TEST_F(DamagedRoom, IsReadAsFarAsPossible) {
         std::uint32_t struckOut = 3;
         bool isDamaged;
         DeserializationTree::RemoveObjects(reader, {&struckOut, 1}, isDamaged);
+        identifiers = ObjectIdentifierManager::Empty();
         Load(damaged);
         for (GameObject* object : Scene::GetActive().GetRoots()) DestroyNow(object);
         Objects::EndOfFrame(0);
