@@ -2,6 +2,11 @@
 
 #include <sstream>
 
+#include "engine/animation/Animator.h"
+#include "engine/drawing/Material.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/drawing/TextMesh.h"
+#include "engine/sound/AudioSource.h"
 #include "serializer/DeserializationTree.h"
 #include "serializer/ObjectIdentifierManager.h"
 #include "serializer/SerializationTree.h"
@@ -142,6 +147,22 @@ protected:
         return Saved(root);
     }
 
+    // One of each kind of asset.
+    Bytes Assets() {
+        GameObject& root = GameObject::Make("root");
+        Texture2D& texture = *Texture2D::Make(2, 2);
+        Material& material = *Material::Make(*Shader::Find("shader"), "material");
+        material.keywords = {{"KEYWORD"}};
+        material.Set(Shader::PropertyToID("texture"), TextureSlot{&texture, {}, {}});
+        auto& renderer = root.AddComponent<SpriteRenderer>();
+        renderer.sprite = Sprite::Make(texture);
+        renderer.sharedMaterial = &material;
+        root.AddComponent<AudioSource>().clip = New<AudioClip>();
+        root.AddComponent<TextMesh>().font = New<Font>();
+        root.AddComponent<Animator>().controller = New<RuntimeAnimatorController>();
+        return Saved(root);
+    }
+
     RuntimeAssetDatabase assets;
     ObjectIdentifierManager identifiers = ObjectIdentifierManager::Empty();
 };
@@ -173,7 +194,7 @@ TEST(Damage, OfTheIdentifierFileIsContained) {
 
 TEST_F(DamagedRoom, IsReadAsFarAsPossible) {
     errorsExpected = true;
-    ReadDamaged({Things(), Components()}, [&](Bytes& damaged) {
+    ReadDamaged({Things(), Components(), Assets()}, [&](Bytes& damaged) {
         SerializationReader reader(damaged);
         std::uint32_t struckOut = 3;
         bool isDamaged;

@@ -5,6 +5,7 @@
 #include "engine/sound/AudioClip.h"
 #include "serializer/engine/AudioClipAssetProvider.h"
 #include "serializer/engine/TextureAssetProvider.h"
+#include "tests/Damage.h"
 #include "tests/Game.h"
 
 namespace {
@@ -25,8 +26,35 @@ protected:
         return texture ? texture->GetPixel(1, 1) : Color32{};
     }
 
-    const std::string folder =
-        std::filesystem::temp_directory_path() / ("play-world-stores-" + std::to_string(getpid()));
+    // What can't be read any more is written anew, whatever state the file is in.
+    template <class Store>
+    void MendDamaged(Object& asset, const std::string& path) {
+        auto loadAndSave = [&] {
+            Store store(folder);
+            store.LockData();
+            for (std::uint32_t id : {1, 2, 3}) {
+                DestroyNow(store.LoadAsset(id));
+                store.SaveAsset(asset, id);
+            }
+            store.SaveChanges();
+        };
+        loadAndSave();
+        std::ifstream stream(path, std::ios::binary);
+        std::vector<std::uint8_t> whole(std::istreambuf_iterator<char>(stream), {});
+        ReadDamaged({whole}, [&](auto& damaged) {
+            std::ofstream(path, std::ios::binary)
+                .write(reinterpret_cast<const char*>(damaged.data()), damaged.size());
+            loadAndSave();
+            Store store(folder);
+            store.LockData();
+            for (std::uint32_t id : {1, 2, 3}) EXPECT_TRUE(store.LoadAsset(id));
+            Objects::EndOfFrame(0);
+            log.lines.clear();
+        });
+    }
+
+    // In memory: thousands of truncated files would wait for the disk.
+    const std::string folder = "/dev/shm/play-world-" + std::to_string(getpid());
     const std::string file = folder + "/TextureAssetProvider.bin";
     static constexpr Color32 Red{255, 0, 0, 255}, Green{0, 255, 0, 200}, Blue{0, 0, 255, 255};
 };
@@ -136,4 +164,12 @@ TEST_F(DiskStores, DropBrokenRecords) {
     store.UnLockData();
     store.LockData();
     EXPECT_EQ(ColorOf(store, 1), Blue);
+}
+
+TEST_F(DiskStores, MendDamagedFiles) {
+    errorsExpected = true;
+    AudioClip& clip = *New<AudioClip>();
+    clip.SetSamples({0, 1, 0, 1}, 2, 100);
+    MendDamaged<AudioClipAssetProvider>(clip, folder + "/AudioClipAssetProvider.bin");
+    MendDamaged<TextureAssetProvider>(MakeTexture(Red), file);
 }
