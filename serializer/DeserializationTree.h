@@ -21,6 +21,7 @@ public:
     bool WasDeserialized() const { return wasDeserialized; }
     bool WasDeserializedAndNotNull() const { return deserialized; }
     Object* GetDeserialized() const { return deserialized; }
+    int GetBody() const { return next; }  // where it starts in the data, as long as nobody read it
 
     bool LoadOverflow = false;  // an appended record is loaded only with this
 

@@ -45,7 +45,8 @@ void RoomFiles::DeleteIdentifiers(FileSandbox& sandbox, const std::string& path,
 
 namespace {
 
-// Assets are passed over: several rooms can have their own copy of one.
+// Assets are passed over: several rooms can have their own copy of one, or mention a template of the game. Of
+// scene objects and components that come with the game, records begin with a 1.
 Identifiers ObjectsIn(const std::string& path, Bytes content, std::uint32_t& highest) {
     Identifiers objects;
     try {
@@ -58,8 +59,9 @@ Identifiers ObjectsIn(const std::string& path, Bytes content, std::uint32_t& hig
         highest = std::max(highest, tree.GetHighestIdentifier());
         for (const ObjectDeserializeData& record : tree.GetRecords()) {
             const Type* type = record.GetObjectType();
-            if (type && (type->Is(TypeOf<GameObject>()) || type->Is(TypeOf<Component>())))
-                objects.push_back(record.RuntimeIdentifier());
+            if (!type || !(type->Is(TypeOf<GameObject>()) || type->Is(TypeOf<Component>()))) continue;
+            reader.SetPosition(record.GetBody());
+            if (!reader.ReadBool()) objects.push_back(record.RuntimeIdentifier());
         }
     } catch (const std::exception& error) {
         Log::Info(path + ": " + error.what());  // it is set aside when its room is entered

@@ -8,6 +8,7 @@
 #include <set>
 
 #include "engine/Application.h"
+#include "engine/assets/Assets.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/rooms/RoomManager.h"
 #include "framework/rooms/RoomSaver.h"
@@ -23,6 +24,21 @@ struct Keeper : Component {
     bool Keep(GameObject*, std::uint32_t, bool) { return true; }
 };
 
+// Makes more of what it was given.
+struct Baker : Component {
+    static constexpr TypeName Stored{"Tests", "Tests.Baker"};
+    static void Describe(Description<Baker>& type) {
+        type.Extends<Component>().Saved("recipe", &Baker::recipe);
+    }
+    Ref<GameObject> recipe;
+};
+
+[[maybe_unused]] const bool isKnown = [] {
+    Types::Register<Baker>();
+    SerializationMappings::RegisterObjectSerializeDeserializeMethods(TypeOf<Baker>());
+    return true;
+}();
+
 // A run of the app over real files. Several can follow each other in one test.
 struct AppRun {
     AppRun() {
@@ -32,6 +48,7 @@ struct AppRun {
         saves.HandleAwake(runner);
         rooms.GetIdentifierManager() = saves.LoadIdentifierManager();
         rooms.GetIdentifierManager().RaiseCounter(RoomFiles::Settle(saves, sandbox));
+        rooms.GetAssetDatabase().AddContainerData(Assets::List(), rooms.GetIdentifierManager());
     }
     ~AppRun() {
         while (!Scene::GetOpen().empty()) Scene::Close(*Scene::GetOpen().front());
@@ -214,6 +231,21 @@ TEST_F(RoomSaves, ACharacterIsCalledIntoAnotherRoom) {
     Scene& kitchen = run.Enter(Kitchen);
     ASSERT_EQ(kitchen.GetRoots().size(), 1u);
     EXPECT_EQ(kitchen.GetRoots()[0]->GetName(), "cup");
+}
+
+TEST_F(RoomSaves, SeveralRoomsUseOneTemplate) {
+    for (int visit = 0; visit < 3; ++visit) {
+        AppRun run;
+        for (int room : {Kitchen, Garden}) {
+            Scene& scene = run.Enter(room);
+            if (visit == 0)
+                GameObject::Make("baker", &scene).AddComponent<Baker>().recipe =
+                    Assets::Load<GameObject>("things/apple.json");
+            auto* baker = scene.GetRoots().at(0)->GetComponent<Baker>();
+            EXPECT_EQ(baker->recipe, Assets::Load<GameObject>("things/apple.json")) << visit << room;
+            run.Leave(room, scene);
+        }
+    }
 }
 
 TEST_F(RoomSaves, TwoAppsOfAGroupSaveInTurn) {
