@@ -22,6 +22,8 @@
 #include "engine/physics/PolygonCollider2D.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/types/Types.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
 
 // clang-format off
 void Engine::RegisterTypes() {
@@ -64,6 +66,8 @@ void Engine::RegisterTypes() {
         AudioMixerGroup,
         AudioSource,
         RuntimeAnimatorController,
-        Animator
+        Animator,
+        Canvas,
+        Image
         >();
 }

@@ -45,7 +45,11 @@ Vector2 Camera::GetTargetSize() const {
     return {static_cast<float>(screen.x), static_cast<float>(screen.y)};
 }
 
-float Camera::GetAspect() const { return GetTargetSize().x / GetTargetSize().y; }
+Rect Camera::GetPixels() const {
+    return Rect::Between(viewport.Min() * GetTargetSize(), viewport.Max() * GetTargetSize());
+}
+
+float Camera::GetAspect() const { return GetPixels().width / GetPixels().height; }
 
 Rect Camera::GetView() const {
     float height = 2 * orthographicSize;
@@ -53,22 +57,26 @@ Rect Camera::GetView() const {
 }
 
 Vector3 Camera::ScreenToWorld(Vector2 screen) const {
-    Vector2 fromMiddle = (screen - GetTargetSize() / 2) * (2 * orthographicSize / GetTargetSize().y);
+    Vector2 fromMiddle = (screen - GetPixels().Center()) * (2 * orthographicSize / GetPixels().height);
     return GetTransform().GetPosition() + GetTransform().GetRotation() * Vector3(fromMiddle);
 }
 
 Vector2 Camera::WorldToScreen(Vector3 world) const {
     Vector3 seen = GetTransform().GetRotation().Inverse() * (world - GetTransform().GetPosition());
-    return GetTargetSize() / 2 + Vector2(seen) * (GetTargetSize().y / (2 * orthographicSize));
+    return GetPixels().Center() + Vector2(seen) * (GetPixels().height / (2 * orthographicSize));
 }
 
 Affine Camera::ToPicture() const {
     Quaternion turnBack = GetTransform().GetRotation().Inverse();
-    float scale = GetTargetSize().y / (2 * orthographicSize);
-    float upwards = targetTexture ? scale : -scale;  // the screen's rows go downwards
+    Vector2 middle = GetPixels().Center();
+    float scale = GetPixels().height / (2 * orthographicSize), upwards = scale;
+    if (!targetTexture) {  // the screen's rows go downwards
+        upwards = -scale;
+        middle.y = GetTargetSize().y - middle.y;
+    }
     auto axis = [&](Vector3 world) { return turnBack * world * Vector3{scale, upwards, 1}; };
     Affine toPicture{axis({1, 0, 0}), axis({0, 1, 0}), axis({0, 0, 1}), {}};
-    toPicture.translation = Vector3(GetTargetSize() / 2) - toPicture.Axis(GetTransform().GetPosition());
+    toPicture.translation = Vector3(middle) - toPicture.Axis(GetTransform().GetPosition());
     return toPicture;
 }
 
@@ -78,7 +86,16 @@ void Camera::Render() {
     Color32 clear = backgroundColor * Color{backgroundColor.a, backgroundColor.a, backgroundColor.a, 1};
     SDL_SetRenderDrawColor(device, clear.r, clear.g, clear.b, clear.a);
     SDL_RenderClear(device);
+    const Rect pixels = GetPixels();
+    const float top = targetTexture ? pixels.y : GetTargetSize().y - pixels.Max().y;
+    const SDL_Rect clip{static_cast<int>(pixels.x), static_cast<int>(top), static_cast<int>(pixels.width),
+                        static_cast<int>(pixels.height)};
+    SDL_RenderSetClipRect(device, viewport == Rect{0, 0, 1, 1} ? nullptr : &clip);
+    DrawWorld();
+    SDL_RenderSetClipRect(device, nullptr);
+}
 
+void Camera::DrawWorld() const {
     float z = GetTransform().GetPosition().z;
     Brush brush(ToPicture(), GetTargetSize().y);
     for (const Renderer* renderer : DrawOrder::BackToFront()) {

@@ -14,7 +14,7 @@ public:
     static Camera* GetMain();                     // the first that draws on the screen
     static const std::vector<Camera*>& GetAll();  // that are on, in the order in which they draw
 
-    float GetAspect() const;  // width over height of what it draws on
+    float GetAspect() const;  // width over height of what it draws
     Rect GetView() const;     // what it sees of the world
     // Screen positions are pixels from the lower left corner.
     Vector3 ScreenToWorld(Vector2 screen) const;
@@ -28,8 +28,11 @@ public:
     LayerMask cullingMask = AllLayers;
     Color backgroundColor{0.2f, 0.3f, 0.5f, 1};
     Ref<RenderTexture> targetTexture;  // none: the screen
+    Rect viewport{0, 0, 1, 1};         // the share of it that the camera fills
 
 private:
     Vector2 GetTargetSize() const;  // in pixels
+    Rect GetPixels() const;         // of it, that the camera fills
     Affine ToPicture() const;
+    void DrawWorld() const;
 };
