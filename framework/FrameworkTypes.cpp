@@ -17,8 +17,11 @@
 #include "framework/rooms/AudioController.h"
 #include "framework/rooms/RComponent.h"
 #include "framework/rooms/RoomManager.h"
+#include "framework/rooms/RoomNavigator.h"
+#include "framework/rooms/RoomUnlinkedHandler.h"
 #include "framework/rooms/SaveManager.h"
 #include "framework/rooms/Shareable.h"
+#include "framework/rooms/SlideManager.h"
 #include "framework/rooms/SoundManagerData.h"
 #include "framework/utility/EventListener.h"
 #include "framework/utility/MirrorHandler.h"
@@ -48,8 +51,13 @@ void RegisterFrameworkTypes() {
     Types::Register<MirrorHandler>();
     Types::Register<PlacementCollider>();
     Types::Register<QualitySettingsManager>();
+    Types::Register<GoToSpawnPoint>();
     Types::Register<Room>();
     Types::Register<RoomManager>();
+    Types::Register<RoomNavigationHandler>();
+    Types::Register<RoomNavigator>();
+    Types::Register<RoomRespawnHandler>();
+    Types::Register<RoomSpawnPoint>();
     Types::Register<RuntimeEventListener>();
     Types::Register<CharacterTag>();
     Types::Register<SaveManager>();
@@ -61,6 +69,7 @@ void RegisterFrameworkTypes() {
     Types::Register<SoundManager>();
     Types::Register<SoundManager::SoundData>();
     Types::Register<SoundManagerData>();
+    Types::Register<SlideManager>();
     Types::Register<Zone>();
     Types::Register<ZoneSocketDistributor>();
 }

@@ -1,5 +1,6 @@
 #include "engine/assets/ProjectSettings.h"
 
+#include "engine/Application.h"
 #include "engine/physics/Layers.h"
 
 void LayerSettings::Describe(Description<LayerSettings>& type) {
@@ -11,10 +12,12 @@ void LayerSettings::Describe(Description<LayerSettings>& type) {
 void ProjectSettings::Describe(Description<ProjectSettings>& type) {
     type.Extends<DataAsset>()
         .SceneOnly("startScene", &ProjectSettings::startScene)
+        .SceneOnly("version", &ProjectSettings::version)
         .SceneOnly("layers", &ProjectSettings::layers);
 }
 
 void ProjectSettings::OnAfterDeserialize() {
+    Application::SetVersion(version);
     for (const LayerSettings& layer : layers) Layers::SetName(layer.number, layer.name);
     for (const LayerSettings& layer : layers)
         for (const Text& other : layer.ignores) Layers::SetCollide(layer.number, Layers::Get(other), false);

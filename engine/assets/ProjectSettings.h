@@ -18,5 +18,6 @@ public:
     void OnAfterDeserialize();
 
     Text startScene;
+    Text version = "0.0.0";  // of the app
     Array<LayerSettings> layers;
 };

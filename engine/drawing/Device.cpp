@@ -17,7 +17,10 @@ namespace {
 std::shared_ptr<SDL_Renderer> device;
 }  // namespace
 
-void Device::Open(SDL_Renderer* renderer) { device = {renderer, SDL_DestroyRenderer}; }
+void Device::Open(SDL_Renderer* renderer) {
+    device = {renderer, SDL_DestroyRenderer};
+    SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_BLEND);  // for what is drawn without a texture
+}
 void Device::OpenInMemory(int width, int height) {
     static std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> surface(nullptr, SDL_FreeSurface);
     device.reset();

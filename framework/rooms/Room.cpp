@@ -1,8 +1,17 @@
 #include "framework/rooms/Room.h"
 
 #include <algorithm>
+#include <cmath>
 
-#include "engine/objects/GameObject.h"
+#include "engine/Log.h"
+#include "engine/assets/SceneFile.h"
+#include "engine/types/TextHash.h"
+#include "framework/core/ManagerRunner.h"
+#include "framework/rooms/RoomManager.h"
+#include "framework/rooms/RoomSaver.h"
+#include "serializer/engine/SpriteProvider.h"
+
+constexpr int AtlasSize = 2048;
 
 void Room::Describe(Description<Room>& type) {
     type.Extends<DataAsset>()
@@ -10,8 +19,121 @@ void Room::Describe(Description<Room>& type) {
         .Saved("RightLimit", &Room::RightLimit)
         .Saved("LowerLimit", &Room::LowerLimit)
         .Saved("UpperLimit", &Room::UpperLimit)
+        .Saved("CameraPositionInRoom", &Room::CameraPositionInRoom)
+        .Saved("menuPreset", &Room::menuPreset)
         .Saved("RoomType", &Room::RoomType)
-        .Saved("enableVerticalSlide", &Room::enableVerticalSlide);
+        .Saved("environmentType", &Room::environmentType)
+        .Saved("disableSlide", &Room::disableSlide)
+        .Saved("enableVerticalSlide", &Room::enableVerticalSlide)
+        .Saved("hasSkins", &Room::hasSkins)
+        .Saved("xCameraSlidePositions", &Room::xCameraSlidePositions)
+        .Saved("SaveHierarchy", &Room::SaveHierarchy)
+        .Saved("StaticHierarchy", &Room::StaticHierarchy)
+        .Saved("ContainerNoRef", &Room::ContainerNoRef);
+}
+
+Room::Room() = default;
+Room::~Room() = default;
+
+Scene* RuntimeSceneReference::Find() const {
+    if (scenePath.empty()) throw std::logic_error("Scene was not assigned!!");
+    auto found = std::ranges::find(Scene::GetOpen(), scenePath, &Scene::GetPath);
+    return found == Scene::GetOpen().end() ? nullptr : *found;
+}
+
+int Room::GetRoomIdentifier() const { return GetInt32Hash(GetName()); }
+
+void Room::InitializeRoom(RoomManager& manager, FileSandbox& sandbox) {
+    isLoaded = isLoading = false;
+    itemsToRestore.clear();
+    roomSaver = nullptr;
+    roomManager = &manager;
+    if (!manager.GetManagerRunner()->FillManager(saveManager))
+        throw std::logic_error("You cannot have a Room without a SaveManager!");
+    if (std::abs(LeftLimit - RightLimit) < 0.001f) Log::Error("LeftLimit equals RightLimit", this);
+    roomSaver = std::make_unique<RoomSaver>(*saveManager, manager, GetRoomIdentifier(), sandbox);
+}
+
+// Entering
+
+void Room::Load() {
+    if (isLoaded) return;
+    if (isLoading) return Log::Error("Please wait for room to load before calling load again", this);
+    isLoading = true;
+    saveManager->LoadJsonFiles();
+    Guarded(this, [this] {
+        if (StaticHierarchy.IsAssigned() && !StaticHierarchy.Find())
+            SceneFile::Load(StaticHierarchy.GetSceneName());
+    });
+    SpriteProvider::atlassBuilder = std::make_unique<AtlassBuilder>(AtlasSize, AtlasSize);
+    if (SaveHierarchy.IsAssigned()) Guarded(this, [this] { LoadSaveScene(); });
+    StartRoutine(*roomManager->GetManagerRunner(), CompleteLoading());
+}
+
+void Room::LoadSaveScene() {
+    const std::string& name = SaveHierarchy.GetSceneName();
+    saveScene = saveManager->saveEnabled ? &roomSaver->Load(name) : &SceneFile::Load(name);
+}
+
+// What just woke finds its place in these two frames, and managers that start late can still subscribe.
+Routine Room::CompleteLoading() {
+    co_await NextFrame();
+    co_await NextFrame();
+    isLoading = false;
+    isLoaded = true;
+    if (saveScene && saveManager->saveEnabled) Guarded(this, [this] { WriteFirstSave(); });
+    if (SpriteProvider::atlassBuilder) SpriteProvider::atlassBuilder->Complete();
+    SpriteProvider::atlassBuilder = nullptr;
+    OnRoomLoaded(this);
+}
+
+// What was sent here before the first visit joins the room, but doesn't belong to it.
+void Room::WriteFirstSave() {
+    const bool isFirstVisit = !roomSaver->IsRoomSaved();
+    if (isFirstVisit) roomSaver->SaveInitialIdentifiers(*saveScene);
+    roomSaver->LoadUnlinked(*saveScene);
+    if (isFirstVisit) roomSaver->Save(*saveScene);
+}
+
+// Leaving
+
+void Room::Save() {
+    if (saveScene) roomSaver->Save(*saveScene);
+}
+
+void Room::Unload(bool save) {
+    if (!isLoaded) return;
+    if (saveScene && save) Guarded(this, [this] { SaveBeforeUnload(); });
+    CloseSaveScene();
+    if (Scene* scenery = StaticHierarchy.IsAssigned() ? StaticHierarchy.Find() : nullptr)
+        Scene::Close(*scenery);
+}
+
+void Room::SaveBeforeUnload() {
+    OnBeforeSave(this);
+    if (!itemsToRestore.empty())
+        Log::Info("## Restore to initial room #:" + std::to_string(itemsToRestore.size()));
+    for (auto& [identifier, item] : itemsToRestore) {
+        if (item) roomSaver->RestoreToInitialRoom(*item, identifier);
+        DestroyNow(item);
+    }
+    Save();
+    roomSaver->EmptyShareablesDictionary();
+}
+
+void Room::CloseSaveScene() {
+    if (saveScene) Scene::Close(*saveScene);
+    itemsToRestore.clear();
+    OnRoomUnloaded(this);
+    isLoaded = false;
+}
+
+void Room::ResetRoom() {
+    if (!isLoaded) return;
+    if (saveScene && saveManager->saveEnabled)
+        Guarded(this, [this] { roomSaver->ResetRoomDatas(*saveScene); });
+    CloseSaveScene();
+    Load();
 }
 
 void Room::AddToDestroyList(std::uint32_t runtimeId, GameObject* object) {

@@ -1,36 +1,291 @@
 #include "framework/rooms/RoomManager.h"
 
+#include <algorithm>
+#include <filesystem>
 #include <stdexcept>
 #include <utility>
+
+#include "engine/Application.h"
+#include "engine/Log.h"
+#include "engine/drawing/Camera.h"
+#include "engine/objects/Copy.h"
+#include "engine/ui/Graphic.h"
+#include "framework/core/InputManager.h"
+#include "framework/core/ManagerRunner.h"
+#include "framework/rooms/RoomFiles.h"
+#include "framework/rooms/SaveManager.h"
+#include "framework/rooms/Shareable.h"
+#include "serializer/engine/AudioClipAssetProvider.h"
+#include "serializer/engine/TextureAssetProvider.h"
+
+constexpr float FadeDuration = 0.5f;
 
 void RoomManager::Describe(Description<RoomManager>& type) {
     type.Extends<ManagerBase>()
         .SceneOnly("StartRoom", &RoomManager::StartRoom)
         .SceneOnly("Rooms", &RoomManager::Rooms)
-        .Designers("GoToMainMenu", &RoomManager::GoToMainMenu);
+        .SceneOnly("LoadingScreen", &RoomManager::LoadingScreen)
+        .Designers("GoToMainMenu", &RoomManager::GoToMainMenu)
+        .Designers("GoToEntrance", &RoomManager::GoToEntrance)
+        .Designers("ResetAllRooms", &RoomManager::ResetAllRooms);
+}
+
+// The start
+
+void RoomManager::HandleAwake(ManagerRunner& runner) {
+    ManagerBase::HandleAwake(runner);
+    runner.FillManager(inputManager);
+    runner.FillManager(saveManager);
+    runner.OnFocus += {this, &RoomManager::Resume};
+    runner.OnUnfocus += {this, &RoomManager::Pause};
 }
 
 void RoomManager::HandleStart(ManagerRunner& runner) {
     ManagerBase::HandleStart(runner);
-    if (StartRoom) GoToRoom(StartRoom);
+    PrepareLoadingScreen();
+    if (IsSaving()) {
+        OpenAssetDatabase();
+        ReadIdentifiers();
+    }
+    for (std::size_t i = 0; i < Rooms.size(); ++i) {
+        if (Room* room = Rooms[i]) {
+            Guarded(room, [&] { room->InitializeRoom(*this, fileSandbox); });
+        } else {
+            Log::Error(std::string(GetType().name.full) + " room at index " + std::to_string(i) +
+                       " is null!");
+        }
+    }
+    OnRoomsInitialized();
+    if (StartRoom) GoToRoom(StartRoom, StartRoom->CameraPositionInRoom);
 }
 
-void RoomManager::GoToRoom(Room* room) {
+// Pictures and sounds that a save mentions for the first time are copied for the other apps, one in a frame.
+void RoomManager::HandleUpdate(ManagerRunner& runner) {
+    ManagerBase::HandleUpdate(runner);
+    if (!IsSwitching()) assetDatabase.SaveNextChange();
+}
+
+bool RoomManager::IsSaving() const { return saveManager && saveManager->saveEnabled; }
+
+void RoomManager::OpenAssetDatabase() {
+    std::error_code error;  // a store that has no folder complains when it is used
+    std::filesystem::create_directories(saveManager->GetAudioClipsFolder(), error);
+    std::filesystem::create_directories(saveManager->GetTexturesFolder(), error);
+    RuntimeAssetDatabase::Providers stores;
+    stores.push_back(std::make_unique<AudioClipAssetProvider>(saveManager->GetAudioClipsFolder()));
+    stores.push_back(std::make_unique<TextureAssetProvider>(saveManager->GetTexturesFolder()));
+    assetDatabase = RuntimeAssetDatabase(std::move(stores));
+    assetDatabase.LockData();
+}
+
+// As this run finds them: at the start, and after another app of the group has played.
+void RoomManager::ReadIdentifiers() {
+    identifierManager = saveManager->LoadIdentifierManager();
+    identifierManager.RaiseCounter(RoomFiles::Settle(*saveManager, fileSandbox));
+    assetDatabase.AddContainerData(Assets::List(), identifierManager);
+    SaveIdentifiers();
+}
+
+bool RoomManager::SaveIdentifiers() {
+    saveManager->SaveIdentifierManager(identifierManager, fileSandbox);
+    return fileSandbox.MoveFiles();
+}
+
+// From room to room
+
+bool RoomManager::GoToRoom(Room* room, float startLocation, float) {
     if (!room) throw std::invalid_argument("null room");
-    if (room == currentRoom) return;
-    if (currentRoom) {
-        goToRoom = room;
+    if (room == currentRoom) return false;
+    if (IsSwitching()) {
+        Log::Info("On the way to " + goToRoom->GetName() + " nobody can go to " + room->GetName());
+        return false;
+    }
+    if (!room->IsInitialized())
+        throw std::invalid_argument(room->GetName() + " is none of the game's rooms");
+    if (inputManager) inputManager->DropAllInputs();
+    startLocationPercentage = startLocation;
+    BeginSwitch(*room);
+    return true;
+}
+
+bool RoomManager::GoToRoom(const std::string& roomName, float startLocation, float delay) {
+    for (Room* room : Rooms)
+        if (room && room->GetName() == roomName) return GoToRoom(room, startLocation, delay);
+    Log::Warning(std::string(GetType().name.full) + " could not load room with name: " + roomName + ".");
+    return false;
+}
+
+void RoomManager::GoToFirst(Room::RoomTypes type) {
+    for (Room* room : Rooms)
+        if (room && room->RoomType == type) {
+            GoToRoom(room);
+            return;
+        }
+}
+
+void RoomManager::BeginSwitch(Room& room) {
+    goToRoom = &room;
+    StartRoutine(*managerRunner, ChangeRoom());
+}
+
+Routine RoomManager::ChangeRoom() {
+    if (currentRoom) ShowLoadingScreen();
+    if (fade.IsRunning()) co_await Until([this] { return !fade.IsRunning(); });
+    if (currentRoom) LeaveCurrentRoom();
+    currentRoom = goToRoom;
+    currentRoom->OnRoomLoaded += {this, &RoomManager::OnRoomLoadedHandler};
+    currentRoom->Load();
+}
+
+void RoomManager::LeaveCurrentRoom() {
+    if (inputManager) inputManager->LetGoOfEverything();
+    if (std::exchange(areSavesForeign, false)) {
+        currentRoom->Unload(false);
+        fileSandbox.ResetList();
+        return ReadIdentifiers();
+    }
+    Guarded(this, [this] { OnRoomBeforeSave(currentRoom); });
+    currentRoom->Unload(IsSaving());
+    if (!IsSaving() || !SaveIdentifiers()) return;  // what a full disk lacks is only in memory
+    identifierManager = saveManager->LoadIdentifierManager();
+    assetDatabase.UpdateObjectIdentifierManager(identifierManager);
+}
+
+void RoomManager::OnRoomLoadedHandler(Room* room) {
+    room->OnRoomLoaded -= {this, &RoomManager::OnRoomLoadedHandler};
+    Guarded(this, [&] { OnRoomLoaded(room); });
+    cameraTween.Kill();
+    MoveCameraToInitialPosition(*room);
+    if (transferedGO) TakeTransferedItem(*room);
+    goToRoom = nullptr;
+
+    if (areSavesForeign) return BeginSwitch(*room);
+    if (std::exchange(firstRoom, false) && AreSavesOfAnotherVersion()) {
+        Log::Info("## Newer save file. Reset game!");
+        ResetAllRooms();
+        saveManager->SetSaveVersion(Application::GetVersion());
+    } else if (isResetWanted) {
+        ResetAllRooms();
     } else {
-        currentRoom = room;
+        HideLoadingScreen();
     }
 }
 
-void RoomManager::HandleLateUpdate(ManagerRunner& runner) {
-    ManagerBase::HandleLateUpdate(runner);
-    if (goToRoom) currentRoom = std::exchange(goToRoom, nullptr);
+void RoomManager::AddItemToTranferQueue(GameObject* item) { transferedGO = item; }
+
+void RoomManager::TakeTransferedItem(Room& room) {
+    GameObject& item = *transferedGO;
+    transferedGO = nullptr;
+    if (!IsSaving()) return Log::Error("Save not enabled. Can not move " + item.GetName());
+    if (Scene* scene = room.GetSaveScene()) scene->Take(item);
 }
 
-void RoomManager::GoToMainMenu() {
-    for (Room* room : Rooms)
-        if (room && room->RoomType == Room::RoomTypes::MainMenu) return GoToRoom(room);
+// Back to the beginning
+
+bool RoomManager::AreSavesOfAnotherVersion() const {
+    return IsSaving() && saveManager->GetSaveVersion() != Application::GetVersion();
+}
+
+void RoomManager::ResetAllRooms() {
+    isResetWanted = IsSwitching();
+    if (isResetWanted) return;
+    CoverAtOnce();
+    if (inputManager) inputManager->LetGoOfEverything();
+    if (currentRoom) currentRoom->Unload(false);
+    currentRoom = nullptr;
+    loadedCharacters.clear();
+    fileSandbox.ResetList();
+    assetDatabase.UnlockData();
+    if (saveManager) saveManager->DeleteSaveFiles();
+    if (IsSaving()) {
+        OpenAssetDatabase();
+        ReadIdentifiers();
+    }
+    Guarded(this, [this] { OnAfterReset(); });
+    GoToMainMenu();
+    if (!IsSwitching() && StartRoom) GoToRoom(StartRoom, StartRoom->CameraPositionInRoom);
+    if (!IsSwitching()) HideLoadingScreen();
+}
+
+void RoomManager::ResetRoom(Room* room) {
+    if (inputManager) inputManager->LetGoOfEverything();
+    if (room) room->ResetRoom();
+}
+
+void RoomManager::AddCharacterToLoadedList(CharacterTag* tag) {
+    if (!CharacterWasLoaded(tag)) loadedCharacters.emplace_back(tag);
+}
+
+bool RoomManager::CharacterWasLoaded(CharacterTag* tag) const {
+    return std::ranges::find(loadedCharacters, Ref<CharacterTag>(tag)) != loadedCharacters.end();
+}
+
+// The app comes and goes
+
+void RoomManager::Pause() {
+    wasSavedForPause = IsSaving() && !areSavesForeign && currentRoom && currentRoom->IsLoaded();
+    if (wasSavedForPause) {
+        CoverAtOnce();
+        Guarded(this, [this] { OnRoomBeforeSave(currentRoom); });
+        Guarded(this, [this] { currentRoom->Save(); });
+        saveManager->UpdateSaveIndex();
+    }
+    assetDatabase.SaveChanges();
+    assetDatabase.UnlockData();
+}
+
+void RoomManager::Resume() {
+    assetDatabase.LockData();
+    if (!IsSaving() || !currentRoom) return;
+    areSavesForeign = saveManager->SaveFilesModified();
+    if (areSavesForeign && !IsSwitching()) {
+        startLocationPercentage = GetCameraLocation(*currentRoom);
+        return BeginSwitch(*currentRoom);
+    }
+    if (wasSavedForPause && !areSavesForeign) OnRoomResumed(currentRoom);
+    if (!IsSwitching()) HideLoadingScreen();
+}
+
+// The loading screen
+
+void RoomManager::PrepareLoadingScreen() {
+    if (!LoadingScreen)
+        return Log::Warning(std::string(GetType().name.full) + "LoadingScreen is not assinged.");
+    if (LoadingScreen->GetScene() == &Scene::Backstage()) LoadingScreen = &Copy(*LoadingScreen);
+    for (Graphic* graphic : LoadingScreen->GetComponentsInChildren<Graphic>(true))
+        loadingScreenMembers.emplace_back(graphic);
+}
+
+void RoomManager::ShowLoadingScreen() {
+    if (!LoadingScreen) return;
+    LoadingScreen->SetActive(true);
+    FadeLoadingScreen(1);
+}
+
+void RoomManager::CoverAtOnce() {
+    ShowLoadingScreen();
+    for (Graphic* graphic : loadingScreenMembers) {
+        if (!graphic) continue;
+        KillTweens(*graphic);
+        graphic->SetAlpha(1);
+    }
+}
+
+void RoomManager::HideLoadingScreen() {
+    FadeLoadingScreen(0);
+    fade.Then(this, &RoomManager::HideLoadScreenComplete);
+    if (!fade.IsRunning()) HideLoadScreenComplete();
+}
+
+void RoomManager::HideLoadScreenComplete() {
+    if (LoadingScreen) LoadingScreen->SetActive(false);
+}
+
+// Ends a fade that still runs, and what was to come after it.
+void RoomManager::FadeLoadingScreen(float alpha) {
+    for (Graphic* graphic : loadingScreenMembers) {
+        if (!graphic) continue;
+        KillTweens(*graphic);
+        fade = TweenValue<&Graphic::GetAlpha, &Graphic::SetAlpha>(*graphic, alpha, FadeDuration);
+    }
 }

@@ -1,32 +1,114 @@
 #pragma once
+#include "engine/time/Tween.h"
 #include "framework/core/ManagerBase.h"
+#include "framework/rooms/FileSandbox.h"
 #include "framework/rooms/Room.h"
 #include "serializer/ObjectIdentifierManager.h"
 #include "serializer/engine/RuntimeAssetDatabase.h"
 
-// Knows all rooms and which one the child is in.
+class Camera;
+class CharacterTag;
+class Graphic;
+class InputManager;
+
+// Leads the child from room to room, behind a screen that covers the work, and decides when rooms are saved.
+// How it moves the camera is told in RoomCamera.cpp.
 class RoomManager : public ManagerBase {
 public:
     static constexpr TypeName Stored{"Core", "Framework.Core.Managers.RoomManager"};
     static void Describe(Description<RoomManager>& type);
 
     int GetOrder() const override { return ManagerOrder::ROOM_MANAGER; }
+    void HandleAwake(ManagerRunner& runner) override;
     void HandleStart(ManagerRunner& runner) override;
-    void HandleLateUpdate(ManagerRunner& runner) override;
+    void HandleUpdate(ManagerRunner& runner) override;
 
     Room* GetCurrentRoom() const { return currentRoom; }
     ObjectIdentifierManager& GetIdentifierManager() { return identifierManager; }  // for saves
     RuntimeAssetDatabase& GetAssetDatabase() { return assetDatabase; }
+
+    // There is one switch at a time: false when another is under way, or the child is there already. The
+    // start is a share of the room's width; below 0 the room's own. The delay has no effect.
+    bool GoToRoom(Room* room, float startLocationPercentage = -1, float delay = 0);
+    bool GoToRoom(const std::string& roomName, float startLocation, float delay);
+    void GoToMainMenu() { GoToFirst(Room::RoomTypes::MainMenu); }
+    void GoToEntrance() { GoToFirst(Room::RoomTypes::Entrance); }
     bool IsSwitching() const { return goToRoom; }
-    void GoToRoom(Room* room);
-    void GoToMainMenu();
+
+    void ResetAllRooms();  // deletes all saves of the group; after the switch that may be under way
+    void ResetRoom(Room* room);
+    void AddItemToTranferQueue(GameObject* item);  // one, into the next room
+    void AddCharacterToLoadedList(CharacterTag* tag);
+    bool CharacterWasLoaded(CharacterTag* tag) const;
+
+    // Moves keep the view within the room, unless they are told to ignore its limits.
+    float GetCameraSize() const;  // the width that it sees
+    void MoveCamera(float worldXTarget, bool sendEvents, bool ignoreRoomLimits);
+    void MoveCamera(float worldXTarget, float worldYTarget, bool sendEvents, bool ignoreRoomLimits);
+    Tween TweenCamera(float worldXTarget, bool sendEvents, float duration, bool ignoreRoomLimits);
+    Tween TweenCamera(float worldXTarget, float worldYTarget, bool sendEvents, float duration,
+                      bool ignoreRoomLimits);
+    void FreeMoveCamera(float worldXTarget, float worldYTarget);
+    Tween FreeTweenCamera(float worldXTarget, float worldYTarget, float duration);
+    void RecalculateAspectForRoom(const Room& room);  // a room that is narrower than the screen
+
+    Event<> OnRoomsInitialized;  // before the first room is entered
+    Event<Room*> OnRoomLoaded, OnRoomBeforeSave;
+    Event<Room*> OnRoomResumed;  // the app goes on after a pause for which the room was saved
+    Event<> OnAfterReset;
+    Event<float> CameraMoved;
 
     Ref<Room> StartRoom;
     Array<Ref<Room>> Rooms;
+    Ref<GameObject> LoadingScreen;  // of a template, the manager makes a copy
+    Vector2 CameraMovementOffset;
 
 private:
-    Ref<Room> currentRoom;
-    Ref<Room> goToRoom;  // while a switch is under way
+    bool IsSaving() const;
+    void OpenAssetDatabase();
+    bool SaveIdentifiers();
+    void ReadIdentifiers();
+
+    void GoToFirst(Room::RoomTypes type);
+    void BeginSwitch(Room& room);
+    Routine ChangeRoom();
+    void LeaveCurrentRoom();
+    void OnRoomLoadedHandler(Room* room);
+    void TakeTransferedItem(Room& room);
+    bool AreSavesOfAnotherVersion() const;
+
+    void PrepareLoadingScreen();
+    void ShowLoadingScreen();
+    void CoverAtOnce();
+    void HideLoadingScreen();
+    void HideLoadScreenComplete();
+    void FadeLoadingScreen(float alpha);
+
+    void Pause();
+    void Resume();
+
+    float GetCameraHeight() const;
+    float GetCameraLocation(const Room& room) const;
+    Vector2 KeepToRoom(Vector2 target, bool ignoreRoomLimits) const;
+    void MoveCameraToInitialPosition(const Room& room);
+
+    Ref<InputManager> inputManager;
+    Ref<class SaveManager> saveManager;
+    FileSandbox fileSandbox;
     ObjectIdentifierManager identifierManager = ObjectIdentifierManager::Empty();
     RuntimeAssetDatabase assetDatabase;
+
+    Ref<Room> currentRoom;
+    Ref<Room> goToRoom;  // while a switch is under way
+    float startLocationPercentage = -1;
+    Ref<GameObject> transferedGO;
+    std::vector<Ref<CharacterTag>> loadedCharacters;
+    bool firstRoom = true;         // none was uncovered yet
+    bool isResetWanted = false;    // at the end of the switch
+    bool areSavesForeign = false;  // another app saved meanwhile: what is in memory must not be written
+    bool wasSavedForPause = false;
+
+    std::vector<Ref<Graphic>> loadingScreenMembers;
+    Tween fade;
+    Tween cameraTween;
 };

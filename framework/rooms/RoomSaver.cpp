@@ -61,13 +61,16 @@ Identifiers RoomSaver::LoadInitialIdentifiers(const std::string& path) const {
 
 // Saving
 
+void RoomSaver::SaveInitialIdentifiers(Scene& scene) {
+    const std::string path = saves.GetInitialIdentifiersFilePath(roomIdentifier);
+    if (sandbox.Exists(path)) return;
+    SerializationWriter writer;
+    writer.WriteUIntArray(GetIdentifiers(scene.GetRoots()));
+    sandbox.Write(path, Written(writer));
+}
+
 void RoomSaver::Save(Scene& scene) {
-    const std::string initialPath = saves.GetInitialIdentifiersFilePath(roomIdentifier);
-    if (!sandbox.Exists(initialPath)) {
-        SerializationWriter writer;
-        writer.WriteUIntArray(GetIdentifiers(scene.GetRoots()));
-        sandbox.Write(initialPath, Written(writer));
-    }
+    SaveInitialIdentifiers(scene);
     SaveCharacters(scene);
     SerializationWriter writer;
     SerializationTree tree(writer, rooms.GetAssetDatabase(), rooms.GetIdentifierManager());

@@ -21,6 +21,7 @@ public:
 
     bool IsRoomSaved() const;
     Scene& Load(const std::string& sceneName);  // as it was left, or as it was authored
+    void SaveInitialIdentifiers(Scene& scene);  // on the first visit, before others' things come in
     void LoadUnlinked(Scene& scene);            // what was sent here before the first visit
     void Save(Scene& scene);                    // false when the disk refused
     void ResetRoomDatas(Scene& scene);          // as if nobody had ever been here

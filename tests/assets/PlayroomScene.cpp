@@ -1,17 +1,34 @@
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "engine/Application.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/SceneFile.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Drawing.h"
 #include "framework/core/DraggableSocketHandler.h"
+#include "framework/core/ManagerRunner.h"
+#include "framework/rooms/RoomManager.h"
+#include "framework/rooms/SaveManager.h"
 #include "tests/Game.h"
 
 class PlayroomScene : public Game {
 protected:
     PlayroomScene() {
         Drawing::SetScreenSize({1366, 768});
+        Application::SetPersistentDataPath(saves / "data/app/files");
         Assets::Load("settings.json");
-        scene = &SceneFile::Load("playroom");
-        Play(1);
+        SceneFile::Load("house");
+        Play(2);
+        ManagerRunner::Find<RoomManager>()->GoToRoom("playroom", 0.5f, 0);
+        Play(2);
+        scene = Scene::Find("playroom");
+    }
+    ~PlayroomScene() override {
+        std::filesystem::remove_all(saves);
+        FrameworkDirectories::Reset();
+        Application::SetPersistentDataPath("");
     }
 
     GameObject& Find(std::string_view name) const {
@@ -50,6 +67,8 @@ protected:
         Play(2);
     }
 
+    const std::filesystem::path saves =
+        std::filesystem::temp_directory_path() / ("playroom-" + std::to_string(getpid()));
     Scene* scene;
 };
 
@@ -101,8 +120,8 @@ TEST_F(PlayroomScene, TheRoomFollowsAToyToItsEnd) {
     Play(0.02f);
     Input::Move(0, {1360, 300});
     Play(3);
-    EXPECT_NEAR(camera.GetView().Max().x, 12, 0.01);
+    EXPECT_NEAR(camera.GetView().Max().x, 15, 0.01);
     Input::Move(0, {5, 300});
     Play(5);
-    EXPECT_NEAR(camera.GetView().x, -12, 0.01);
+    EXPECT_NEAR(camera.GetView().x, -15, 0.01);
 }

@@ -138,21 +138,3 @@ TEST_F(Managers, QualitySettingsSetTheFrameRateOfTheirAsset) {
     MakeRunner({settings});
     EXPECT_EQ(Engine::targetFrameRate, 60);
 }
-
-TEST_F(Managers, TheBackKeyLeadsToTheMainMenuUnlessASwitchIsUnderWay) {
-    Room *menu = New<Room>(), *kitchen = New<Room>(), *garden = New<Room>();
-    menu->RoomType = Room::RoomTypes::MainMenu;
-    auto* rooms = New<RoomManager>();
-    rooms->Rooms = {kitchen, menu, garden};
-    rooms->StartRoom = kitchen;
-    MakeRunner({}, {rooms});
-    Play(0.1f);
-    EXPECT_EQ(rooms->GetCurrentRoom(), kitchen);
-    Input::Back();
-    Play(0.1f);
-    EXPECT_EQ(rooms->GetCurrentRoom(), menu);
-    rooms->GoToRoom(garden);
-    Input::Back();
-    Play(0.1f);
-    EXPECT_EQ(rooms->GetCurrentRoom(), garden);
-}

@@ -1,0 +1,193 @@
+#include "framework/rooms/RoomNavigator.h"
+
+#include "engine/Log.h"
+#include "engine/physics/Rigidbody2D.h"
+#include "engine/time/Calls.h"
+#include "framework/core/Clickable.h"
+#include "framework/core/Draggable.h"
+#include "framework/core/InputManager.h"
+#include "framework/core/ManagerRunner.h"
+#include "framework/rooms/RoomManager.h"
+#include "framework/rooms/RoomSaver.h"
+#include "framework/rooms/RoomSpawnPoint.h"
+
+constexpr float ClickDelayDuration = 0.25f, HoldInDoorDuration = 1;
+constexpr float ClickScaleMultiplier = 0.15f, ScaleDuration = 1;
+constexpr float IdleStrength = 0.15f, IdleDuration = 2;
+constexpr Vector3 ArrowPunch{0.2f, -0.1f, 0};
+
+// Swings out and back, ever less.
+static Tween Punch(Transform& target, Vector3 by, float seconds, int swings) {
+    AnimationCurve curve;
+    const auto count = static_cast<float>(swings);
+    curve.keys.push_back({.time = 0, .value = 0});
+    for (int i = 0; i < swings; ++i) {
+        const float time = (static_cast<float>(i) + 0.5f) / count;
+        curve.keys.push_back({.time = time, .value = (i % 2 ? -1 : 1) * (1 - static_cast<float>(i) / count)});
+    }
+    curve.keys.push_back({.time = 1, .value = 0});
+    return TweenLocalScale(target, target.GetLocalScale() + by, seconds).With(curve);
+}
+
+void RoomNavigator::Describe(Description<RoomNavigator>& type) {
+    type.Extends<Component>()
+        .Saved("goToRoom", &RoomNavigator::goToRoom)
+        .Saved("overrideRoomStartLocation", &RoomNavigator::overrideRoomStartLocation)
+        .Saved("startLocation", &RoomNavigator::startLocation)
+        .Saved("idleCurve", &RoomNavigator::idleCurve)
+        .Designers("LoadRoom", static_cast<void (RoomNavigator::*)()>(&RoomNavigator::LoadRoom))
+        .Designers("LoadRoom", static_cast<void (RoomNavigator::*)(float)>(&RoomNavigator::LoadRoom))
+        .Designers("CancelLoadRoom", &RoomNavigator::CancelLoadRoom);
+}
+
+void RoomNavigator::OnCreated() {
+    GetTransform().SetLocalScale({1, 1, 1});
+    if (GetTransform().GetChildren().empty()) return;
+    circleTransform = GetTransform().GetChildren().front();
+    circlePosition = circleTransform->GetLocalPosition();
+    if (!circleTransform->GetChildren().empty()) arrowTransform = circleTransform->GetChildren().front();
+}
+
+void RoomNavigator::OnFirstFrame() {
+    const std::string typeName(GetType().name.full);
+    auto fail = [&](const char* what) {
+        Log::Error(typeName + " could not find " + what + " on " + GetName() + ". Find a framework dev!");
+    };
+    ManagerRunner* runner = ManagerRunner::FindManagerRunner();
+    if (!runner) return fail("manager runner");
+    if (!runner->FillManager(roomManager)) return fail("room manager");
+    currentRoom = roomManager->GetCurrentRoom();
+
+    clickable = GetComponent<Clickable>();
+    if (clickable) {
+        clickable->SetEnabled(true);  // a save may have caught it after a press
+        clickable->onPointerDown += {this, &RoomNavigator::OnPointerDown};
+    } else {
+        Log::Warning(typeName + " no clickable on " + GetName() + "!");
+    }
+    zone = GetComponent<Zone>();
+    if (zone) {
+        zone->onDraggableEnter += {this, &RoomNavigator::OnDraggableEnter};
+        zone->onDraggableExit += {this, &RoomNavigator::OnDraggableExit};
+    } else {
+        Log::Warning(typeName + " no zone on " + GetName() + "!");
+    }
+}
+
+// Through the door
+
+void RoomNavigator::LoadRoom() { LoadRoom(ClickDelayDuration); }
+
+void RoomNavigator::LoadRoom(float customDelay) {
+    CancelLoadRoom();
+    CheckForErrors();
+    CallLater(this, &RoomNavigator::GoToRoom, customDelay);
+}
+
+void RoomNavigator::CancelLoadRoom() { CancelCalls(this, &RoomNavigator::GoToRoom); }
+
+bool RoomNavigator::CheckForErrors() const {
+    if (!goToRoom)
+        Log::Warning(std::string(GetType().name.full) + " " + GetName() + " room to load is null.");
+    return goToRoom;
+}
+
+void RoomNavigator::OnPointerDown(const DownInputData&) {
+    clickable->SetEnabled(false);
+    scaleTweener.Kill();
+    if (circleTransform)
+        scaleTweener =
+            Punch(*circleTransform, {ClickScaleMultiplier, ClickScaleMultiplier, 0}, ScaleDuration, 4);
+    LoadRoom();
+}
+
+void RoomNavigator::OnDraggableEnter(const ZoneEventData&, const DraggableEventData& drag) {
+    if (!drag.draggable || !drag.draggable->WasDragged()) return;
+    CallLater(this, &RoomNavigator::GoToRoom, HoldInDoorDuration);
+}
+
+void RoomNavigator::OnDraggableExit(const ZoneEventData&, const DraggableEventData&) {
+    if (clickable) clickable->SetEnabled(true);
+    CancelLoadRoom();
+}
+
+void RoomNavigator::GoToRoom() {
+    if (ManagerRunner* runner = ManagerRunner::FindManagerRunner()) {
+        StartRoutine(*runner, PrepareRoomChange());
+    } else {
+        Log::Error("Could not start coroutine IE_PrepareRoomChange because there is no ManagerRunner!");
+    }
+}
+
+Routine RoomNavigator::PrepareRoomChange() {
+    const Ref<RoomNavigator> door = this;  // it may go while this waits
+    if (auto* input = ManagerRunner::Find<InputManager>()) {
+        for (IInput* held : input->GetInputs()) AddToTransferList(held);
+        input->DropAllInputs();
+    }
+    co_await EndOfFrame();
+    if (!door || !roomManager) co_return;
+    const bool carries =
+        CheckForErrors() && !savedInputs.empty() && goToRoom->menuPreset == MenuPreset::GamePlay;
+    const Event<Room*>::Handler carry(this, &RoomNavigator::CarryItems);
+    if (carries) roomManager->OnRoomBeforeSave += carry;
+    if (goToRoom && roomManager->GoToRoom(goToRoom, overrideRoomStartLocation ? startLocation : -1))
+        co_return;
+    roomManager->OnRoomBeforeSave -= carry;
+    savedInputs.clear();
+    if (clickable) clickable->SetEnabled(true);
+}
+
+// Just before the room is saved, without what leaves it.
+void RoomNavigator::CarryItems(Room*) {
+    roomManager->OnRoomBeforeSave -= {this, &RoomNavigator::CarryItems};
+    if (zone) {
+        zone->onDraggableEnter -= {this, &RoomNavigator::OnDraggableEnter};
+        zone->onDraggableExit -= {this, &RoomNavigator::OnDraggableExit};
+    }
+    auto* saves = ManagerRunner::Find<SaveManager>();
+    if (!saves || !saves->saveEnabled)
+        return Log::Info("Nothing goes through the door " + GetName() + " while nothing is saved");
+    for (const Ref<IInput>& input : std::exchange(savedInputs, {})) {
+        auto* item = dynamic_cast<Draggable*>(input.Get());
+        if (!item) continue;
+        item->GetGameObject().AddComponent<GoToSpawnPoint>().spawnFromRoom = currentRoom;
+        KillTweens(item->GetTransform());
+        currentRoom->GetRoomSaver().MoveGameObjectToRoom(item->GetGameObject(),
+                                                         goToRoom->GetRoomIdentifier());
+    }
+}
+
+// The look
+
+void RoomNavigator::OnEnabled() {
+    if (!circleTransform) return;
+    circleTransform->SetLocalScale({});
+    scaleTweener.Complete();
+    scaleTweener = TweenLocalScale(*circleTransform, {1, 1, 1}, ScaleDuration)
+                       .With(Ease::OutElastic)
+                       .Then(this, &RoomNavigator::BeginIdleLoop);
+}
+
+void RoomNavigator::OnDisabled() {
+    for (Transform* part : {circleTransform.Get(), arrowTransform.Get()})
+        if (part) KillTweens(*part);
+    if (arrowTransform) arrowTransform->SetLocalScale({1, 1, 1});
+}
+
+void RoomNavigator::BeginIdleLoop() {
+    Sway();
+    if (arrowTransform) PunchArrow();
+}
+
+void RoomNavigator::Sway() {
+    circleTransform->SetLocalPosition(circlePosition);
+    TweenLocalPositionX(*circleTransform, -IdleStrength, IdleDuration)
+        .With(idleCurve)
+        .Then(this, &RoomNavigator::Sway);
+}
+
+void RoomNavigator::PunchArrow() {
+    arrowTransform->SetLocalScale({1, 1, 1});
+    Punch(*arrowTransform, ArrowPunch, IdleDuration, 2).Then(this, &RoomNavigator::PunchArrow);
+}

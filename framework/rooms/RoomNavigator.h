@@ -1,0 +1,63 @@
+#pragma once
+#include "engine/math/AnimationCurve.h"
+#include "engine/time/Routine.h"
+#include "engine/time/Tween.h"
+#include "framework/core/IInput.h"
+#include "framework/rooms/Room.h"
+
+class Clickable;
+class Zone;
+struct DraggableEventData;
+struct ZoneEventData;
+
+// A door. A press leads to another room, and so does holding something in the door for a moment. What the
+// child has in hand then goes along.
+class RoomNavigator : public Component {
+public:
+    static constexpr TypeName Stored{"Core", "Framework.Core.RoomNavigator"};
+    static void Describe(Description<RoomNavigator>& type);
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnFirstFrame() override;
+    void OnDisabled() override;
+
+    void LoadRoom();
+    void LoadRoom(float customDelay);
+    void CancelLoadRoom();
+
+    // Others send things along that no finger holds.
+    void AddToTransferList(IInput* input) { savedInputs.emplace_back(input); }
+    void RemoveFromTransferList(IInput* input) { std::erase(savedInputs, Ref<IInput>(input)); }
+    void ClearItemsTransferList() { savedInputs.clear(); }
+
+    RoomManager* GetRoomManager() const { return roomManager; }
+
+    Ref<Room> goToRoom;
+    bool overrideRoomStartLocation = true;
+    float startLocation = 0;  // of the camera, as a share of the room's width
+    AnimationCurve idleCurve;
+
+private:
+    void OnPointerDown(const struct DownInputData& press);
+    void OnDraggableEnter(const ZoneEventData& stay, const DraggableEventData& drag);
+    void OnDraggableExit(const ZoneEventData& stay, const DraggableEventData& drag);
+    bool CheckForErrors() const;
+    void GoToRoom();
+    Routine PrepareRoomChange();
+    void CarryItems(Room* room);
+
+    void BeginIdleLoop();
+    void Sway();
+    void PunchArrow();
+
+    Ref<RoomManager> roomManager;
+    Ref<Room> currentRoom;  // in which the door is
+    Ref<Clickable> clickable;
+    Ref<Zone> zone;
+    std::vector<Ref<IInput>> savedInputs;
+
+    Ref<Transform> circleTransform,
+        arrowTransform;  // the door's look: its first child, and the first of that
+    Vector3 circlePosition;
+    Tween scaleTweener;
+};

@@ -1,0 +1,40 @@
+#include "framework/rooms/RoomSpawnPoint.h"
+
+#include "framework/core/Draggable.h"
+
+namespace {
+std::vector<RoomSpawnPoint*> spawnPoints;  // in the order in which they were created
+}
+
+void GoToSpawnPoint::Describe(Description<GoToSpawnPoint>& type) {
+    type.Extends<Component>().Saved("spawnFromRoom", &GoToSpawnPoint::spawnFromRoom);
+}
+
+void RoomSpawnPoint::Describe(Description<RoomSpawnPoint>& type) {
+    type.Extends<Component>()
+        .Saved("originalRoom", &RoomSpawnPoint::originalRoom)
+        .Saved("beginFall", &RoomSpawnPoint::beginFall)
+        .Saved("ItemSpawned", &RoomSpawnPoint::ItemSpawned)
+        .Raises("OnItemSpawned", &RoomSpawnPoint::OnItemSpawned);
+}
+
+void RoomSpawnPoint::OnCreated() { spawnPoints.push_back(this); }
+void RoomSpawnPoint::OnDestroyed() { std::erase(spawnPoints, this); }
+
+bool RoomSpawnPoint::TryToSpawn(GoToSpawnPoint& arrival) {
+    for (RoomSpawnPoint* point : spawnPoints) {
+        if (!point->originalRoom || point->originalRoom != arrival.spawnFromRoom) continue;
+        point->Spawn(arrival);
+        return true;
+    }
+    return false;
+}
+
+void RoomSpawnPoint::Spawn(GoToSpawnPoint& arrival) {
+    arrival.GetTransform().SetPosition(GetTransform().GetPosition());
+    auto* item = arrival.GetComponent<Draggable>();
+    if (!item) return;
+    if (beginFall) item->BeginFall();
+    OnItemSpawned(item);
+    ItemSpawned(&item->GetTransform());
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include "framework/rooms/Room.h"
+#include "framework/utility/FrameworkEvent.h"
+
+class Draggable;
+
+// Marks what was carried through a door, until it has arrived.
+class GoToSpawnPoint : public Component {
+public:
+    static constexpr TypeName Stored{"Core", "Framework.Core.GoToSpawnPoint"};
+    static void Describe(Description<GoToSpawnPoint>& type);
+
+    Ref<Room> spawnFromRoom;
+};
+
+// Where things arrive that were carried here from a certain room.
+class RoomSpawnPoint : public Component {
+public:
+    static constexpr TypeName Stored{"Core", "Framework.Core.RoomSpawnPoint"};
+    static void Describe(Description<RoomSpawnPoint>& type);
+    void OnCreated() override;
+    void OnDestroyed() override;
+
+    static bool TryToSpawn(GoToSpawnPoint& arrival);  // at the oldest point for the room that it comes from
+    virtual void Spawn(GoToSpawnPoint& arrival);
+
+    Ref<Room> originalRoom;
+    bool beginFall = true;
+    Event<Draggable*> OnItemSpawned;
+    FrameworkEventTransform ItemSpawned;
+};

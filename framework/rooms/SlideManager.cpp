@@ -1,0 +1,70 @@
+#include "framework/rooms/SlideManager.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/drawing/Camera.h"
+#include "engine/time/Time.h"
+#include "framework/core/InputManager.h"
+#include "framework/core/ManagerRunner.h"
+#include "framework/rooms/RoomManager.h"
+
+constexpr float VelocityMinLimit = 0.01f, VelocityRise = 1, VelocitySlow = 1;
+
+static float MoveTowards(float current, float target, float maxStep) {
+    return current + std::clamp(target - current, -maxStep, maxStep);
+}
+static Vector2 MoveTowards(Vector2 current, Vector2 target, float maxStep) {
+    return {MoveTowards(current.x, target.x, maxStep), MoveTowards(current.y, target.y, maxStep)};
+}
+
+void SlideManager::HandleAwake(ManagerRunner& runner) {
+    ManagerBase::HandleAwake(runner);
+    runner.FillManager(roomManager);
+    if (runner.FillManager(inputManager))
+        inputManager->pointerBackground += {this, &SlideManager::PointerDrag};
+}
+
+void SlideManager::PointerDrag(Vector2 worldPosition, int pointerId, int) {
+    if (worldPosition.y > 0) positions.push_back({pointerId, worldPosition});
+}
+
+void SlideManager::HandleUpdate(ManagerRunner& runner) {
+    const Room* room = roomManager ? roomManager->GetCurrentRoom() : nullptr;
+    if (positions.empty() || !room || room->disableSlide) {
+        Glide();
+    } else {
+        Drag();
+    }
+    positions.clear();
+    ManagerBase::HandleUpdate(runner);
+}
+
+void SlideManager::Glide() {
+    lastPosition.reset();
+    if (std::max(std::abs(velocity.x), std::abs(velocity.y)) <= VelocityMinLimit) return;
+    MoveCamera(velocity);
+    velocity = MoveTowards(velocity, {}, Time::Delta() * VelocitySlow);
+}
+
+void SlideManager::Drag() {
+    auto finger =
+        lastPosition ? std::ranges::find(positions, lastPosition->id, &Pointer::id) : positions.end();
+    if (finger == positions.end()) {
+        finger = positions.begin();
+        lastPosition = *finger;
+        velocity = {};
+    }
+    const Vector2 delta = lastPosition->position - finger->position;
+    // The camera takes the finger's place in the world along, as far as the room lets it.
+    lastPosition = {finger->id, finger->position + MoveCamera(delta)};
+    velocity = MoveTowards(velocity, delta, Time::Delta() * VelocityRise);
+}
+
+Vector2 SlideManager::MoveCamera(Vector2 by) const {
+    Camera* camera = Camera::GetMain();
+    if (!camera || !roomManager) return {};
+    const Vector2 before = camera->GetTransform().GetPosition(), target = before + by;
+    roomManager->MoveCamera(target.x, target.y, true, false);
+    return Vector2(camera->GetTransform().GetPosition()) - before;
+}

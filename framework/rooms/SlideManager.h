@@ -1,0 +1,35 @@
+#pragma once
+#include <vector>
+
+#include "framework/core/ManagerBase.h"
+
+class InputManager;
+class RoomManager;
+
+// A finger on the background pulls the room along. Let go, the view glides on and slows down.
+class SlideManager : public ManagerBase {
+public:
+    static constexpr TypeName Stored{"Core", "Framework.Core.Managers.SlideManager"};
+    static void Describe(Description<SlideManager>& type) { type.Extends<ManagerBase>(); }
+
+    int GetOrder() const override { return ManagerOrder::SLIDE_MANAGER; }
+    void HandleAwake(ManagerRunner& runner) override;
+    void HandleUpdate(ManagerRunner& runner) override;
+
+private:
+    struct Pointer {
+        int id;
+        Vector2 position;  // in the world
+    };
+
+    void PointerDrag(Vector2 worldPosition, int pointerId, int pointerIndex);
+    void Glide();
+    void Drag();
+    Vector2 MoveCamera(Vector2 by) const;
+
+    Ref<InputManager> inputManager;
+    Ref<RoomManager> roomManager;
+    std::vector<Pointer> positions;       // on the background in this frame
+    std::optional<Pointer> lastPosition;  // of the finger that pulls; none between two drags
+    Vector2 velocity;                     // world units in a frame
+};
