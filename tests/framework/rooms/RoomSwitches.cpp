@@ -1,5 +1,19 @@
 #include "tests/framework/House.h"
 
+namespace {
+
+struct Diary : Component {
+    static constexpr TypeName Stored{"Tests", "Tests.Diary"};
+    static void Describe(Description<Diary>& type) { type.Extends<Component>(); }
+    void BeforeSave(Room*) { text += "before save, "; }
+    void Resumed(Room*) { text += "resumed, "; }
+    void Loaded(Room*) { text += "loaded, "; }
+    void Reset() { text += "reset, "; }
+    std::string text;
+};
+
+}  // namespace
+
 TEST_F(House, WhatAFingerHoldsGoesThroughTheDoorAndStaysThere) {
     Start();
     EXPECT_EQ(WhereAmI(), "kitchen");
@@ -33,4 +47,148 @@ TEST_F(House, TheBackKeyLeadsToTheMainMenuUnlessASwitchIsUnderWay) {
     Input::Back();
     Play(2);
     EXPECT_EQ(WhereAmI(), "garden");
+}
+
+// Whatever comes in between, the child arrives, the screen is uncovered, and every toy is in one place.
+TEST_F(House, NothingDisturbsASwitch) {
+    const std::function<void()> disturbances[] = {
+        [] { Engine::Pause(), Engine::Resume(); }, [this] { EXPECT_FALSE(rooms->GoToRoom("menu", -1, 0)); },
+        [] {
+            Input::Down(3, {683, 300});
+        },  // the screen takes it
+    };
+    Start();
+    for (const auto& disturb : disturbances)
+        for (int moment : {0, 5, 29, 30, 31, 32}) {  // covering, and then the frames in which the room loads
+            const std::string from = WhereAmI(), to = from == "garden" ? "kitchen" : "garden";
+            rooms->GoToRoom(to, -1, 0);
+            Play(static_cast<float>(moment) / 60);
+            if (rooms->IsSwitching()) disturb();
+            Play(2);
+            EXPECT_EQ(WhereAmI(), to) << "after frame " << moment;
+            EXPECT_FALSE(IsCovered());
+            EXPECT_EQ(Toys(), to == "garden" ? "" : "ball cup ");
+            EXPECT_EQ(Scene::GetOpen().size(), to == "garden" ? 2 : 3);
+            Input::Up(3);
+        }
+}
+
+static Diary& KeepDiary() {
+    auto& rooms = *ManagerRunner::Find<RoomManager>();
+    auto& diary = rooms.GetManagerRunner()->GetGameObject().AddComponent<Diary>();
+    rooms.OnRoomBeforeSave += {&diary, &Diary::BeforeSave};
+    rooms.OnRoomResumed += {&diary, &Diary::Resumed};
+    rooms.OnRoomLoaded += {&diary, &Diary::Loaded};
+    rooms.OnAfterReset += {&diary, &Diary::Reset};
+    return diary;
+}
+
+TEST_F(House, GoingOnAfterAPauseWakesWhoeverRestedForTheSave) {
+    Start();
+    Diary& diary = KeepDiary();
+    Engine::Pause();
+    EXPECT_EQ(diary.text, "before save, ");
+    Engine::Resume();
+    Play(1);
+    EXPECT_EQ(diary.text, "before save, resumed, ");
+    EXPECT_FALSE(IsCovered());
+}
+
+// What is in memory must not come over what the other app has done.
+TEST_F(House, WhatAnotherAppSavedMeanwhileHolds) {
+    Start();
+    Engine::Pause();
+    const std::filesystem::path saves = folder / "data/TempGroup", copy = folder / "copy";
+    std::filesystem::copy(saves / "Rooms", copy, std::filesystem::copy_options::recursive);
+    Engine::Resume();
+    FindToy("cup")->GetTransform().SetPosition({-6, 0.5f});
+    Engine::Pause();
+    std::filesystem::remove_all(saves / "Rooms");
+    std::filesystem::rename(copy, saves / "Rooms");
+    std::ofstream(saves / "CommonSave.json") << R"({"SaveIndex": 99, "JsonSaveVersion": "0.0.0"})";
+    Diary& diary = KeepDiary();
+    Engine::Resume();
+    EXPECT_TRUE(IsCovered());
+    Play(2);
+    EXPECT_FALSE(IsCovered());
+    EXPECT_EQ(diary.text, "loaded, ");
+    EXPECT_NEAR(FindToy("cup")->GetTransform().GetPosition().x, -2, 0.01f);
+}
+
+TEST_F(House, AResetWaitsForTheSwitchAndLeadsToTheMenu) {
+    Start();
+    FindToy("cup")->GetTransform().SetPosition({-6, 0.5f});
+    rooms->GoToRoom("garden", -1, 0);
+    Diary& diary = KeepDiary();
+    rooms->ResetAllRooms();
+    EXPECT_EQ(diary.text, "");
+    Play(3);
+    EXPECT_EQ(diary.text, "before save, loaded, reset, loaded, ");
+    EXPECT_EQ(WhereAmI(), "menu");
+    EXPECT_FALSE(IsCovered());
+    GoTo("kitchen");
+    EXPECT_NEAR(FindToy("cup")->GetTransform().GetPosition().x, -2, 0.01f);
+}
+
+TEST_F(House, SavesOfAnotherVersionAreDeletedOnce) {
+    Start();
+    FindToy("cup")->GetTransform().SetPosition({-6, 0.5f});
+    Engine::Pause();
+    Application::SetVersion("2");
+    Start();
+    Play(2);
+    EXPECT_EQ(WhereAmI(), "menu");
+    EXPECT_FALSE(IsCovered());
+    GoTo("kitchen");
+    EXPECT_NEAR(FindToy("cup")->GetTransform().GetPosition().x, -2, 0.01f);
+    Start();
+    EXPECT_EQ(WhereAmI(), "kitchen");
+    Application::SetVersion("0.0.0");
+}
+
+TEST_F(House, ResettingARoomLeavesTheOthers) {
+    Start();
+    GoTo("garden");
+    GoTo("kitchen");
+    Scene* walls = Scene::Find("kitchen-walls");
+    FindToy("cup")->GetTransform().SetPosition({-6, 0.5f});
+    rooms->ResetRoom(rooms->GetCurrentRoom());
+    Play(0.1f);
+    EXPECT_NEAR(FindToy("cup")->GetTransform().GetPosition().x, -2, 0.01f);
+    EXPECT_EQ(Scene::Find("kitchen-walls"), walls);
+}
+
+TEST_F(House, AFingerOnTheBackgroundPullsTheRoomToItsEnds) {
+    Start();
+    Camera& camera = *Camera::GetMain();
+    const float start = camera.GetView().Center().x;
+    Input::Down(0, {900, 500});
+    Play(0.05f);
+    for (int x = 900; x >= 500; x -= 20) Input::Move(0, {static_cast<float>(x), 500}), Play(1 / 60.f);
+    EXPECT_NEAR(camera.GetView().Center().x, start + 4, 0.02f);
+    Input::Up(0);
+    Play(1);
+    EXPECT_GT(camera.GetView().Center().x, start + 4.5f);  // it glides on
+    EXPECT_LE(camera.GetView().Max().x, 12.001f);
+
+    // At the end, the way back begins with the first step of the finger.
+    Input::Down(0, {1300, 500});
+    Play(0.05f);
+    for (int x = 1300; x >= 100; x -= 40) Input::Move(0, {static_cast<float>(x), 500}), Play(1 / 60.f);
+    EXPECT_NEAR(camera.GetView().Max().x, 12, 0.001f);
+    Input::Move(0, {110, 500});
+    Play(1 / 60.f);
+    EXPECT_NEAR(camera.GetView().Max().x, 11.9f, 0.01f);
+}
+
+TEST_F(House, ANarrowRoomFillsTheMiddleOfTheScreen) {
+    Start();
+    Room& kitchen = *rooms->GetCurrentRoom();
+    kitchen.LeftLimit = -3.84f, kitchen.RightLimit = 3.84f;
+    rooms->RecalculateAspectForRoom(kitchen);
+    rooms->MoveCamera(7, true, false);
+    const Rect view = Camera::GetMain()->GetView();
+    EXPECT_NEAR(view.x, -3.84f, 0.01f);
+    EXPECT_NEAR(view.Max().x, 3.84f, 0.01f);
+    EXPECT_NEAR(OnScreen({-3.84f, 0}).x, (1366 - 768) / 2, 1);
 }
