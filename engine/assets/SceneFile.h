@@ -9,4 +9,6 @@ public:
     // Opens assets/scenes/NAME.json beside the scenes that are open. Its objects wake when all of it was
     // read.
     static Scene& Load(std::string_view name);
+    static bool Exists(std::string_view name);
+    static Scene& Read(std::string_view name);  // the same, but not open yet
 };

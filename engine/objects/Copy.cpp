@@ -1,5 +1,7 @@
 #include "engine/objects/Copy.h"
 
+#include <algorithm>
+#include <deque>
 #include <unordered_map>
 
 #include "engine/Log.h"
@@ -24,7 +26,57 @@ public:
     }
     Object& TwinOf(Object& original) const { return *twins.at(&original); }
 
+    void CopyMissingComponents(const Scene& from, const Scene& to, bool (*isWanted)(const Type&)) {
+        Siblings lost, moved, gone, others;
+        Match(from.GetRoots(), to.GetRoots(), lost, moved);
+        Match(lost, moved, gone, others);
+        for (auto [original, object] : matches) MatchComponents(*original, *object, isWanted);
+        CopyAllFields();
+        for (auto [original, copy] : pairs) FinishLoading(*copy);
+    }
+
 private:
+    using Siblings = std::vector<GameObject*>;
+
+    static Siblings ChildrenOf(const GameObject& object) {
+        Siblings children;
+        for (Transform* child : object.GetTransform().GetChildren())
+            children.push_back(&child->GetGameObject());
+        return children;
+    }
+
+    void Match(const Siblings& originals, const Siblings& objects, Siblings& lost, Siblings& moved) {
+        std::unordered_map<std::string_view, std::deque<GameObject*>> byName;
+        for (GameObject* object : objects) byName[object->GetName()].push_back(object);
+        for (GameObject* original : originals) {
+            auto& namesakes = byName[original->GetName()];
+            if (namesakes.empty()) {
+                lost.push_back(original);
+                continue;
+            }
+            GameObject* object = namesakes.front();
+            namesakes.pop_front();
+            matches.emplace_back(original, object);
+            Match(ChildrenOf(*original), ChildrenOf(*object), lost, moved);
+        }
+        for (auto& [name, rest] : byName) moved.insert(moved.end(), rest.begin(), rest.end());
+    }
+
+    void MatchComponents(GameObject& original, GameObject& object, bool (*isWanted)(const Type&)) {
+        twins.emplace(&original, &object);
+        std::vector<Component*> present = object.GetComponents();
+        for (Component* component : original.GetComponents()) {
+            const Type& type = component->GetType();
+            auto twin = std::ranges::find(present, &type, [](Component* other) { return &other->GetType(); });
+            if (twin != present.end()) {
+                twins.emplace(component, *twin);
+                present.erase(twin);
+            } else if (isWanted(type)) {
+                Pair(*component, object.AddComponent(type));
+            }
+        }
+    }
+
     void Pair(Object& original, Object& copy) {
         copy.SetHideFlags(original.Object::GetHideFlags());
         twins.emplace(&original, &copy);
@@ -88,6 +140,7 @@ private:
 
     std::unordered_map<const Object*, Object*> twins;
     std::vector<std::pair<Object*, Object*>> pairs;
+    std::vector<std::pair<GameObject*, GameObject*>> matches;  // of two scenes
 };
 
 void FinishValue(const Type& type, void* value) {
@@ -129,6 +182,10 @@ Object& CopyObject(Object& original, Transform* parent) {
         Scene::GetActive().Take(static_cast<GameObject&>(top));
     }
     return twin;
+}
+
+void CopyMissingComponents(const Scene& from, const Scene& to, bool (*isWanted)(const Type&)) {
+    Copier().CopyMissingComponents(from, to, isWanted);
 }
 
 void FinishLoading(Object& object) {

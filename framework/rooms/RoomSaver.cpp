@@ -4,6 +4,8 @@
 
 #include "engine/Log.h"
 #include "engine/assets/SceneFile.h"
+#include "engine/objects/Copy.h"
+#include "engine/objects/Lifecycle.h"
 #include "engine/objects/Transform.h"
 #include "framework/rooms/RoomFiles.h"
 #include "framework/rooms/RoomManager.h"
@@ -101,7 +103,11 @@ Scene* RoomSaver::LoadSaved(Bytes content, const std::string& sceneName) {
     SerializationReader reader(content);
     DeserializationTree tree(reader, rooms.GetAssetDatabase(), rooms.GetIdentifierManager());
     std::vector<GameObject*> unlinked;
-    RuntimePrefab::DeserializeGameObjects(tree, &unlinked);
+    {
+        HooksHeld held;
+        RuntimePrefab::DeserializeGameObjects(tree, &unlinked);
+        AddUnsavedComponents(scene);
+    }
     if (tree.IsDamaged()) {
         Scene::SetActive(before);
         Scene::Close(scene);
@@ -111,6 +117,18 @@ Scene* RoomSaver::LoadSaved(Bytes content, const std::string& sceneName) {
     HandleUnlinkedObjects(unlinked);
     Scene::SetActive(before);
     return &scene;
+}
+
+// Some types have no form in saves. What was authored with them gets them again, before it wakes.
+void RoomSaver::AddUnsavedComponents(Scene& scene) {
+    if (isAllSaved || !SceneFile::Exists(scene.GetName())) return;
+    auto isUnsaved = [](const Type& type) { return !SerializationMappings::GetObjectSerializer(type); };
+    Scene& authored = SceneFile::Read(scene.GetName());
+    const std::vector<Component*> components = AllComponents(authored.GetRoots());
+    isAllSaved = std::ranges::none_of(components, isUnsaved, &Component::GetType);
+    if (!isAllSaved) CopyMissingComponents(authored, scene, isUnsaved);
+    for (GameObject* root : authored.GetRoots()) DestroyNow(root);
+    DestroyNow(&authored);
 }
 
 void RoomSaver::LoadUnlinked(Scene& scene) {

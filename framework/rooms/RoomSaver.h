@@ -54,6 +54,7 @@ private:
     Identifiers GetIdentifiers(const std::vector<GameObject*>& roots) const;
     Identifiers LoadInitialIdentifiers(const std::string& path) const;
     Scene* LoadSaved(Bytes content, const std::string& sceneName);
+    void AddUnsavedComponents(Scene& scene);
     void HandleUnlinkedObjects(const std::vector<GameObject*>& objects);
     void Move(GameObject& object, const std::string& roomFile);
     void AppendGameObjectToRoomFile(GameObject& object, const std::string& roomFile);
@@ -72,4 +73,5 @@ private:
     int roomIdentifier;
     FileSandbox& sandbox;
     std::vector<LoadedShareable> loadedShareables;
+    bool isAllSaved = false;  // the authored room has no component that saves lack
 };

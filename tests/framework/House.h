@@ -27,17 +27,15 @@ protected:
                                         R"("SaveHierarchy": "kitchen", "StaticHierarchy": "kitchen-walls"})");
         Write("rooms/garden.json", R"({"type": "Room", )" + limits + R"("SaveHierarchy": "garden"})");
 
-        const std::string floor =
-            R"({"name": "floor", "PlacementCollider": {}, "BoxCollider2D": {"size": [24, 1]}})";
         const std::string door =
             R"({"name": "door", "position": [5, 2], "BoxCollider2D": {"isTrigger": true, "size": [2, 3]},
                 "Clickable": {}, "Zone": {}, "RoomNavigator": {"goToRoom": "rooms/garden.json", "startLocation": 0}})";
         const std::string arrival =
             R"({"name": "arrival", "position": [-3, 3], "RoomSpawnPoint": {"originalRoom": "rooms/kitchen.json"}})";
         WriteScene("menu", R"({"name": "title"})");
-        WriteScene("kitchen", floor + ", " + MakeToy("ball", 0) + ", " + MakeToy("cup", -2));
+        WriteScene("kitchen", FloorWith("") + ", " + MakeToy("ball", 0) + ", " + MakeToy("cup", -2));
         WriteScene("kitchen-walls", door);
-        WriteScene("garden", floor + ", " + arrival);
+        WriteScene("garden", FloorWith("") + ", " + arrival);
 
         Write("managers/input.json", R"({"type": "InputManager"})");
         Write("managers/slide.json", R"({"type": "SlideManager"})");
@@ -61,10 +59,15 @@ protected:
     void WriteScene(const std::string& name, const std::string& objects) const {
         Write("scenes/" + name + ".json", "{\"objects\": [" + objects + "]}");
     }
-    static std::string MakeToy(const std::string& name, float x) {
+    static std::string FloorWith(const std::string& toys) {
+        return R"({"name": "floor", "PlacementCollider": {}, "BoxCollider2D": {"size": [24, 1]}, "children": [)" +
+               toys + "]}";
+    }
+    static std::string MakeToy(const std::string& name, float x, const std::string& more = "") {
         return R"({"name": ")" + name + R"(", "position": [)" + std::to_string(x) +
                R"(, 0.5], "SortingGroup": {}, "Rigidbody2D": {}, "Draggable": {}, "BoxCollider2D": [
-                   {"isTrigger": true, "offset": [0, 0.5]}, {"size": 0.1, "offset": [0, 0.05]}]})";
+                   {"isTrigger": true, "offset": [0, 0.5]}, {"size": 0.1, "offset": [0, 0.05]}])" +
+               more + "}";
     }
 
     // A new run of the app. What was in memory is gone.

@@ -4,12 +4,16 @@ namespace {
 
 struct Diary : Component {
     static constexpr TypeName Stored{"Tests", "Tests.Diary"};
-    static void Describe(Description<Diary>& type) { type.Extends<Component>(); }
+    static void Describe(Description<Diary>& type) {
+        type.Extends<Component>().SceneOnly("text", &Diary::text).SceneOnly("about", &Diary::about);
+    }
+    void OnCreated() override { textWhenCreated = text; }
     void BeforeSave(Room*) { text += "before save, "; }
     void Resumed(Room*) { text += "resumed, "; }
     void Loaded(Room*) { text += "loaded, "; }
     void Reset() { text += "reset, "; }
-    std::string text;
+    Text text, textWhenCreated;
+    Ref<Draggable> about;
 };
 
 }  // namespace
@@ -191,4 +195,21 @@ TEST_F(House, ANarrowRoomFillsTheMiddleOfTheScreen) {
     EXPECT_NEAR(view.x, -3.84f, 0.01f);
     EXPECT_NEAR(view.Max().x, 3.84f, 0.01f);
     EXPECT_NEAR(OnScreen({-3.84f, 0}).x, (1366 - 768) / 2, 1);
+}
+
+// Saves have no form for a diary. The cup's own is there again all the same, with its settings, also when the
+// cup was moved.
+TEST_F(House, ComponentsThatSavesLackComeBackAsTheyWereAuthored) {
+    errorsExpected = true;  // saves tell what they have no form for
+    Types::Register<Diary>();
+    const std::string diary = R"(, "Diary": {"text": "dear", "about": "ball#Draggable"})";
+    WriteScene("kitchen", FloorWith(MakeToy("cup", -2, diary)) + ", " + MakeToy("ball", 0));
+    Start();
+    FindToy("cup")->GetTransform().SetParent(nullptr);
+    GoTo("garden");
+    GoTo("kitchen");
+    auto* found = FindToy("cup")->GetComponent<Diary>();
+    ASSERT_TRUE(found);
+    EXPECT_EQ(found->textWhenCreated, "dear");
+    EXPECT_EQ(found->about, FindToy("ball"));
 }
