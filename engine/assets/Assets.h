@@ -27,7 +27,7 @@ public:
         int instanceID;  // also of what is not loaded
     };
     static std::vector<Entry> List();
-    static Object* Load(int instanceID);  // none when it is gone; says so in the log
+    static Object* Load(int instanceID);  // the asset with that number, as above
 
     // Destroys it: references to it see none. Loaded again, it has its old instance number.
     static void Unload(Object& asset) { DestroyNow(&asset); }

@@ -20,8 +20,6 @@ Sprite* RuntimeAtlass::TryAddToAtlass(const Texture2D& texture, const std::strin
     return sprite;
 }
 
-void RuntimeAtlass::Apply() { AtlasTexture->ReleasePixels(); }
-
 // What is larger than an atlas gets one of its own.
 Sprite& AtlassBuilder::CreateSprite(const Texture2D& texture, const std::string& spriteName, Vector2 pivot,
                                     float pixelsPerUnit, Vector4 border) {
@@ -37,6 +35,6 @@ Sprite& AtlassBuilder::CreateSprite(const Texture2D& texture, const std::string&
 }
 
 void AtlassBuilder::Complete() {
-    for (RuntimeAtlass& atlass : atlasses) atlass.Apply();
+    for (RuntimeAtlass& atlass : atlasses) atlass.AtlasTexture->ReleasePixels();
     atlasses.clear();
 }

@@ -11,10 +11,9 @@ public:
         : AtlasTexture(&texture),
           packer(texture.GetWidth(), texture.GetHeight()) {}
 
-    // A sprite that shows the whole texture; none when there is no room. For the others see Sprite::Make.
+    // A sprite that shows the whole texture; none when there is no room for it.
     Sprite* TryAddToAtlass(const Texture2D& texture, const std::string& spriteName, Vector2 pivot,
                            float pixelsPerUnit, Vector4 border);
-    void Apply();  // nothing is added any more
 
     Ref<Texture2D> AtlasTexture;
 
@@ -29,7 +28,7 @@ public:
 
     Sprite& CreateSprite(const Texture2D& texture, const std::string& spriteName, Vector2 pivot,
                          float pixelsPerUnit, Vector4 border);
-    void Complete();
+    void Complete();  // nothing is added any more
 
 private:
     int width, height;

@@ -114,6 +114,11 @@ TEST_F(SavedAssets, OfTheGameAreFoundAgain) {
 }
 
 TEST_F(SavedAssets, WithOneHashAreAnError) {
+    Assets::SetFolder("assets");
+    assets->AddContainerData(Assets::List(), identifiers);
+    EXPECT_EQ(log.Count(LogLevel::Error), 0);
+
+    Assets::SetFolder(folder / "ours");
     errorsExpected = true;
     Write("ours/Aa.json", "{}");
     Write("ours/BB.json", "{}");
