@@ -16,6 +16,7 @@
 #include "framework/core/ZoneSocketDistributor.h"
 #include "framework/rooms/AudioController.h"
 #include "framework/rooms/RComponent.h"
+#include "framework/rooms/RoomInfo.h"
 #include "framework/rooms/RoomManager.h"
 #include "framework/rooms/RoomNavigator.h"
 #include "framework/rooms/RoomUnlinkedHandler.h"
@@ -53,6 +54,7 @@ void RegisterFrameworkTypes() {
     Types::Register<QualitySettingsManager>();
     Types::Register<GoToSpawnPoint>();
     Types::Register<Room>();
+    Types::Register<RoomInfo>();
     Types::Register<RoomManager>();
     Types::Register<RoomNavigationHandler>();
     Types::Register<RoomNavigator>();

@@ -9,6 +9,7 @@
 #include "engine/Log.h"
 #include "engine/drawing/Camera.h"
 #include "engine/objects/Copy.h"
+#include "engine/time/Calls.h"
 #include "engine/ui/Graphic.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
@@ -100,8 +101,7 @@ bool RoomManager::GoToRoom(Room* room, float startLocation, float) {
         Log::Info("On the way to " + goToRoom->GetName() + " nobody can go to " + room->GetName());
         return false;
     }
-    if (!room->IsInitialized())
-        throw std::invalid_argument(room->GetName() + " is none of the game's rooms");
+    if (!room->IsInitialized()) throw std::invalid_argument(room->GetName() + " is none of the game's rooms");
     if (inputManager) inputManager->DropAllInputs();
     startLocationPercentage = startLocation;
     BeginSwitch(*room);
@@ -130,7 +130,8 @@ void RoomManager::BeginSwitch(Room& room) {
 
 Routine RoomManager::ChangeRoom() {
     if (currentRoom) ShowLoadingScreen();
-    if (fade.IsRunning()) co_await Until([this] { return !fade.IsRunning(); });
+    auto isReady = [this] { return !fade.IsRunning() && !(currentRoom && currentRoom->IsLoading()); };
+    if (!isReady()) co_await Until(isReady);
     if (currentRoom) LeaveCurrentRoom();
     currentRoom = goToRoom;
     currentRoom->OnRoomLoaded += {this, &RoomManager::OnRoomLoadedHandler};
@@ -164,8 +165,6 @@ void RoomManager::OnRoomLoadedHandler(Room* room) {
         Log::Info("## Newer save file. Reset game!");
         ResetAllRooms();
         saveManager->SetSaveVersion(Application::GetVersion());
-    } else if (isResetWanted) {
-        ResetAllRooms();
     } else {
         HideLoadingScreen();
     }
@@ -187,8 +186,9 @@ bool RoomManager::AreSavesOfAnotherVersion() const {
 }
 
 void RoomManager::ResetAllRooms() {
-    isResetWanted = IsSwitching();
-    if (isResetWanted) return;
+    CancelCalls(this, &RoomManager::ResetAllRooms);
+    if (IsSwitching() || (currentRoom && currentRoom->IsLoading()))
+        return CallLater(this, &RoomManager::ResetAllRooms, 0);
     CoverAtOnce();
     if (inputManager) inputManager->LetGoOfEverything();
     if (currentRoom) currentRoom->Unload(false);
@@ -208,6 +208,7 @@ void RoomManager::ResetAllRooms() {
 }
 
 void RoomManager::ResetRoom(Room* room) {
+    if (IsSwitching()) return Log::Info("No room can be reset on the way to " + goToRoom->GetName());
     if (inputManager) inputManager->LetGoOfEverything();
     if (room) room->ResetRoom();
 }

@@ -104,7 +104,6 @@ private:
     Ref<GameObject> transferedGO;
     std::vector<Ref<CharacterTag>> loadedCharacters;
     bool firstRoom = true;         // none was uncovered yet
-    bool isResetWanted = false;    // at the end of the switch
     bool areSavesForeign = false;  // another app saved meanwhile: what is in memory must not be written
     bool wasSavedForPause = false;
 

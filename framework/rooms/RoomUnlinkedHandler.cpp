@@ -11,27 +11,20 @@
 void RoomUnlinkedHandler::Describe(Description<RoomUnlinkedHandler>& type) {
     type.Extends<Component>().Saved("managerRunner", &RoomUnlinkedHandler::managerRunner);
 }
-void RoomNavigationHandler::Describe(Description<RoomNavigationHandler>& type) {
-    type.Extends<RoomUnlinkedHandler>();
-}
-void RoomRespawnHandler::Describe(Description<RoomRespawnHandler>& type) {
-    type.Extends<RoomUnlinkedHandler>();
-}
-
 void RoomUnlinkedHandler::OnCreated() {
     if (!managerRunner || !managerRunner->FillManager(roomManager)) return;
     roomManager->OnRoomsInitialized += {this, &RoomUnlinkedHandler::RoomManager_OnRoomInitialized};
     roomManager->OnRoomLoaded += {this, &RoomUnlinkedHandler::RoomManager_OnRoomLoaded};
 }
 
-// Arrivals
-
-void RoomNavigationHandler::RoomManager_OnRoomInitialized() {
+void RoomUnlinkedHandler::RoomManager_OnRoomInitialized() {
     for (Room* room : roomManager->Rooms)
         if (room && room->IsInitialized())
-            room->GetRoomSaver().handledUnlinked.AddListener({this, &RoomNavigationHandler::HandleUnlinked},
-                                                             0);
+            room->GetRoomSaver().handledUnlinked.AddListener({this, &RoomUnlinkedHandler::HandleUnlinked},
+                                                             GetOrder());
 }
+
+// Arrivals
 
 bool RoomNavigationHandler::HandleUnlinked(GameObject* object, std::uint32_t, bool) {
     auto* arrival = object->GetComponent<GoToSpawnPoint>();
@@ -53,19 +46,12 @@ void RoomNavigationHandler::RoomManager_OnRoomLoaded(Room* room) {
 
 // Strays
 
-void RoomRespawnHandler::RoomManager_OnRoomInitialized() {
-    for (Room* room : roomManager->Rooms)
-        if (room && room->IsInitialized())
-            room->GetRoomSaver().handledUnlinked.AddListener(
-                {this, &RoomRespawnHandler::HandleThisRoomUnlinkedObjects}, 1);
-}
-
 static Routine RespawnAtEndOfFrame(Ref<Draggable> stray) {
     co_await EndOfFrame();
     if (stray) stray->TryToRespawn();
 }
 
-bool RoomRespawnHandler::HandleThisRoomUnlinkedObjects(GameObject* object, std::uint32_t, bool fromThisGame) {
+bool RoomRespawnHandler::HandleUnlinked(GameObject* object, std::uint32_t, bool fromThisGame) {
     if (auto* stray = object->GetComponent<Draggable>())
         StartRoutine(*managerRunner, RespawnAtEndOfFrame(stray));
     return fromThisGame;

@@ -14,8 +14,13 @@ public:
     Ref<ManagerRunner> managerRunner;
 
 protected:
-    virtual void RoomManager_OnRoomInitialized() = 0;
+    virtual int GetOrder() const = 0;  // lower ones are asked first
+    // Whether it takes the object.
+    virtual bool HandleUnlinked(GameObject* object, std::uint32_t id, bool fromThisGame) = 0;
     virtual void RoomManager_OnRoomLoaded(Room* room) = 0;
+
+private:
+    void RoomManager_OnRoomInitialized();
 
     Ref<RoomManager> roomManager;
 };
@@ -24,22 +29,22 @@ protected:
 class RoomNavigationHandler : public RoomUnlinkedHandler {
 public:
     static constexpr TypeName Stored{"Core", "Framework.Core.RoomNavigationHandler"};
-    static void Describe(Description<RoomNavigationHandler>& type);
+    static void Describe(Description<RoomNavigationHandler>& type) { type.Extends<RoomUnlinkedHandler>(); }
 
 private:
-    void RoomManager_OnRoomInitialized() override;
+    int GetOrder() const override { return 0; }
+    bool HandleUnlinked(GameObject* object, std::uint32_t id, bool fromThisGame) override;
     void RoomManager_OnRoomLoaded(Room* room) override;
-    bool HandleUnlinked(GameObject* object, std::uint32_t id, bool fromThisGame);
 };
 
 // Sends the room's own strays back to their holders.
 class RoomRespawnHandler : public RoomUnlinkedHandler {
 public:
     static constexpr TypeName Stored{"Core", "Framework.Core.RoomRespawnHandler"};
-    static void Describe(Description<RoomRespawnHandler>& type);
+    static void Describe(Description<RoomRespawnHandler>& type) { type.Extends<RoomUnlinkedHandler>(); }
 
 private:
-    void RoomManager_OnRoomInitialized() override;
+    int GetOrder() const override { return 1; }
+    bool HandleUnlinked(GameObject* object, std::uint32_t id, bool fromThisGame) override;
     void RoomManager_OnRoomLoaded(Room* room) override;
-    bool HandleThisRoomUnlinkedObjects(GameObject* object, std::uint32_t id, bool fromThisGame);
 };

@@ -1,34 +1,10 @@
-#include <unistd.h>
+#include "tests/assets/RealHouse.h"
 
-#include <filesystem>
-
-#include "engine/Application.h"
-#include "engine/assets/Assets.h"
-#include "engine/assets/SceneFile.h"
-#include "engine/drawing/Camera.h"
-#include "engine/drawing/Drawing.h"
-#include "framework/core/DraggableSocketHandler.h"
-#include "framework/core/ManagerRunner.h"
-#include "framework/rooms/RoomManager.h"
-#include "framework/rooms/SaveManager.h"
-#include "tests/Game.h"
-
-class PlayroomScene : public Game {
+class PlayroomScene : public RealHouse {
 protected:
     PlayroomScene() {
-        Drawing::SetScreenSize({1366, 768});
-        Application::SetPersistentDataPath(saves / "data/app/files");
-        Assets::Load("settings.json");
-        SceneFile::Load("house");
-        Play(2);
-        ManagerRunner::Find<RoomManager>()->GoToRoom("playroom", 0.5f, 0);
-        Play(2);
+        GoTo("playroom");
         scene = Scene::Find("playroom");
-    }
-    ~PlayroomScene() override {
-        std::filesystem::remove_all(saves);
-        FrameworkDirectories::Reset();
-        Application::SetPersistentDataPath("");
     }
 
     GameObject& Find(std::string_view name) const {
@@ -37,21 +13,12 @@ protected:
                 if (object->GetName() == name) return *object;
         throw std::invalid_argument(std::string(name));
     }
-    static Vector2 PositionOf(const GameObject& object) { return object.GetTransform().GetPosition(); }
     static std::string FurnitureUnder(const GameObject& toy) {
         const GameObject* object = &toy;
         while (object->GetParent()) object = object->GetParent();
         return object->GetName();
     }
-    static Vector2 OnScreen(Vector2 at) { return Camera::GetMain()->WorldToScreen(at); }
-    static void LookAt(float x) { Camera::GetMain()->GetTransform().SetPosition({x, 3.84f, -10}); }
 
-    static void Tap(Vector2 at) {
-        Input::Down(0, OnScreen(at));
-        Play(0.05f);
-        Input::Up(0);
-        Play(1);
-    }
     // By its middle; lets go when its base is there.
     void Carry(const std::string& toy, Vector2 to) {
         GameObject& object = Find(toy);
@@ -67,8 +34,6 @@ protected:
         Play(2);
     }
 
-    const std::filesystem::path saves =
-        std::filesystem::temp_directory_path() / ("playroom-" + std::to_string(getpid()));
     Scene* scene;
 };
 

@@ -1,0 +1,58 @@
+#pragma once
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "engine/Application.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/SceneFile.h"
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/Drawing.h"
+#include "framework/core/DraggableSocketHandler.h"
+#include "framework/core/ManagerRunner.h"
+#include "framework/rooms/RoomManager.h"
+#include "framework/rooms/SaveManager.h"
+#include "tests/Game.h"
+
+// The game as children get it, with saves of its own.
+class RealHouse : public Game {
+protected:
+    RealHouse() {
+        Drawing::SetScreenSize({1366, 768});
+        Application::SetPersistentDataPath(saves / "data/app/files");
+        Start();
+    }
+    ~RealHouse() override {
+        std::filesystem::remove_all(saves);
+        FrameworkDirectories::Reset();
+        Application::SetPersistentDataPath("");
+    }
+
+    // Whatever was in memory is lost, as after a kill.
+    void Start() {
+        Engine::Reset();
+        Assets::Load("settings.json");
+        SceneFile::Load("house");
+        rooms = ManagerRunner::Find<RoomManager>();
+        Play(1.5f);
+    }
+    void GoTo(const std::string& room) {
+        rooms->GoToRoom(room, 0.5f, 0);
+        Play(1.5f);
+    }
+    std::string WhereAmI() const { return rooms->GetCurrentRoom()->GetName(); }
+
+    static Vector2 PositionOf(const GameObject& object) { return object.GetTransform().GetPosition(); }
+    static Vector2 OnScreen(Vector2 at) { return Camera::GetMain()->WorldToScreen(at); }
+    static void LookAt(float x) { Camera::GetMain()->GetTransform().SetPosition({x, 3.84f, -10}); }
+    static void Tap(Vector2 at) {
+        Input::Down(0, OnScreen(at));
+        Play(0.05f);
+        Input::Up(0);
+        Play(1);
+    }
+
+    const std::filesystem::path saves =
+        std::filesystem::temp_directory_path() / ("house-" + std::to_string(getpid()));
+    Ref<RoomManager> rooms;
+};
