@@ -150,12 +150,14 @@ void Draggable::StayInRoom() {
 
 void Draggable::OnCollisionBegan(const Collision2D& collision) {
     Collider2D& ground = collision.collider;
-    if (!MovesByItself() || !SurfaceOf(ground)) return;
+    PlacementCollider* surface = SurfaceOf(ground);
+    if (!MovesByItself() || !surface) return;
     PlayDropSound(&ground.GetTransform(), -1, nullptr, false);
     fellDown(collision);
     if (!MovesByItself()) return;  // somebody caught it
     GetTransform().SetParent(&ground.GetTransform());
     StandOn(ground);
+    surface->UpdateOrder(*this);  // by where it stands now, as it will be after a save
     EndFall();
     if (kinematicWhenDown) SetBodyState(BodyState::Resting);
 }

@@ -1,0 +1,218 @@
+#include <filesystem>
+#include <fstream>
+
+#include "engine/assets/SceneFile.h"
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/Drawing.h"
+#include "tests/SceneText.h"
+#include "tests/serializer/engine/Saves.h"
+
+namespace {
+
+// Knows others, whichever way.
+struct Playmate : Component {
+    static constexpr TypeName Stored{"Tests", "Tests.Playmate"};
+    static void Describe(Description<Playmate>& type) {
+        type.Extends<Component>().Saved("part", &Playmate::part).Saved("friend", &Playmate::best);
+    }
+    void OnCreated() override { order += GetName() + (best ? "+" : ""); }
+
+    Ref<Playmate> part;
+    Ref<GameObject> best;
+    static inline std::string order;  // in which they were created, and who had a friend then
+};
+
+[[maybe_unused]] const bool isKnown = [] {
+    Types::Register<Playmate>();
+    SerializationMappings::RegisterObjectSerializeDeserializeMethods(TypeOf<Playmate>());
+    return true;
+}();
+
+class SavedHierarchies : public Saves {
+protected:
+    static GameObject& MakeToy(std::string name, GameObject* parent = nullptr) {
+        GameObject& toy = parent ? GameObject::Make(std::move(name), parent->GetTransform())
+                                 : GameObject::Make(std::move(name));
+        toy.AddComponent<Playmate>();
+        return toy;
+    }
+    // Behind what was saved, as rooms get things from elsewhere.
+    void Append(GameObject& object) {
+        writer.GoToEnd();
+        SerializationTree(writer, assets, identifiers).WriteObject(object, false);
+    }
+    static std::string NamesOf(const std::vector<GameObject*>& objects) {
+        std::string names;
+        for (const GameObject* object : objects) names += (object ? object->GetName() : "none") + " ";
+        return names;
+    }
+    void DestroyAll() {
+        for (GameObject* root : Scene::GetActive().GetRoots()) DestroyNow(root);
+        Playmate::order.clear();
+    }
+};
+
+class SavedPlayroom : public Saves {
+protected:
+    SavedPlayroom() {
+        Drawing::SetScreenSize(Screen);
+        Assets::Load("settings.json");
+        room = &SceneFile::Load("playroom");
+        Scene& main = Scene::Open("main");
+        for (GameObject* root : room->GetRoots())
+            if (root->GetName() == "Managers" || root->GetName() == "Camera") main.Take(*root);
+        Scene::SetActive(*room);
+        Play(1);
+    }
+
+    static void Touch(Vector2 from, Vector2 to) {
+        Camera& camera = *Camera::GetMain();
+        camera.GetTransform().SetPosition({0, 3.84f, -10});
+        Input::Down(0, camera.WorldToScreen(from));
+        for (int step = 1; step <= 20; ++step) {
+            Play(1 / 60.f);
+            Input::Move(0, camera.WorldToScreen(Lerp(from, to, static_cast<float>(step) / 20)));
+        }
+        Input::Up(0);
+        Play(2);
+        camera.GetTransform().SetPosition({0, 3.84f, -10});
+    }
+    static std::string TakePicture() {
+        Drawing::Open({Drawing::Place::Memory, Screen.x, Screen.y});
+        Drawing::Draw();
+        std::string path = std::filesystem::temp_directory_path() / ("room" + std::to_string(getpid()));
+        Drawing::Screenshot(path);
+        Drawing::Close();
+        std::ifstream file(path);
+        std::string picture(std::istreambuf_iterator<char>(file), {});
+        std::filesystem::remove(path);
+        return picture;
+    }
+
+    static constexpr Vector2Int Screen{683, 384};
+    Scene* room;
+};
+
+}  // namespace
+
+TEST_F(SavedHierarchies, ComeBackWholeAndInOrder) {
+    GameObject& bear = MakeToy("bear");
+    GameObject& hat = MakeToy("hat", &bear);
+    GameObject& lost = MakeToy("lost");
+    GameObject& box = MakeToy("box");
+    auto& second = hat.AddComponent<Playmate>();
+    box.GetComponent<Playmate>()->part = &second;  // reached before the hat itself
+    hat.GetComponent<Playmate>()->best = &box;
+    Save({&bear, &lost, &box});
+    std::string before = TextOf(Scene::GetActive());
+    std::uint32_t struckOut = IdentifierOf(lost);
+    DestroyAll();
+
+    EXPECT_EQ(NamesOf(Load()), "bear lost box ");
+    EXPECT_EQ(TextOf(Scene::GetActive()), before);
+    EXPECT_EQ(Playmate::order, "bearhat+hatlostbox");  // parents first, and all after everything was filled
+    DestroyAll();
+
+    SerializationReader reader = writer.GetReader();
+    bool isDamaged;
+    EXPECT_TRUE(RuntimePrefab::RemoveIdentifiersFromGameObjects(reader, {&struckOut, 1}, isDamaged));
+    std::vector<GameObject*> loaded = Load();
+    EXPECT_EQ(NamesOf(loaded), "bear none box ");
+    auto* loadedHat = loaded[0]->GetTransform().Find("hat");
+    EXPECT_EQ(loaded[2]->GetComponent<Playmate>()->part,
+              loadedHat->GetGameObject().GetComponents<Playmate>()[1]);
+}
+
+TEST_F(SavedHierarchies, GiveWhatTheirRootsDoNotLeadTo) {
+    GameObject& shelf = MakeToy("shelf");
+    GameObject& box = MakeToy("box", &shelf);
+    MakeToy("bear", &box);
+    Save({&shelf});
+    GameObject& car = MakeToy("car");
+    MakeToy("wheel", &car);
+    Append(car);
+    std::uint32_t shelfAndPlace[]{IdentifierOf(shelf), IdentifierOf(shelf.GetTransform())};
+    DestroyAll();
+
+    std::vector<GameObject*> unlinked;
+    EXPECT_EQ(NamesOf(Load()), "shelf ");
+    EXPECT_EQ(NamesOf(Scene::GetActive().GetRoots()), "shelf ");
+    DestroyAll();
+    Load(&unlinked);
+    EXPECT_EQ(NamesOf(unlinked), "car ");
+    DestroyAll();
+
+    SerializationReader reader = writer.GetReader();
+    bool isDamaged;
+    RuntimePrefab::RemoveIdentifiersFromGameObjects(reader, shelfAndPlace, isDamaged);
+    EXPECT_EQ(NamesOf(Load(&unlinked)), "none ");
+    EXPECT_EQ(NamesOf(unlinked), "box car ");
+    EXPECT_EQ(Playmate::order, "boxbearcarwheel");  // no empty shells
+}
+
+TEST_F(SavedHierarchies, CanBeReadInPart) {
+    GameObject& shelf = MakeToy("shelf");
+    GameObject& box = MakeToy("box", &shelf);
+    MakeToy("bear", &box);
+    Save({&shelf});
+    std::uint32_t wanted = IdentifierOf(box);
+    DestroyAll();
+    SerializationReader reader = writer.GetReader();
+    DeserializationTree tree(reader, assets, identifiers);
+    EXPECT_EQ(NamesOf(RuntimePrefab::DeserializePartGameObjects(tree, {&wanted, 1})), "box ");
+    EXPECT_EQ(Playmate::order, "boxbear");
+}
+
+TEST_F(SavedHierarchies, BringWhatTheyReferToAsAWhole) {
+    GameObject& box = MakeToy("box");
+    GameObject& bear = MakeToy("bear");
+    MakeToy("hat", &bear).GetComponent<Playmate>()->best = &box;
+    box.GetComponent<Playmate>()->best = &bear;
+    Save({&box});
+    DestroyAll();
+    Load();
+    EXPECT_EQ(Playmate::order, "box+bearhat+");
+}
+
+TEST_F(SavedHierarchies, CannotExhaustTheStack) {
+    errorsExpected = true;
+    GameObject* last = &GameObject::Make("0");
+    GameObject* first = last;
+    for (int i = 1; i < 3000; ++i) last = &GameObject::Make(std::to_string(i), last->GetTransform());
+    Save({first});
+    DestroyAll();
+    EXPECT_LT(Load().at(0)->GetHierarchy().size(), 600u);
+    EXPECT_TRUE(log.Has(LogLevel::Error, "too deep down"));
+}
+
+TEST_F(SavedPlayroom, CannotBeToldFromTheRealOne) {
+    Touch({6, 4.9f}, {6, 4.9f});      // the lamp
+    Touch({5, 2.9f}, {5, 2.9f});      // the drawer
+    Touch({2.4f, 2.2f}, {-0.5f, 4});  // the bunny into the box
+    Touch({0.8f, 1.1f}, {2, 6});      // the ball flies
+    Touch({-5.6f, 5.6f}, {4, 1});     // the duck comes down from the shelf
+    Save(room->GetRoots());
+
+    std::vector<std::string> texts, pictures;
+    auto playOn = [&] {
+        texts.push_back(TextOf(*room));
+        pictures.push_back(TakePicture());
+        Touch({6, 4.9f}, {6, 4.9f});
+        Touch({-0.3f, 3.5f}, {-2, 2});     // the bunny out of the box
+        Touch({-2.9f, 5.7f}, {-0.5f, 4});  // the book into it
+        Touch({2.1f, 1.5f}, {-5.6f, 5.4f});
+        texts.push_back(TextOf(*room));
+        pictures.push_back(TakePicture());
+    };
+    playOn();
+    Scene::Close(*room);
+    room = &Scene::Open("playroom");
+    Scene::SetActive(*room);
+    Load();
+    playOn();
+    EXPECT_NE(texts[0], texts[1]);
+    EXPECT_TRUE(texts[0] == texts[2]);
+    EXPECT_TRUE(texts[1] == texts[3]);
+    EXPECT_TRUE(pictures[0] == pictures[2]);
+    EXPECT_TRUE(pictures[1] == pictures[3]);
+}
