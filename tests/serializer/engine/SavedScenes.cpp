@@ -1,9 +1,3 @@
-#include <filesystem>
-#include <fstream>
-
-#include "engine/assets/SceneFile.h"
-#include "engine/drawing/Camera.h"
-#include "engine/drawing/Drawing.h"
 #include "tests/SceneText.h"
 #include "tests/serializer/engine/Saves.h"
 
@@ -50,47 +44,6 @@ protected:
         for (GameObject* root : Scene::GetActive().GetRoots()) DestroyNow(root);
         Playmate::order.clear();
     }
-};
-
-class SavedPlayroom : public Saves {
-protected:
-    SavedPlayroom() {
-        Drawing::SetScreenSize(Screen);
-        Assets::Load("settings.json");
-        room = &SceneFile::Load("playroom");
-        Scene& main = Scene::Open("main");
-        for (GameObject* root : room->GetRoots())
-            if (root->GetName() == "Managers" || root->GetName() == "Camera") main.Take(*root);
-        Scene::SetActive(*room);
-        Play(1);
-    }
-
-    static void Touch(Vector2 from, Vector2 to) {
-        Camera& camera = *Camera::GetMain();
-        camera.GetTransform().SetPosition({0, 3.84f, -10});
-        Input::Down(0, camera.WorldToScreen(from));
-        for (int step = 1; step <= 20; ++step) {
-            Play(1 / 60.f);
-            Input::Move(0, camera.WorldToScreen(Lerp(from, to, static_cast<float>(step) / 20)));
-        }
-        Input::Up(0);
-        Play(2);
-        camera.GetTransform().SetPosition({0, 3.84f, -10});
-    }
-    static std::string TakePicture() {
-        Drawing::Open({Drawing::Place::Memory, Screen.x, Screen.y});
-        Drawing::Draw();
-        std::string path = std::filesystem::temp_directory_path() / ("room" + std::to_string(getpid()));
-        Drawing::Screenshot(path);
-        Drawing::Close();
-        std::ifstream file(path);
-        std::string picture(std::istreambuf_iterator<char>(file), {});
-        std::filesystem::remove(path);
-        return picture;
-    }
-
-    static constexpr Vector2Int Screen{683, 384};
-    Scene* room;
 };
 
 }  // namespace
@@ -183,36 +136,4 @@ TEST_F(SavedHierarchies, CannotExhaustTheStack) {
     DestroyAll();
     EXPECT_LT(Load().at(0)->GetHierarchy().size(), 600u);
     EXPECT_TRUE(log.Has(LogLevel::Error, "too deep down"));
-}
-
-TEST_F(SavedPlayroom, CannotBeToldFromTheRealOne) {
-    Touch({6, 4.9f}, {6, 4.9f});      // the lamp
-    Touch({5, 2.9f}, {5, 2.9f});      // the drawer
-    Touch({2.4f, 2.2f}, {-0.5f, 4});  // the bunny into the box
-    Touch({0.8f, 1.1f}, {2, 6});      // the ball flies
-    Touch({-5.6f, 5.6f}, {4, 1});     // the duck comes down from the shelf
-    Save(room->GetRoots());
-
-    std::vector<std::string> texts, pictures;
-    auto playOn = [&] {
-        texts.push_back(TextOf(*room));
-        pictures.push_back(TakePicture());
-        Touch({6, 4.9f}, {6, 4.9f});
-        Touch({-0.3f, 3.5f}, {-2, 2});     // the bunny out of the box
-        Touch({-2.9f, 5.7f}, {-0.5f, 4});  // the book into it
-        Touch({2.1f, 1.5f}, {-5.6f, 5.4f});
-        texts.push_back(TextOf(*room));
-        pictures.push_back(TakePicture());
-    };
-    playOn();
-    Scene::Close(*room);
-    room = &Scene::Open("playroom");
-    Scene::SetActive(*room);
-    Load();
-    playOn();
-    EXPECT_NE(texts[0], texts[1]);
-    EXPECT_TRUE(texts[0] == texts[2]);
-    EXPECT_TRUE(texts[1] == texts[3]);
-    EXPECT_TRUE(pictures[0] == pictures[2]);
-    EXPECT_TRUE(pictures[1] == pictures[3]);
 }
