@@ -68,13 +68,18 @@ void RoomManager::HandleUpdate(ManagerRunner& runner) {
 
 bool RoomManager::IsSaving() const { return saveManager && saveManager->saveEnabled; }
 
+template <class Store>
+static void AddStore(RuntimeAssetDatabase::Providers& stores, const std::string& folder) {
+    std::error_code error;  // the store complains
+    std::filesystem::create_directories(folder, error);
+    Guarded(nullptr, [&] { stores.push_back(std::make_unique<Store>(folder)); });
+}
+
+// Where the disk refuses, the game goes on without.
 void RoomManager::OpenAssetDatabase() {
-    std::error_code error;  // a store that has no folder complains when it is used
-    std::filesystem::create_directories(saveManager->GetAudioClipsFolder(), error);
-    std::filesystem::create_directories(saveManager->GetTexturesFolder(), error);
     RuntimeAssetDatabase::Providers stores;
-    stores.push_back(std::make_unique<AudioClipAssetProvider>(saveManager->GetAudioClipsFolder()));
-    stores.push_back(std::make_unique<TextureAssetProvider>(saveManager->GetTexturesFolder()));
+    AddStore<AudioClipAssetProvider>(stores, saveManager->GetAudioClipsFolder());
+    AddStore<TextureAssetProvider>(stores, saveManager->GetTexturesFolder());
     assetDatabase = RuntimeAssetDatabase(std::move(stores));
     assetDatabase.LockData();
 }

@@ -19,6 +19,7 @@ protected:
     // Every toy of the house, and how often there is one. All must lie where a finger can reach them.
     std::map<std::string, int> TakeStock() {
         std::map<std::string, int> toys;
+        Play(3);  // a finger may have been on its way through a door
         for (const char* name : {"playroom", "kitchen", "garden"}) {
             GoTo(name);
             const Room& room = *rooms->GetCurrentRoom();

@@ -150,6 +150,24 @@ TEST_F(House, SavesOfAnotherVersionAreDeletedOnce) {
     Application::SetVersion("0.0.0");
 }
 
+TEST_F(House, WithoutADiskThereIsStillAHouse) {
+    errorsExpected = true;
+    std::filesystem::create_directories(folder / "data");
+    std::ofstream(folder / "data/TempGroup") << "in the way";
+    std::ofstream(folder / "data/app") << "in the way";
+    Start();
+    EXPECT_EQ(WhereAmI(), "kitchen");
+    EXPECT_FALSE(IsCovered());
+    FindToy("cup")->GetTransform().SetPosition({-6, 0.5f});
+    GoTo("garden");
+    GoTo("kitchen");
+    EXPECT_NEAR(FindToy("cup")->GetTransform().GetPosition().x, -6, 0.01f);  // as long as the app runs
+    rooms->ResetAllRooms();
+    Play(2);
+    EXPECT_EQ(WhereAmI(), "menu");
+    EXPECT_FALSE(IsCovered());
+}
+
 TEST_F(House, ResettingARoomLeavesTheOthers) {
     Start();
     GoTo("garden");
