@@ -16,11 +16,27 @@ std::span<Vertex> Brush::Add(Texture2D* texture, std::size_t count,
     return std::span(vertices).subspan(first);
 }
 
+// Without a graphics device, SDL draws upright rectangles well and large triangles badly. It knows a
+// rectangle by the diagonal that falls from left to right.
+void Brush::TurnDiagonals() {
+    for (std::size_t i = 0; i + 6 <= indices.size(); i += 3) {
+        int* corner = &indices[i];
+        if (corner[3] != corner[0] || corner[4] != corner[2]) continue;
+        Vector2 diagonal = vertices[corner[2]].position - vertices[corner[0]].position;
+        if (diagonal.x * diagonal.y < 0) {
+            const int a = corner[0], b = corner[1], c = corner[2], d = corner[5];
+            std::ranges::copy(std::array{b, c, d, b, d, a}, corner);
+        }
+        i += 3;
+    }
+}
+
 void Brush::Flush() {
     // Far beyond any picture SDL's own arithmetic breaks down, and a damaged save can place things anywhere.
     static constexpr float Farthest = 30'000;
     auto within = [](float at) { return std::max(-Farthest, std::min(Farthest, at)); };  // no number: also
     for (Vertex& vertex : vertices) vertex.position = {within(vertex.position.x), within(vertex.position.y)};
+    TurnDiagonals();
     SDL_Texture* texture = current ? Device::Upload(*current) : nullptr;
     if (!vertices.empty() && (texture || !current))
         SDL_RenderGeometryRaw(Device::Get(), texture, &vertices[0].position.x, sizeof(Vertex),

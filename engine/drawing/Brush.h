@@ -32,6 +32,7 @@ public:
     std::span<Vertex> Add(Texture2D* texture, std::size_t count, std::span<const std::uint16_t> triangles);
 
 private:
+    void TurnDiagonals();
     void Flush();
 
     Affine toPicture;

@@ -1,8 +1,11 @@
 #include "engine/drawing/Drawing.h"
 
+#include <SDL.h>
+
 #include <ranges>
 
 #include "engine/drawing/Camera.h"
+#include "engine/drawing/Device.h"
 #include "engine/drawing/LineRenderer.h"
 #include "engine/drawing/MeshRenderer.h"
 #include "engine/drawing/SortingGroup.h"
@@ -287,4 +290,26 @@ TEST_F(Drawing_, PicturesGoToPngAndBack) {
     for (const std::vector<std::byte>& broken : {cut, huge, {}})
         EXPECT_THROW(read->Decode(broken), std::runtime_error);
     EXPECT_EQ(read->GetPixel(2, 1), Red);
+}
+
+// Where there is no graphics device, the processor draws the screen. Its arithmetic is short of bits.
+TEST_F(Drawing_, LargePicturesAreWholeWithoutADevice) {
+    Drawing::Open({.place = Drawing::Place::Memory, .width = 1200, .height = 768});
+    camera->targetTexture = nullptr;
+    camera->orthographicSize = 3.84f;
+    Ref<Texture2D> wall = Texture2D::Make(2400, 1536);
+    for (int y = 0; y < 1536; ++y)
+        for (int x = 0; x < 2400; ++x)
+            wall->SetPixel(x, y, {static_cast<std::uint8_t>(x / 10), static_cast<std::uint8_t>(y / 10), 0});
+    MakeSprite(Sprite::Make(*wall, {}, {0.5f, 0.5f}, 200));
+    camera->Render();
+    for (int x : {10, 300, 700, 1190})
+        for (int y : {10, 300, 500, 750}) {
+            Color32 pixel;
+            const SDL_Rect place{x, y, 1, 1};
+            SDL_RenderReadPixels(Device::Get(), &place, SDL_PIXELFORMAT_RGBA32, &pixel, 4);
+            EXPECT_NEAR(pixel.r, x / 5, 1);
+            EXPECT_NEAR(pixel.g, (768 - y) / 5, 1);
+        }
+    Drawing::Close();
 }
