@@ -8,6 +8,7 @@
 
 #include "bench/Bench.h"
 #include "engine/Engine.h"
+#include "framework/FrameworkTypes.h"
 
 namespace {
 
@@ -50,6 +51,7 @@ double Ratio(const std::function<void()>& ours, const std::function<void()>& pla
 
 int main(int argc, char** argv) {
     Engine::RegisterTypes();
+    RegisterFrameworkTypes();
     std::span<char*> wanted(argv + 1, argv + argc);
     std::ranges::sort(All(), {}, &Entry::name);
     for (const Entry& entry : All())

@@ -231,3 +231,52 @@ TEST_F(House, ComponentsThatSavesLackComeBackAsTheyWereAuthored) {
     EXPECT_EQ(found->textWhenCreated, "dear");
     EXPECT_EQ(found->about, FindToy("ball"));
 }
+
+TEST_F(House, WhatIsHandedOverStaysInTheNextRoom) {
+    Start();
+    GoTo("garden");
+    GameObject& gift = GameObject::Make("gift", rooms->GetManagerRunner()->GetGameObject().GetScene());
+    gift.AddComponent<Draggable>();
+    rooms->AddItemToTranferQueue(&gift);
+    GoTo("kitchen");
+    EXPECT_EQ(Toys(), "ball cup gift ");
+    GoTo("garden");
+    GoTo("kitchen");
+    EXPECT_EQ(Toys(), "ball cup gift ");
+}
+
+TEST_F(House, WhileNothingIsSavedNothingGoesThroughDoors) {
+    Write("managers/saves.json", R"({"type": "SaveManager"})");
+    Start();
+    Press({0, 1});
+    Move({0, 1}, {5, 2});
+    Play(3);
+    EXPECT_EQ(WhereAmI(), "garden");
+    EXPECT_EQ(Toys(), "");
+    GoTo("kitchen");
+    EXPECT_EQ(Toys(), "ball cup ");
+    EXPECT_FALSE(std::filesystem::exists(folder / "data/TempGroup/Rooms"));
+}
+
+TEST_F(House, ThingsArriveAtTheOldestPointForTheirRoom) {
+    Ref<Room> kitchen = New<Room>(), attic = New<Room>();
+    auto makePoint = [](float x, Room* room) {
+        GameObject& object = GameObject::Make("point");
+        object.GetTransform().SetPosition({x, 0});
+        object.AddComponent<RoomSpawnPoint>().originalRoom = room;
+        return Ref<GameObject>(&object);
+    };
+    makePoint(1, attic);
+    Ref<GameObject> first = makePoint(2, kitchen), second = makePoint(3, kitchen);
+    auto& arrival = GameObject::Make("toy").AddComponent<GoToSpawnPoint>();
+    arrival.spawnFromRoom = kitchen;
+    auto arrive = [&] {
+        EXPECT_TRUE(RoomSpawnPoint::TryToSpawn(arrival));
+        return arrival.GetTransform().GetPosition().x;
+    };
+    EXPECT_EQ(arrive(), 2);
+    DestroyNow(first);
+    EXPECT_EQ(arrive(), 3);
+    DestroyNow(second);
+    EXPECT_FALSE(RoomSpawnPoint::TryToSpawn(arrival));
+}

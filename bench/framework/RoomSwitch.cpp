@@ -1,0 +1,133 @@
+#include <algorithm>
+#include <chrono>
+#include <filesystem>
+
+#include "bench/Bench.h"
+#include "engine/Application.h"
+#include "engine/Engine.h"
+#include "engine/Log.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/SceneFile.h"
+#include "engine/objects/Copy.h"
+#include "engine/objects/Transform.h"
+#include "framework/core/ManagerRunner.h"
+#include "framework/rooms/RoomManager.h"
+#include "framework/rooms/RoomSaver.h"
+#include "serializer/SerializationTree.h"
+#include "serializer/engine/RuntimePrefab.h"
+
+namespace {
+
+constexpr int Rounds = 15, Balls = 250;  // of four objects each
+
+// The garden, left and entered again with 1,000 objects in it.
+struct Garden {
+    Garden() {
+        Application::SetPersistentDataPath(folder / "data/app/files");
+        FrameworkDirectories::Reset();
+        Assets::Load("settings.json");
+        SceneFile::Load("house");
+        PlayOneSecond();
+        rooms = ManagerRunner::Find<RoomManager>();
+        rooms->GoToRoom("garden", 0, 0);
+        PlayOneSecond();
+        scene = rooms->GetCurrentRoom()->GetSaveScene();
+        auto& ball = *Assets::Load<GameObject>("things/ball.json");
+        for (int i = 0; i < Balls; ++i) {
+            GameObject& copy = Copy(ball);
+            copy.GetTransform().SetPosition({static_cast<float>(i % 25) - 12, 1.f + i / 25 * 0.1f});
+            scene->Take(copy);
+        }
+        PlayOneSecond();
+    }
+    ~Garden() {
+        Engine::Reset();
+        FrameworkDirectories::Reset();
+        Application::SetPersistentDataPath("");
+        std::filesystem::remove_all(folder);
+    }
+
+    static void PlayOneSecond() {
+        for (int frame = 0; frame < 30; ++frame) Engine::Step(1 / 30.f);
+    }
+    Bytes Write() const {
+        SerializationWriter writer;
+        SerializationTree tree(writer, rooms->GetAssetDatabase(), rooms->GetIdentifierManager());
+        RuntimePrefab::SerializeGameObjects(tree, scene->GetRoots());
+        return {writer.GetBuffer().begin(), writer.GetBuffer().begin() + writer.Length()};
+    }
+    void Save() const { rooms->GetCurrentRoom()->Save(); }
+    void Leave() const {
+        Scene::Close(*scene);
+        Objects::EndOfFrame(0);
+    }
+    void Read() { scene = &rooms->GetCurrentRoom()->GetRoomSaver().Load("garden"); }
+
+    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "room-switch";
+    LogRecorder log;
+    RoomManager* rooms;
+    Scene* scene;
+};
+
+// The middle one of many rounds. What `before` does is not counted.
+template <class Before, class Step>
+double Milliseconds(Before before, Step step) {
+    std::vector<double> times;
+    for (int round = 0; round < Rounds; ++round) {
+        before();
+        const auto start = std::chrono::steady_clock::now();
+        step();
+        times.push_back(
+            std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+    }
+    std::ranges::sort(times);
+    return times[Rounds / 2];
+}
+
+constexpr auto Nothing = [] {};
+
+const Benchmark writing{"room-switch-writing",
+                        [] {
+                            Garden garden;
+                            return Milliseconds(Nothing, [&] { garden.Write(); });
+                        },
+                        "ms"};
+const Benchmark files{"room-switch-files",
+                      [] {
+                          Garden garden;
+                          const Bytes content = garden.Write();
+                          return Milliseconds(Nothing, [&] {
+                              FileSandbox sandbox;
+                              sandbox.Write(garden.folder / "some.room", content);
+                              sandbox.MoveFiles();
+                          });
+                      },
+                      "ms"};
+const Benchmark reading{"room-switch-reading",
+                        [] {
+                            Garden garden;
+                            garden.Save();
+                            return Milliseconds([&] { garden.Leave(); }, [&] { garden.Read(); });
+                        },
+                        "ms"};
+const Benchmark firstFrame{"room-switch-first-frame",
+                           [] {
+                               Garden garden;
+                               garden.Save();
+                               return Milliseconds([&] { garden.Leave(), garden.Read(); },
+                                                   [] { Engine::Step(0.03f); });
+                           },
+                           "ms"};
+const Benchmark all{"room-switch",
+                    [] {
+                        Garden garden;
+                        return Milliseconds(Nothing, [&] {
+                            garden.Save();
+                            garden.Leave();
+                            garden.Read();
+                            Engine::Step(0.03f);
+                        });
+                    },
+                    "ms"};
+
+}  // namespace
