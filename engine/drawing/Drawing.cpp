@@ -78,6 +78,7 @@ void Drawing::Screenshot(const std::string& pngFile) {
     std::ofstream file(pngFile, std::ios::binary);
     file.write(reinterpret_cast<const char*>(png.data()), static_cast<std::streamsize>(png.size()));
     if (!file) throw std::runtime_error(pngFile + " can't be written");
+    SDL_SetRenderTarget(Device::Get(), nullptr);
     DestroyNow(picture);
     DestroyNow(screen);
 }

@@ -6,7 +6,6 @@
 #include "serializer/ObjectIdentifierManager.h"
 #include "serializer/engine/RuntimeAssetDatabase.h"
 
-class Camera;
 class CharacterTag;
 class Graphic;
 class InputManager;
@@ -93,7 +92,7 @@ private:
     void MoveCameraToInitialPosition(const Room& room);
 
     Ref<InputManager> inputManager;
-    Ref<class SaveManager> saveManager;
+    Ref<SaveManager> saveManager;
     FileSandbox fileSandbox;
     ObjectIdentifierManager identifierManager = ObjectIdentifierManager::Empty();
     RuntimeAssetDatabase assetDatabase;
