@@ -56,6 +56,10 @@ void Draggable::OnFirstFrame() {
     if (!isRespawning) SetInitialPlacement();
 }
 
+void Draggable::OnEnabled() {
+    if (bodyState == BodyState::Falling) BeginFall();
+}
+
 void Draggable::OnDisabled() {
     if (holdingPointer) Release({}, 0, false, true);
     EndFall();
@@ -78,9 +82,7 @@ void Draggable::PointerDown(Vector2 at, int pointerID, int pointerIndex) {
 }
 
 // Whoever hears of a press may take the object out of it, or out of play.
-bool Draggable::IsHeldBy(int pointerID) const {
-    return enabled && holdingPointer == pointerID && bodyState != BodyState::OutOfPlay;
-}
+bool Draggable::IsHeldBy(int pointerID) const { return enabled && holdingPointer == pointerID && IsInPlay(); }
 
 void Draggable::PointerHold(Vector2 at, int pointerID, int pointerIndex) {
     if (!IsHeldBy(pointerID)) return;
@@ -120,7 +122,7 @@ void Draggable::Lift(Vector2 at) {
 }
 
 void Draggable::RecordHandOffsets(Vector2 at) {
-    pointerDownOffset = Vector2(GetTransform().GetPosition()) - at;
+    pointerDownOffset = Vector2(GetTransform().GetPosition()) - lastPointerPosition;  // where it was pressed
     pointerHoldOffset = {};
     if (yOffsetInHand != 0) {
         const int ownLayer = Layers::Find("L_OBJECT_WITH_SELF");
@@ -184,9 +186,8 @@ void Draggable::PointerUp(Vector2 at, int pointerID, int pointerIndex, bool disc
     if (!enabled || !holdingPointer || (holdingPointer != pointerID && !discarded)) return;
     const bool isTap = Tap(at, pointerIndex);
     Release(at, pointerIndex, isTap, discarded);
-    if (!IsActiveAndEnabled() || bodyState == BodyState::OutOfPlay) return;
+    if (!IsActiveAndEnabled() || !IsInPlay()) return;
     if (!shouldTryToDoPlacement.AllTrue(at, pointerIndex, discarded)) return;
-    StayInRoom();
     if (!isTap && !ignoreGravity && draggableRigidbody2D && supportCollider)
         PlaceOrDrop(at, pointerID, pointerIndex);
 }
@@ -209,6 +210,7 @@ void Draggable::Release(Vector2 at, int pointerIndex, bool isTap, bool discarded
         offsetAnimationProgress = 0;
         if (bodyState == BodyState::Held) {
             SetBodyState(BodyState::Resting);
+            StayInRoom();
             TransformScale({1, 1}, LiftDuration);
         }
         LeaveZones({this, at, {}}, !discarded);

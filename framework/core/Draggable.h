@@ -15,6 +15,7 @@ public:
     static void Describe(Description<Draggable>& type);
     void OnCreated() override;
     void OnFirstFrame() override;
+    void OnEnabled() override;
     void OnDisabled() override;
     void OnCollisionBegan(const Collision2D& collision) override;  // landed
 
@@ -29,6 +30,7 @@ public:
     // Everything that changes where the body belongs comes through here, and so ends a fall that still runs.
     enum class BodyState { Resting, Held, Falling, OutOfPlay };
     void SetBodyState(BodyState state);
+    bool IsInPlay() const { return bodyState != BodyState::OutOfPlay; }
 
     void BeginFall() { BeginFall({}); }
     void BeginFall(const std::vector<Collider2D*>& collidersToIgnore);

@@ -8,7 +8,6 @@
 #include "framework/core/Socket.h"
 #include "framework/rooms/Room.h"
 #include "framework/utility/Bounds.h"
-#include "framework/utility/ComponentExtensions.h"
 
 constexpr Vector2 Up{0, 1}, Down{0, -1};
 
@@ -67,7 +66,9 @@ void Draggable::BeginFall(const std::vector<Collider2D*>& collidersToIgnore) {
     isFalling = true;
     for (Collider2D* collider : collidersToIgnore)
         if (collider) PassThrough(*collider);
-    fallRoutine = StartRoutine(*this, Fall());
+    if (!FallStep())
+        Log::Info("<b>" + std::string(GetType().name.full) + " no bottom collider for " + GetName() + "</b>");
+    if (!fallRoutine.IsRunning()) fallRoutine = StartRoutine(*this, Fall());
 }
 
 // Contacts begin anew, so that what it stands in counts as touched.
@@ -79,15 +80,18 @@ void Draggable::RefreshColliders() {
     }
 }
 
-// In every frame, for what is thrown comes over other things.
+// What is thrown comes over other things in every frame. What landed may roll on, and off its surface.
 Routine Draggable::Fall() {
-    if (!FallStep())
-        Log::Info("<b>" + std::string(GetType().name.full) + " no bottom collider for " + GetName() + "</b>");
-    while (isFalling && draggableRigidbody2D && draggableRigidbody2D->IsAwake()) {
-        co_await NextFrame();
-        if (isFalling) FallStep();
+    for (co_await NextFrame(); MovesByItself(); co_await NextFrame()) {
+        if (isFalling && draggableRigidbody2D->IsAwake()) {
+            FallStep();
+        } else if (isFalling) {
+            SetBodyState(BodyState::Resting);
+        } else {
+            StayInRoom();
+            if (GetLowestPoint() <= 0) BeginFall();
+        }
     }
-    if (isFalling) SetBodyState(BodyState::Resting);
 }
 
 // It belongs to what it will come down on. Below the ground, it is rescued onto the next surface above.
@@ -138,14 +142,16 @@ void Draggable::StandOn(const Collider2D& ground) {
     GetTransform().SetPosition(position);
 }
 
-// What is thrown too far comes down at the edge of the room, all of it inside.
+// All of it stays in the room, but what is thrown may fly over it.
 void Draggable::StayInRoom() {
     const Room* room = GetCurrentRoom();
-    if (!room || room->LeftLimit >= room->RightLimit) return;
-    const float x = GetTransform().GetPosition().x,
-                width = draggableCollider ? draggableCollider->GetBounds().width : 0,
-                inside = KeepViewInside(x, width, room->LeftLimit, room->RightLimit);
-    if (x != inside) SetXPosition(*this, inside);
+    if (!room || room->LeftLimit >= room->RightLimit || !draggableCollider) return;
+    const Rect look = draggableCollider->GetBounds();
+    const Vector2 middle = look.Center();
+    const float top = MovesByItself() ? std::numeric_limits<float>::infinity() : room->UpperLimit;
+    const Vector2 inside{KeepViewInside(middle.x, look.width, room->LeftLimit, room->RightLimit),
+                         KeepViewInside(middle.y, look.height, room->LowerLimit, top)};
+    if (inside != middle) GetTransform().SetPosition(Vector2(GetTransform().GetPosition()) + inside - middle);
 }
 
 void Draggable::OnCollisionBegan(const Collision2D& collision) {
@@ -157,6 +163,7 @@ void Draggable::OnCollisionBegan(const Collision2D& collision) {
     if (!MovesByItself()) return;  // somebody caught it
     GetTransform().SetParent(&ground.GetTransform());
     StandOn(ground);
+    StayInRoom();
     surface->UpdateOrder(*this);  // by where it stands now, as it will be after a save
     EndFall();
     if (kinematicWhenDown) SetBodyState(BodyState::Resting);
@@ -165,7 +172,6 @@ void Draggable::OnCollisionBegan(const Collision2D& collision) {
 void Draggable::EndFall() {
     if (!isFalling) return;
     isFalling = false;
-    fallRoutine.Stop();
     for (Collider2D* collider : std::exchange(ignoredColliders, {}))
         if (collider && supportCollider) Physics2D::IgnoreCollision(*collider, *supportCollider, false);
     inAirEnd();

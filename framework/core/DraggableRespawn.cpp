@@ -72,8 +72,8 @@ void Draggable::TryToRespawn() {
     isRespawning = true;
     CancelCalls(this, &Draggable::TryToRespawn);
     // No holder takes what is still in the socket that swallowed it. It stays out of sight until one does.
-    if (auto* handler = GetComponent<SocketHandlerBase>(); handler && handler->InSocket())
-        handler->GetCurrentSocket()->TryToRemove(*handler, false, true);
+    auto* handler = GetComponent<SocketHandlerBase>();
+    if (handler && handler->InSocket()) handler->GetCurrentSocket()->TryToRemove(*handler, false, true);
     Log::Info(std::string(GetType().name.full) + "## Try to respawn: " + GetName());
     if (!IsFromThisRoom()) return;
     const std::vector<IHoldGameObject*> holders = GetHolders();
@@ -83,6 +83,7 @@ void Draggable::TryToRespawn() {
         return onRespawned(this);
     }
     auto free = std::ranges::find_if(holders, [&](auto* holder) { return holder->CanHold(GetGameObject()); });
+    if (handler && handler->InSocket()) return CheckIfShouldRespawn();  // it did not let go yet
     if (free == holders.end()) return ToggleRespawnListeners(true);
     ReturnTo(**free);
 }

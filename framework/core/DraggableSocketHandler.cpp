@@ -361,11 +361,15 @@ void DraggableSocketHandler::ResizeColliders(const TagData& data, bool active) {
 // Coming out
 
 void DraggableSocketHandler::Pressed(const DownInputData&) {
-    if (!InSocket()) return;
-    draggable->CompleteReceivingTransforms();  // what still glides in arrives before it is taken out
-    seatPosition = GetTransform().GetLocalPosition();
-    seatScale = GetTransform().GetLocalScale();
-    seatAngle = GetTransform().GetLocalAngle();
+    pressedIn = GetCurrentSocket();
+    if (!pressedIn) return;
+    Transform& transform = GetTransform();
+    const Vector3 position = transform.GetLocalPosition();
+    draggable->CompleteReceivingTransforms();  // what still glides in has arrived before it is taken out
+    seatPosition = transform.GetLocalPosition();
+    seatScale = transform.GetLocalScale();
+    seatAngle = transform.GetLocalAngle();
+    transform.SetLocalPosition(position);  // but stays under the finger
 }
 
 void DraggableSocketHandler::Dragged(const DragInputData&) {
@@ -376,13 +380,12 @@ void DraggableSocketHandler::Dragged(const DragInputData&) {
 
 void DraggableSocketHandler::Released(const UpInputData&) {
     snapper.Unlock();  // a socket that was switched off meanwhile tells no exit
-    Socket* socket = GetCurrentSocket();
-    if (!socket || GetTransform().IsChildOf(socket->GetTransform())) return;
-    GetTransform().SetParent(&socket->GetTransform());  // it did not let go, and has the object back
+    if (!pressedIn || pressedIn.Get() != GetCurrentSocket() || !draggable->IsInPlay()) return;
+    GetTransform().SetParent(&pressedIn->GetTransform());  // it did not let go, and has the object back
     draggable->TransformOffset(seatPosition, TurnDuration);
     draggable->TransformRotate(seatAngle, TurnDuration);
     draggable->TransformScale(seatScale, TurnDuration);
-    socket->UpdateSorting();
+    pressedIn->UpdateSorting();
 }
 
 void DraggableSocketHandler::RemovingFromSocket(Socket&) {
@@ -390,6 +393,7 @@ void DraggableSocketHandler::RemovingFromSocket(Socket&) {
 }
 
 void DraggableSocketHandler::RemovedFromSocket(Socket& socket, bool setNullParent) {
+    pressedIn = nullptr;
     if (setNullParent) GetTransform().SetParent(nullptr);
     const TagData* data = TagDataFor(socket);
     if (data && draggable) ResizeColliders(*data, false);

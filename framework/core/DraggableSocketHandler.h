@@ -95,7 +95,7 @@ private:
     Vector2 originalDraggableColliderSize, originalDraggableColliderOffset, originalSupportColliderOffset;
     bool originalColliderChanged = false, originalColliderIsCircle = false;
 
-    // Its pose in the socket, when it was pressed.
+    Ref<Socket> pressedIn;  // until it leaves
     Vector3 seatPosition, seatScale;
     float seatAngle = 0;
 };

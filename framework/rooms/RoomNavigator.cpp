@@ -7,6 +7,7 @@
 #include "framework/core/Draggable.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
+#include "framework/core/Socket.h"
 #include "framework/rooms/RoomManager.h"
 #include "framework/rooms/RoomSaver.h"
 #include "framework/rooms/RoomSpawnPoint.h"
@@ -150,7 +151,8 @@ void RoomNavigator::CarryItems(Room*) {
         return Log::Info("Nothing goes through the door " + GetName() + " while nothing is saved");
     for (const Ref<IInput>& input : std::exchange(savedInputs, {})) {
         auto* item = dynamic_cast<Draggable*>(input.Get());
-        if (!item) continue;
+        auto* handler = item ? item->GetComponent<SocketHandlerBase>() : nullptr;
+        if (!item || (handler && !handler->DiscardFromCurrentSocket())) continue;  // its place stays here
         item->GetGameObject().AddComponent<GoToSpawnPoint>().spawnFromRoom = currentRoom;
         KillTweens(item->GetTransform());
         currentRoom->GetRoomSaver().MoveGameObjectToRoom(item->GetGameObject(),

@@ -1,0 +1,208 @@
+#include <iostream>
+#include <set>
+
+#include "engine/physics/Rigidbody2D.h"
+#include "framework/core/InputManager.h"
+#include "framework/utility/Bounds.h"
+#include "framework/utility/ComponentExtensions.h"
+#include "tests/assets/RealHouse.h"
+
+namespace {
+
+constexpr float Frame = 1 / 30.f;
+
+// A finger of a small child: it comes down somewhere, mostly on a toy, wanders about at its own pace, often
+// to where toys belong, and lets go at any moment.
+class Finger {
+public:
+    explicit Finger(int id) : id(id) {}
+
+    template <class Toys, class Places>
+    void Play(const Toys& toys, const Places& places) {
+        if (!isDown) {
+            if (Random::Value() > 0.05f) return;
+            at = goal = Random::Value() < 0.8f ? SomewhereOn(toys) : Anywhere();
+            Input::Down(id, at);
+            isDown = true;
+        } else if (Random::Value() < 0.02f) {
+            Lift();
+        } else {
+            if (Random::Value() < 0.1f) {
+                goal = Random::Value() < 0.3f ? SomewhereOn(places) : Anywhere();
+                pace = Random::Range(0.02f, 0.6f);
+            }
+            at = Lerp(at, goal, pace);
+            Input::Move(id, at);
+        }
+    }
+    void Lift() {
+        if (isDown) Input::Up(id);
+        isDown = false;
+    }
+
+private:
+    static Vector2 OnScreen(Vector2 point) {
+        const Vector2Int screen = Drawing::GetScreenSize();
+        return {std::clamp(point.x, 0.f, screen.x - 1.f), std::clamp(point.y, 0.f, screen.y - 1.f)};
+    }
+    static Vector2 Anywhere() {  // the edges included, where a toy takes the camera along
+        return OnScreen({Random::Range(-200.f, 1600.f), Random::Range(-100.f, 900.f)});
+    }
+    template <class Things>
+    static Vector2 SomewhereOn(const Things& things) {
+        const Component* thing =
+            things.empty() ? nullptr : things[Random::Range(0, static_cast<int>(things.size()))];
+        if (!thing) return Anywhere();
+        return OnScreen(Camera::GetMain()->WorldToScreen(GetPhysicsBounds(thing->GetGameObject()).Center()));
+    }
+
+    int id;
+    bool isDown = false;
+    Vector2 at, goal;
+    float pace = 0.1f;
+};
+
+class TenFingers : public RealHouse {
+protected:
+    TenFingers() {
+        for (int id = 0; id < 10; ++id) fingers.emplace_back(id);
+    }
+
+    void LookAround() {
+        room = rooms->GetCurrentRoom();
+        auto find = [this]<class T>(std::vector<Ref<T>>& things) {
+            std::vector<T*> found = FindComponents<T>(room->GetSaveScene());
+            things.assign(found.begin(), found.end());
+        };
+        find(toys);
+        find(sockets);
+    }
+
+    void GoTo(const std::string& where) {
+        RealHouse::GoTo(where);
+        Play(3, Frame);  // what was sent there comes to rest
+        LookAround();
+    }
+
+    std::multiset<std::string> ToysOfAllRooms() {
+        std::multiset<std::string> names;
+        for (Room* each : rooms->Rooms) {
+            GoTo(each->GetName());
+            for (Draggable* toy : toys) names.insert(toy->GetName());
+        }
+        return names;
+    }
+
+    void PlayForAMinute() {
+        for (int frame = 0; frame < 60 / Frame; ++frame) {
+            if (rooms->GetCurrentRoom() != room.Get()) LookAround();  // through a door
+            for (Finger& finger : fingers) finger.Play(toys, sockets);
+            Engine::Step(Frame);
+        }
+        Engine::Pause();  // with toys in hand
+        Engine::Resume();
+        for (Finger& finger : fingers) finger.Lift();
+        Play(5, Frame);
+        LookAround();
+    }
+
+    // Where everything in the room lies.
+    std::multiset<std::string> Describe() const {
+        std::multiset<std::string> lines;
+        for (const Ref<Draggable>& toy : toys) {
+            const Vector2 position = PositionOf(toy->GetGameObject());
+            lines.insert(toy->GetName() + " at " + std::to_string(std::lround(position.x * 10)) + ", " +
+                         std::to_string(std::lround(position.y * 10)) +
+                         (toy->GetComponent<SocketHandlerBase>()->InSocket() ? " in its place" : ""));
+        }
+        return lines;
+    }
+
+    void ExpectInOrder(Draggable& toy) {
+        SCOPED_TRACE(toy.GetName());
+        const Rect reach =
+            Rect::Between({room->LeftLimit, room->LowerLimit}, {room->RightLimit, room->UpperLimit});
+        EXPECT_TRUE(reach.Contains(toy.draggableCollider->GetBounds().Center()));
+        EXPECT_TRUE(toy.GetGameObject().IsActiveInHierarchy());
+        EXPECT_TRUE(toy.draggableRigidbody2D->IsSimulated());
+        EXPECT_FALSE(toy.IsInHand());
+        EXPECT_FALSE(toy.IsFalling());
+        EXPECT_NEAR(toy.GetTransform().GetLossyScale().x, 1, 1e-3);
+        const Ref<SocketHandlerBase> handler = toy.GetComponent<SocketHandlerBase>();
+        for (const Socket* socket : sockets)
+            EXPECT_EQ(std::ranges::count(socket->elements, handler), handler->GetCurrentSocket() == socket);
+    }
+
+    // Where a finger gets the toy, with the camera over it; none while others cover it.
+    std::optional<Vector2> FindGrip(Draggable& toy) {
+        const Rect look = toy.draggableCollider->GetBounds();
+        auto* input = ManagerRunner::Find<InputManager>();
+        rooms->MoveCamera(look.Center().x, false, false);
+        for (int i = 0; i < 100; ++i) {
+            Vector2 point = look.Min() + look.Size() * Vector2{i % 10 + 0.5f, i / 10 + 0.5f} / 10;
+            if (Camera::GetMain()->GetView().Contains(point) && input->GetObjectAtPosition(point) == &toy)
+                return point;
+        }
+        return {};
+    }
+
+    static bool CanBeCarried(Draggable& toy, Vector2 grip) {
+        const Vector2 before = PositionOf(toy.GetGameObject()), way{0, grip.y > 4 ? -1.f : 1.f};
+        Input::Down(0, OnScreen(grip));
+        Engine::Step(Frame);
+        for (int step = 0; step < 2; ++step) {
+            Input::Move(0, OnScreen(grip + way));
+            Engine::Step(Frame);
+        }
+        const Vector2 after = PositionOf(toy.GetGameObject());
+        Input::Up(0);
+        Engine::Step(Frame);
+        return (after - before - way).Length() < 0.01f;
+    }
+
+    std::vector<Finger> fingers;
+    Ref<Room> room;  // with these in it
+    std::vector<Ref<Draggable>> toys;
+    std::vector<Ref<Socket>> sockets;
+};
+
+}  // namespace
+
+// Another game with --gtest_random_seed.
+TEST_F(TenFingers, PlayForAnHourAndNothingIsLost) {
+    const int seed = std::max(GTEST_FLAG_GET(random_seed), 1);
+    std::cout << "Ten fingers play, seed " << seed << std::endl;
+    Random::Seed(seed);
+
+    const std::multiset<std::string> all = ToysOfAllRooms();
+    for (int minute = 1; minute <= 60; ++minute) {
+        SCOPED_TRACE("in minute " + std::to_string(minute));
+        PlayForAMinute();
+        for (Draggable* toy : toys) ExpectInOrder(*toy);
+        ASSERT_FALSE(HasFailure());
+        if (minute == 30) {  // killed without a warning
+            Start();
+            ASSERT_EQ(ToysOfAllRooms(), all);
+        }
+    }
+    const std::string place = WhereAmI();
+    const auto before = Describe();
+    Engine::Pause();  // the last that the app hears before it is killed
+    Start();
+    GoTo(place);
+    ASSERT_EQ(Describe(), before);
+    ASSERT_EQ(ToysOfAllRooms(), all);
+
+    for (Room* each : rooms->Rooms) {
+        GoTo(each->GetName());
+        while (!toys.empty()) {  // the frontmost first, out of the way of the others
+            std::optional<Vector2> grip;
+            auto next =
+                std::ranges::find_if(toys, [&](Draggable* toy) { return bool(grip = FindGrip(*toy)); });
+            ASSERT_NE(next, toys.end()) << toys.size() << " toys are out of reach";
+            EXPECT_TRUE(CanBeCarried(**next, *grip)) << (*next)->GetName();
+            DestroyNow(&(*next)->GetGameObject());
+            toys.erase(next);
+        }
+    }
+}
