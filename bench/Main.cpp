@@ -22,16 +22,16 @@ std::vector<Entry>& All() {
     return all;
 }
 
-double Seconds(const std::function<void()>& call, int times) {
-    auto start = std::chrono::steady_clock::now();
-    for (int i = 0; i < times; ++i) call();
-    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
-}
-
 }  // namespace
 
 Benchmark::Benchmark(std::string name, std::function<double()> measure, std::string unit) {
     All().push_back({std::move(name), std::move(unit), std::move(measure)});
+}
+
+double Seconds(const std::function<void()>& call, int times) {
+    auto start = std::chrono::steady_clock::now();
+    for (int i = 0; i < times; ++i) call();
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
 
 double Ratio(const std::function<void()>& ours, const std::function<void()>& plain) {

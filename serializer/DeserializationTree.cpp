@@ -109,37 +109,34 @@ Object* DeserializationTree::GetObjectDependency(std::uint32_t runtimeIdentifier
 
 void DeserializationTree::LoadAllObjectsOfType(const Type& type) {
     for (ObjectDeserializeData& record : records)
-        if (IsToBeLoaded(record) && record.data && record.data->type->Is(type)) unmade.push_back(&record);
-    std::ranges::sort(unmade, {}, &ObjectDeserializeData::runtimeIdentifier);
-    LoadWaiting();
+        if (record.data && record.data->type->Is(type))
+            GetObject(record, DeserializeLoadFlags::RootObjectLoad);
 }
 
 Object* DeserializationTree::GetObject(ObjectDeserializeData& record, int flags) {
-    if (flags & DeserializeLoadFlags::DoNotLoad || !IsToBeLoaded(record)) return record.deserialized;
-    if (Make(record, flags)) {
-        if (depth < DeepestLoad)
-            Fill(record);
-        else
-            unread.push_back(&record);
-    }
+    if (!(flags & DeserializeLoadFlags::DoNotLoad)) Load(record, flags);
     if (depth == 0) LoadWaiting();
     return record.deserialized;
 }
 
+void DeserializationTree::Load(ObjectDeserializeData& record, int flags) {
+    bool isLocked = record.isOverflow && !record.LoadOverflow;
+    if (record.wasDeserialized || isLocked || !Make(record, flags)) return;
+    if (depth < DeepestLoad)
+        Fill(record);
+    else
+        unread.push_back(&record);
+}
+
 void DeserializationTree::LoadWaiting() {
-    auto takeFrom = [](auto& queue) -> ObjectDeserializeData& {
-        ObjectDeserializeData& first = *queue.front();
+    while (!unread.empty() || !ready.empty()) {
+        auto& queue = unread.empty() ? ready : unread;
+        ObjectDeserializeData& next = *queue.front();
         queue.pop_front();
-        return first;
-    };
-    while (!unmade.empty() || !unread.empty()) {
-        if (unmade.empty()) {
-            Fill(takeFrom(unread));
-        } else {
-            ObjectDeserializeData& record = takeFrom(unmade);
-            if (IsToBeLoaded(record) && Make(record, DeserializeLoadFlags::RootObjectLoad))
-                unread.push_back(&record);
-        }
+        if (&queue == &unread)
+            Fill(next);
+        else
+            Load(next, DeserializeLoadFlags::RootObjectLoad);
     }
 }
 
@@ -163,7 +160,7 @@ bool DeserializationTree::Make(ObjectDeserializeData& record, int flags) {
         record.next = reader.GetPosition();
         hasFields = shouldDeserialize;
         auto [first, last] = tooEarly.equal_range(record.runtimeIdentifier);
-        for (auto waiting = first; waiting != last; ++waiting) unmade.push_back(waiting->second);
+        for (auto waiting = first; waiting != last; ++waiting) ready.push_back(waiting->second);
         tooEarly.erase(first, last);
     });
     return hasFields;

@@ -70,8 +70,7 @@ public:
     Object* GetObject(ObjectDeserializeData& record, int flags);
     Object* GetObjectDependency(std::uint32_t runtimeIdentifier, int flags);
     Object* GetDependency(std::uint32_t runtimeIdentifier, const Type& type, int flags);
-    // All records of a type that were not loaded yet. The objects are made in the order of their identifiers,
-    // and filled when all are there.
+    // All records of a type that were not loaded yet.
     void LoadAllObjectsOfType(const Type& type);
 
     // For those who read the fields of an object: references to others, which are loaded for it. What is not
@@ -109,9 +108,7 @@ private:
     class Visit;
 
     void ReadHeaders();
-    bool IsToBeLoaded(const ObjectDeserializeData& record) const {
-        return !record.wasDeserialized && (!record.isOverflow || record.LoadOverflow);
-    }
+    void Load(ObjectDeserializeData& record, int flags);
     bool Make(ObjectDeserializeData& record, int flags);
     void Fill(ObjectDeserializeData& record);
     void LoadWaiting();
@@ -125,6 +122,7 @@ private:
     std::deque<ObjectDeserializeData*> unmade;
     std::deque<ObjectDeserializeData*> unread;                      // made, but not filled
     std::multimap<std::uint32_t, ObjectDeserializeData*> tooEarly;  // by what they wait for
+    std::deque<ObjectDeserializeData*> ready;                       // no more
     ObjectDeserializeData* current = nullptr;
     int depth = 0;
     bool isDamaged = false;

@@ -13,6 +13,9 @@ public:
     bool RequiresSave() const;
 
     std::uint32_t GetUpdatedIdentifier(std::int32_t instanceId);  // a new one where it has none
+    bool TryGetIdentifier(std::int32_t instanceId, std::uint32_t& identifier) const {
+        return instanceToIdentifier.TryGetValue(instanceId, identifier);
+    }
     void AddExistingIdentifier(std::int32_t instanceId, std::uint32_t identifier);
     bool ContainsIdentifier(std::uint32_t identifier) const;
     bool RemoveIdentifier(std::int32_t instanceId);

@@ -6,7 +6,7 @@
 
 std::vector<Object*> SerializationTree::WriteObject(Object& object, bool writeObjectCount) {
     Start();
-    QueueRoot(object);
+    Queue(object);
     return WriteRecords(writeObjectCount);
 }
 
@@ -14,7 +14,7 @@ std::vector<Object*> SerializationTree::WriteObjects(std::span<Object* const> ob
                                                      bool writeObjectCount) {
     Start();
     for (Object* object : objects)
-        if (object && (object->GetHideFlags() & DoNotSave) != DoNotSave) QueueRoot(*object);
+        if (object && (object->GetHideFlags() & DoNotSave) != DoNotSave) Queue(*object);
     return WriteRecords(writeObjectCount);
 }
 
@@ -23,16 +23,19 @@ void SerializationTree::Start() {
     met.Clear();
 }
 
-// Components come back in the order of their identifiers. So they get them before others refer to some.
-void SerializationTree::QueueRoot(Object& object) {
-    Queue(object);
-    if (auto* root = As<GameObject>(&object))
-        for (Component* component : root->GetComponentsInChildren<Component>(true))
+// Components come back on their object in the order of their identifiers. So none gets one before those in
+// front of it.
+std::uint32_t SerializationTree::GetIdentifier(const Object& object) {
+    std::uint32_t identifier;
+    if (IdentifierManager.TryGetIdentifier(object.GetInstanceID(), identifier)) return identifier;
+    if (object.GetType().Is(TypeOf<Component>()))
+        for (Component* component : static_cast<const Component&>(object).GetGameObject().GetComponents())
             IdentifierManager.GetUpdatedIdentifier(component->GetInstanceID());
+    return IdentifierManager.GetUpdatedIdentifier(object.GetInstanceID());
 }
 
 std::uint32_t SerializationTree::Queue(Object& object) {
-    std::uint32_t identifier = IdentifierManager.GetUpdatedIdentifier(object.GetInstanceID());
+    std::uint32_t identifier = GetIdentifier(object);
     if (!met.TryToInsert(identifier)) return identifier;
     if (auto* data = SerializationMappings::GetObjectSerializer(object.GetType()))
         queue.push_back({&object, data, identifier});

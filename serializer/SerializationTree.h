@@ -46,7 +46,7 @@ private:
     };
 
     void Start();
-    void QueueRoot(Object& object);
+    std::uint32_t GetIdentifier(const Object& object);
     std::uint32_t Queue(Object& object);  // once; returns its identifier
     std::uint32_t Identify(const AnyRef& instance);
     std::vector<Object*> WriteRecords(bool writeObjectCount);

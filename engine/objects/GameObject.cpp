@@ -36,6 +36,12 @@ GameObject& GameObject::Make(std::string name, Scene* scene, Transform* parent) 
     return object;
 }
 
+void GameObject::SetComponentIndex(Component& component, std::size_t index) {
+    if (&component == transform || components.at(index) == &component) return;
+    std::erase(components, &component);
+    components.insert(components.begin() + std::max<std::size_t>(index, 1), &component);
+}
+
 Scene* GameObject::GetScene() const {
     const GameObject* root = this;
     while (const GameObject* parent = root->GetParent()) root = parent;

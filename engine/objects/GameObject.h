@@ -29,6 +29,8 @@ public:
         return static_cast<T&>(AddComponent(TypeOf<T>()));
     }
 
+    void SetComponentIndex(Component& component, std::size_t index);  // the transform stays in front
+
     // Look-ups are by class, base class or interface.
     const std::vector<Component*>& GetComponents() const { return components; }
     template <class T>

@@ -102,12 +102,13 @@ bool Transform::SetParent(Transform* newParent, bool worldPoseStays) {
     if (newParent && newParent->IsChildOf(*this)) return false;
     if (!GetHandle().IsAlive() || (newParent && !newParent->GetHandle().IsAlive())) return false;
     Ref<Transform> self = this, oldParent = parent;
-    Affine world = GetMatrix();
-    Quaternion rotation = GetRotation();
+    Affine world = worldPoseStays ? GetMatrix() : Affine();
+    Quaternion rotation = worldPoseStays ? GetRotation() : Quaternion();
     GameObject& object = GetGameObject();
     Scene* scene = object.GetScene();
 
-    std::erase(Siblings(), this);
+    std::vector<Transform*>& siblings = Siblings();  // what was just made stands at their end
+    siblings.erase(std::prev(std::find(siblings.rbegin(), siblings.rend(), this).base()));
     parent = newParent;
     object.scene = newParent ? nullptr : scene;
     Siblings().push_back(this);

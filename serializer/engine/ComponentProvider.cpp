@@ -6,6 +6,21 @@
 #include "serializer/SerializationTree.h"
 #include "serializer/engine/RuntimeAssetDatabase.h"
 
+namespace {
+
+// Components stand in the order of their identifiers, whichever was asked for first.
+void PutInOrder(Component& added, std::uint32_t identifier, const ObjectIdentifierManager& identifiers) {
+    const std::vector<Component*>& all = added.GetGameObject().GetComponents();
+    std::size_t place = all.size() - 1;
+    std::uint32_t before;
+    while (place > 1 && identifiers.TryGetIdentifier(all[place - 1]->GetInstanceID(), before) &&
+           before > identifier)
+        --place;
+    added.GetGameObject().SetComponentIndex(added, place);
+}
+
+}  // namespace
+
 bool ComponentProvider::CanProvide(const Type& type) const { return type.Is(TypeOf<Component>()); }
 
 bool ComponentProvider::SetupInstance(Object& object, std::uint32_t, SerializationTree& tree) {
@@ -21,7 +36,7 @@ bool ComponentProvider::SetupInstance(Object& object, std::uint32_t, Serializati
 }
 
 InstanceProvider::Instance ComponentProvider::GetInstance(DeserializationTree& tree, const Type& type,
-                                                          std::uint32_t, int flags) {
+                                                          std::uint32_t runtimeIdentifier, int flags) {
     bool isLocal = tree.reader.ReadBool();
     std::uint32_t ownerIdentifier = tree.reader.ReadUInt();
     if (isLocal) {
@@ -36,5 +51,7 @@ InstanceProvider::Instance ComponentProvider::GetInstance(DeserializationTree& t
     // Some came with the object, or with another component.
     for (Component* component : owner->GetComponents())
         if (component->GetType().Is(type) && !tree.WasCreatedByMe(*component)) return {component};
-    return {&owner->AddComponent(type)};
+    Component& added = owner->AddComponent(type);
+    PutInOrder(added, runtimeIdentifier, tree.IdentifierManager);
+    return {&added};
 }
