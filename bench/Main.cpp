@@ -28,22 +28,28 @@ Benchmark::Benchmark(std::string name, std::function<double()> measure, std::str
     All().push_back({std::move(name), std::move(unit), std::move(measure)});
 }
 
-double Seconds(const std::function<void()>& call, int times) {
-    auto start = std::chrono::steady_clock::now();
-    for (int i = 0; i < times; ++i) call();
-    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+double Seconds(const std::function<void()>& call, int times, const std::function<void()>& tidyUp) {
+    double seconds = 0;
+    for (int turn = 0; turn < (tidyUp ? times : 1); ++turn) {
+        auto start = std::chrono::steady_clock::now();
+        for (int i = 0; i < (tidyUp ? 1 : times); ++i) call();
+        seconds += std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+        if (tidyUp) tidyUp();
+    }
+    return seconds;
 }
 
-double Ratio(const std::function<void()>& ours, const std::function<void()>& plain) {
+double Ratio(const std::function<void()>& ours, const std::function<void()>& plain,
+             const std::function<void()>& tidyUp) {
     constexpr double Turn = 0.002;  // seconds: long beside the clock's steps, short beside what disturbs
     constexpr int Turns = 301;
 
     int times = 1;
-    while (std::max(Seconds(ours, times), Seconds(plain, times)) < Turn) times *= 2;
+    while (std::max(Seconds(ours, times, tidyUp), Seconds(plain, times, tidyUp)) < Turn) times *= 2;
     std::vector<double> ratios;
     for (int i = 0; i < Turns; ++i) {
-        double taken = Seconds(ours, times);
-        ratios.push_back(taken / Seconds(plain, times));
+        double taken = Seconds(ours, times, tidyUp);
+        ratios.push_back(taken / Seconds(plain, times, tidyUp));
     }
     std::ranges::nth_element(ratios, ratios.begin() + Turns / 2);
     return ratios[Turns / 2];

@@ -11,6 +11,7 @@ namespace {
 // The file decides what refers to what, but not how much of the stack that takes.
 constexpr int DeepestLoad = 64;
 
+constexpr int HeadSize = 16;
 struct RecordHead {
     int position;
     std::uint32_t runtimeIdentifier;
@@ -22,7 +23,6 @@ struct RecordHead {
 // does not fit: whatever lies behind can't be found.
 template <class Visit>
 bool VisitRecords(SerializationReader& reader, Visit&& visit) {
-    constexpr int HeadSize = 16;
     while (reader.GetPosition() < reader.Length()) {
         if (reader.Length() - reader.GetPosition() < HeadSize) return false;
         RecordHead head{reader.GetPosition(), reader.ReadUInt(), reader.ReadLong(), reader.ReadInt()};
@@ -82,11 +82,17 @@ void DeserializationTree::ReadHeaders() {
     isDamaged = !HasCount(reader);
     if (isDamaged) return;
     std::uint32_t count = reader.ReadUInt(), number = 0;
+    std::uint32_t most = (reader.Length() - reader.GetPosition()) / HeadSize;
+    int expected = static_cast<int>(std::min(count, most));
+    records.reserve(expected);
+    places.ReserveMore(expected);
+    IdentifierManager.ReserveMoreSpace(expected);
+
     std::map<std::int64_t, int> strangers;
     isDamaged = !VisitRecords(reader, [&](const RecordHead& head) {
         ++number;
-        if (head.runtimeIdentifier == 0 || places.ContainsKey(head.runtimeIdentifier)) return;
-        places.Insert(head.runtimeIdentifier, static_cast<std::uint32_t>(records.size()));
+        auto place = static_cast<std::uint32_t>(records.size());
+        if (head.runtimeIdentifier == 0 || !places.TryToInsert(head.runtimeIdentifier, place)) return;
         highestIdentifier = std::max(highestIdentifier, head.runtimeIdentifier);
 
         ObjectDeserializeData& record = records.emplace_back();
@@ -156,7 +162,9 @@ bool DeserializationTree::Make(ObjectDeserializeData& record, int flags) {
         record.deserialized = object;
         if (!object) return;
         IdentifierManager.AddExistingIdentifier(object->GetInstanceID(), record.runtimeIdentifier);
-        createdByMe.Insert(object->GetInstanceID());
+        std::uint32_t slot = object->GetHandle().slot;
+        if (slot >= createdByMe.size()) createdByMe.resize(2 * slot);
+        createdByMe[slot] = true;
         record.next = reader.GetPosition();
         hasFields = shouldDeserialize;
         auto [first, last] = tooEarly.equal_range(record.runtimeIdentifier);

@@ -88,7 +88,10 @@ public:
     void WhenCompletedDeserialization(std::unique_ptr<DeserializeComplete> complete) {
         completions.push_back(std::move(complete));
     }
-    bool WasCreatedByMe(const Object& object) const { return createdByMe.Contains(object.GetInstanceID()); }
+    bool WasCreatedByMe(const Object& object) const {
+        std::uint32_t slot = object.GetHandle().slot;
+        return slot < createdByMe.size() && createdByMe[slot];
+    }
 
     // An error stays inside the record where it occurs: it is logged, and what was read before is kept.
     template <class Read>
@@ -117,7 +120,7 @@ private:
     RuntimeAssetDatabase& assetDatabase;
     std::vector<ObjectDeserializeData> records;
     UIntDictionary<std::uint32_t> places;  // of the records, by identifier
-    IntHashSet createdByMe{64};
+    std::vector<bool> createdByMe;         // by the slots of objects
     std::vector<std::unique_ptr<DeserializeComplete>> completions;
     std::deque<ObjectDeserializeData*> unmade;
     std::deque<ObjectDeserializeData*> unread;                      // made, but not filled

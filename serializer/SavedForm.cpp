@@ -15,6 +15,7 @@ std::unordered_map<const Type*, SavedForm>& Forms() {
 
 bool IsRecord(Kind kind) { return kind == Kind::Record || kind == Kind::Struct || kind == Kind::Optional; }
 
+constexpr int HeadSize = 8;  // id and length
 constexpr int DependencyLoad = DeserializeLoadFlags::DependencyLoad;
 
 std::span<AnyRef> References(const Type& type, void* value) {
@@ -33,6 +34,11 @@ SavedForm& SavedForm::Find(const Type& type) {
     form.AddRows(type, {Keep::Saved, Keep::SavedLate});
     for (Keep kept : {Keep::Saved, Keep::SavedLate})
         for (const Type* base = type.Base(); base; base = base->Base()) form.AddRows(*base, {kept});
+    for (std::size_t i = form.rows.size(); i-- > 1;)
+        if (form.rows[i - 1].blockRows > 0) {
+            form.rows[i - 1].blockRows += form.rows[i].blockRows;
+            form.rows[i - 1].blockSize += form.rows[i].blockSize;
+        }
     return form;
 }
 
@@ -41,7 +47,11 @@ void SavedForm::AddRows(const Type& owner, std::initializer_list<Keep> kept) {
         if (std::ranges::find(kept, field.keep) == kept.end()) continue;
         const Type* held = field.type;
         while (held->sequence) held = held->element;
-        rows.push_back({field, IsRecord(held->kind) ? &Of(*held) : nullptr, owner.name.module == "Engine"});
+        Kind kind = field.type->kind;
+        bool isFixed = IsFixedSize(kind) || kind == Kind::Reference;
+        int size = kind == Kind::Reference ? 4 : static_cast<int>(field.type->size);
+        rows.push_back({field.id, size, field.offset, kind, owner.name.module == "Engine", field.type,
+                        IsRecord(held->kind) ? &Of(*held) : nullptr, isFixed, isFixed ? HeadSize + size : 0});
     }
 }
 
@@ -51,23 +61,47 @@ void SavedForm::Write(void* value, SerializationTree& tree) const {
 }
 
 void SavedForm::WriteFields(void* value, SerializationTree& tree) const {
-    for (const Row& row : rows) tree.Attempt([&] { WriteField(row, row.field.In(value), tree); });
+    auto* owner = static_cast<std::byte*>(value);
+    for (std::size_t i = 0; i < rows.size(); i += std::max(rows[i].blockRows, 1))
+        if (rows[i].blockRows > 0)
+            WriteBlock(&rows[i], owner, tree);
+        else
+            tree.Attempt([&] { WriteField(rows[i], owner + rows[i].offset, tree); });
+}
+
+// Room is made once for the whole block.
+void SavedForm::WriteBlock(const Row* row, const std::byte* owner, SerializationTree& tree) {
+    int size = row->blockSize;
+    std::uint8_t *place = tree.writer.Reserve(size), *start = place;
+    for (const Row* end = row + row->blockRows; row != end; ++row) {
+        const std::byte* value = owner + row->offset;
+        std::uint8_t* to = place + HeadSize;
+        switch (row->kind) {
+#define KIND(NAME, TYPE, WORD)                               \
+    case Kind::NAME:                                         \
+        PutValue(to, *reinterpret_cast<const TYPE*>(value)); \
+        break;
+            FOR_EACH_PLAIN_KIND(KIND)
+#undef KIND
+            case Kind::Reference: {
+                auto& reference = *reinterpret_cast<const AnyRef*>(value);
+                if (!reference.IsSet() && !row->storesMissing) continue;
+                PutValue(to, tree.Identify(reference));
+                break;
+            }
+            default:
+                std::memcpy(to, value, 4);
+        }
+        std::memcpy(place, &row->id, HeadSize);
+        place = to + row->size;
+    }
+    tree.writer.GiveBack(size - static_cast<int>(place - start));
 }
 
 void SavedForm::WriteField(const Row& row, void* value, SerializationTree& tree) {
-    const Type& type = *row.field.type;
-    std::int32_t id = row.field.id;
+    const Type& type = *row.type;
+    std::int32_t id = row.id;
     switch (type.kind) {
-#define KIND(NAME, TYPE, WORD) \
-    case Kind::NAME:           \
-        return tree.writer.WriteField(id, *static_cast<const TYPE*>(value));
-        FOR_EACH_PLAIN_KIND(KIND)
-#undef KIND
-        case Kind::Reference: {
-            auto& reference = *static_cast<const AnyRef*>(value);
-            if (reference.IsSet() || row.storesMissing) tree.SerializeObject(id, reference);
-            return;
-        }
         case Kind::Record:
         case Kind::Struct:
             return WriteRecord(id, *row.record, value, tree);
@@ -96,11 +130,11 @@ void SavedForm::WriteRecord(std::int32_t id, const SavedForm& form, void* value,
 }
 
 void SavedForm::WriteRecords(const Row& row, void* value, SerializationTree& tree) {
-    const Type& type = *row.field.type;
+    const Type& type = *row.type;
     const Type& element = *type.element;
-    if (type.sequence->isNone(value)) return tree.writer.WriteNullField(row.field.id);
+    if (type.sequence->isNone(value)) return tree.writer.WriteNullField(row.id);
     // Arrays of structs repeat the field's id in front of each element. In all others it is 0.
-    std::int32_t id = type.kind == Kind::Array && element.kind == Kind::Struct ? row.field.id : 0;
+    std::int32_t id = type.kind == Kind::Array && element.kind == Kind::Struct ? row.id : 0;
     int start = tree.writer.BeginObject();
     std::size_t count = type.sequence->count(value);
     tree.writer.WriteInt(static_cast<std::int32_t>(count));
@@ -109,10 +143,10 @@ void SavedForm::WriteRecords(const Row& row, void* value, SerializationTree& tre
         if (element.kind != Kind::Optional)
             WriteRecord(id, *row.record, place, tree);
         else if (element.sequence->isNone(place))
-            tree.writer.WriteNullField(row.field.id);
+            tree.writer.WriteNullField(row.id);
         else
             WriteRecord(id, *row.record, element.sequence->data(place), tree);
-    tree.writer.EndObject(row.field.id, start);
+    tree.writer.EndObject(row.id, start);
 }
 
 void SavedForm::Read(void* value, DeserializationTree& tree, int end) const {
@@ -122,25 +156,57 @@ void SavedForm::Read(void* value, DeserializationTree& tree, int end) const {
 
 // Missing fields keep what was there.
 void SavedForm::ReadFields(void* value, DeserializationTree& tree, int end) const {
+    auto* owner = static_cast<std::byte*>(value);
+    SerializationReader::Body body(tree.reader, end);
     std::size_t next = 0;  // files are written in the order of the rows
-    tree.reader.ReadFields(end, [&](std::int32_t id) {
-        if (next == rows.size() || rows[next].field.id != id)
-            next = std::ranges::find(rows, id, [](const Row& row) { return row.field.id; }) - rows.begin();
-        if (next == rows.size()) return;
-        const Row& row = rows[next++];
-        ReadField(row, row.field.In(value), tree);
-    });
+    while (tree.reader.InObject(end)) {
+        if (next < rows.size()) next += ReadBlock(&rows[next], owner, tree, end);
+        if (!tree.reader.InObject(end)) return;
+        tree.reader.ReadNextField([&](std::int32_t id) {
+            if (next == rows.size() || rows[next].id != id)
+                next = std::ranges::find(rows, id, &Row::id) - rows.begin();
+            if (next == rows.size()) return;
+            const Row& row = rows[next++];
+            ReadField(row, owner + row.offset, tree);
+        });
+    }
+}
+
+// As many fields of the block as lie there just as they are written.
+int SavedForm::ReadBlock(const Row* row, std::byte* owner, DeserializationTree& tree, int end) {
+    if (row->blockRows == 0 || row->blockSize > end - tree.reader.GetPosition()) return 0;
+    const Row* first = row;
+    const std::uint8_t *data = tree.reader.GetBuffer().data(), *place = data + tree.reader.GetPosition();
+    for (const Row* last = row + row->blockRows; row != last; ++row) {
+        if (std::memcmp(place, &row->id, HeadSize) != 0) break;
+        place += HeadSize;
+        std::byte* value = owner + row->offset;
+        switch (row->kind) {
+#define KIND(NAME, TYPE, WORD)                            \
+    case Kind::NAME:                                      \
+        GetValue(*reinterpret_cast<TYPE*>(value), place); \
+        break;
+            FOR_EACH_PLAIN_KIND(KIND)
+#undef KIND
+            case Kind::Reference: {
+                std::uint32_t identifier;
+                GetValue(identifier, place);
+                *reinterpret_cast<AnyRef*>(value) =
+                    AnyRef(tree.GetDependency(identifier, *row->type->element, DependencyLoad));
+                break;
+            }
+            default:
+                std::memcpy(value, place, 4);
+        }
+        place += row->size;
+    }
+    tree.reader.SetPosition(place - data);
+    return static_cast<int>(row - first);
 }
 
 void SavedForm::ReadField(const Row& row, void* value, DeserializationTree& tree) {
-    const Type& type = *row.field.type;
+    const Type& type = *row.type;
     switch (type.kind) {
-#define KIND(NAME, TYPE, WORD)                                      \
-    case Kind::NAME:                                                \
-        *static_cast<TYPE*>(value) = tree.reader.ReadField<TYPE>(); \
-        return;
-        FOR_EACH_PLAIN_KIND(KIND)
-#undef KIND
         case Kind::Reference:
             *static_cast<AnyRef*>(value) = AnyRef(tree.DeserializeObject(*type.element, DependencyLoad));
             return;
@@ -173,7 +239,7 @@ void SavedForm::ReadRecord(const Type& type, const SavedForm& form, void* value,
 }
 
 void SavedForm::ReadRecords(const Row& row, void* value, DeserializationTree& tree) {
-    const Type& type = *row.field.type;
+    const Type& type = *row.type;
     if (tree.reader.BeginObject() == -1) return type.sequence->setNone(value);
     int count = tree.reader.ReadCount(8);
     type.sequence->renew(value, count);

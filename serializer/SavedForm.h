@@ -35,17 +35,24 @@ public:
 
 private:
     struct Row {
-        Field field;
+        std::int32_t id, size;  // what stands in front of a value of fixed size
+        std::uint32_t offset;
+        Kind kind;
+        bool storesMissing;  // a reference that was never set is stored too
+        const Type* type;
         const SavedForm* record;  // of the records that it holds
-        bool storesMissing;       // a reference that was never set is stored too
+        // Of this field and all of fixed size right behind it, where this one has a fixed size.
+        int blockRows, blockSize;
     };
 
     static SavedForm& Find(const Type& type);
     void AddRows(const Type& owner, std::initializer_list<Keep> kept);
 
+    static void WriteBlock(const Row* row, const std::byte* value, SerializationTree& tree);
     static void WriteField(const Row& row, void* value, SerializationTree& tree);
     static void WriteRecord(std::int32_t id, const SavedForm& form, void* value, SerializationTree& tree);
     static void WriteRecords(const Row& row, void* value, SerializationTree& tree);
+    static int ReadBlock(const Row* row, std::byte* value, DeserializationTree& tree, int end);
     static void ReadField(const Row& row, void* value, DeserializationTree& tree);
     static void ReadReferences(const Type& type, void* value, DeserializationTree& tree);
     static void ReadRecord(const Type& type, const SavedForm& form, void* value, DeserializationTree& tree);

@@ -16,10 +16,7 @@
 
 namespace {
 
-std::vector<SerializationMappings::SerializeData>& Entries() {  // by the number of their type
-    static std::vector<SerializationMappings::SerializeData> entries;
-    return entries;
-}
+constinit std::vector<SerializationMappings::SerializeData> entries;  // by the number of their type
 
 bool isClosed = false;
 
@@ -54,8 +51,8 @@ void Register(const Type& type, const SavedForm* form) {
         Log::Info("Cannot register serialize method now, make it in InitializeCacheMethod!");
         return;
     }
-    if (Entries().size() <= type.number) Entries().resize(type.number + 1);
-    Entries()[type.number] = {&type, type.name.Id(), &GetProvider(type), form};
+    if (entries.size() <= type.number) entries.resize(type.number + 1);
+    entries[type.number] = {&type, type.name.Id(), &GetProvider(type), form};
 }
 
 }  // namespace
@@ -75,8 +72,8 @@ void SerializationMappings::Initialize() {
 }
 
 const SerializationMappings::SerializeData* SerializationMappings::GetObjectSerializer(const Type& type) {
-    if (type.number >= Entries().size()) return nullptr;
-    const SerializeData& data = Entries()[type.number];
+    if (type.number >= entries.size()) return nullptr;
+    const SerializeData& data = entries[type.number];
     return data.type ? &data : nullptr;
 }
 

@@ -20,18 +20,6 @@ void SerializationReader::Refuse(const char* why) const {
     throw std::runtime_error("The data at " + std::to_string(position) + " " + why);
 }
 
-void SerializationReader::SetPosition(std::int64_t newPosition) {
-    if (newPosition < 0 || newPosition > Length()) Refuse("leads out of the data");
-    position = static_cast<int>(newPosition);
-}
-
-SerializationReader::Body::Body(SerializationReader& reader, int end) : reader(reader), outerEnd(reader.end) {
-    if (end > reader.Length()) reader.Refuse("leads out of the data");
-    if (reader.depth == DeepestBody) reader.Refuse("lies too deep");
-    reader.end = end;
-    ++reader.depth;
-}
-
 int SerializationReader::ReadLength() {
     int length = ReadInt();
     if (length < -1) Refuse("has an impossible length");

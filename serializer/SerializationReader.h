@@ -15,7 +15,10 @@ public:
     int Length() const { return static_cast<int>(buffer.size()); }
     std::span<std::uint8_t> GetBuffer() const { return buffer; }
     int GetPosition() const { return position; }
-    void SetPosition(std::int64_t newPosition);
+    void SetPosition(std::int64_t newPosition) {
+        if (newPosition < 0 || newPosition > Length()) Refuse("leads out of the data");
+        position = static_cast<int>(newPosition);
+    }
     void OfsetPosition(int offset) { SetPosition(std::int64_t{position} + offset); }
 
     int BeginObject();  // where the object that follows ends; -1 for none
@@ -27,6 +30,8 @@ public:
     // this one said that it ends.
     template <class Read>
     void ReadFields(int end, Read&& read);
+    template <class Read>
+    void ReadNextField(Read&& read);
     int ReadCount(int leastSize);  // of things that take at least so many bytes each
 
     void ReadField(const Type& type, void* value);  // any value for which IsFieldValue
@@ -72,7 +77,12 @@ private:
 
 class SerializationReader::Body {
 public:
-    Body(SerializationReader& reader, int end);
+    Body(SerializationReader& reader, int end) : reader(reader), outerEnd(reader.end) {
+        if (end > reader.Length()) reader.Refuse("leads out of the data");
+        if (reader.depth == Deepest) reader.Refuse("lies too deep");
+        reader.end = end;
+        ++reader.depth;
+    }
     ~Body() {
         reader.end = outerEnd;
         --reader.depth;
@@ -80,6 +90,8 @@ public:
     Body(const Body&) = delete;
 
 private:
+    static constexpr int Deepest = 1000;
+
     SerializationReader& reader;
     int outerEnd;
 };
@@ -95,7 +107,7 @@ template <class T>
 T SerializationReader::ReadValue() {
     static_assert(typing::Plain<T>);
     T value;
-    GetPlain(typing::PlainKind<T>::kind, &value, Take(sizeof(T)), sizeof(T));
+    GetValue(value, Take(sizeof(T)));
     return value;
 }
 
@@ -104,7 +116,7 @@ T SerializationReader::ReadField() {
     T value{};
     if constexpr (typing::Plain<T>) {
         // The length word is passed over: the kind tells the size.
-        GetPlain(typing::PlainKind<T>::kind, &value, Take(4 + sizeof(T)) + 4, sizeof(T));
+        GetValue(value, Take(4 + sizeof(T)) + 4);
     } else {
         ReadField(TypeOf<T>(), &value);
     }
@@ -112,15 +124,18 @@ T SerializationReader::ReadField() {
 }
 
 template <class Read>
+void SerializationReader::ReadNextField(Read&& read) {
+    std::int32_t id = ReadInt();
+    int start = position;
+    IgnoreField();
+    int next = position;
+    position = start;
+    read(id);
+    position = next;
+}
+
+template <class Read>
 void SerializationReader::ReadFields(int end, Read&& read) {
     Body body(*this, end);
-    while (InObject(end)) {
-        std::int32_t id = ReadInt();
-        int start = position;
-        IgnoreField();
-        int next = position;
-        position = start;
-        read(id);
-        position = next;
-    }
+    while (InObject(end)) ReadNextField(read);
 }

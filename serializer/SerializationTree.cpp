@@ -4,14 +4,24 @@
 #include "engine/objects/Component.h"
 #include "serializer/ObjectIdentifierManager.h"
 
-std::vector<Object*> SerializationTree::WriteObject(Object& object, bool writeObjectCount) {
+namespace {
+
+// Most of the time goes by waiting for objects to come from memory.
+void FetchAhead(const Object& object) {
+    auto* start = reinterpret_cast<const char*>(&object);
+    for (int offset : {0, 64, 128}) __builtin_prefetch(start + offset);
+}
+
+}  // namespace
+
+const ObjectDelegateList& SerializationTree::WriteObject(Object& object, bool writeObjectCount) {
     Start();
     Queue(object);
     return WriteRecords(writeObjectCount);
 }
 
-std::vector<Object*> SerializationTree::WriteObjects(std::span<Object* const> objects,
-                                                     bool writeObjectCount) {
+const ObjectDelegateList& SerializationTree::WriteObjects(std::span<Object* const> objects,
+                                                          bool writeObjectCount) {
     Start();
     for (Object* object : objects)
         if (object && (object->GetHideFlags() & DoNotSave) != DoNotSave) Queue(*object);
@@ -21,11 +31,30 @@ std::vector<Object*> SerializationTree::WriteObjects(std::span<Object* const> ob
 void SerializationTree::Start() {
     queue.clear();
     met.Clear();
+    known.clear();
+}
+
+void SerializationTree::Queue(Object& object) {
+    Known& own = GetKnown(object);
+    if (std::exchange(own.isQueued, true) || !met.TryToInsert(own.identifier)) return;
+    if (auto* data = SerializationMappings::GetObjectSerializer(object.GetType()))
+        queue.push_back({&object, data, own.identifier});
+    else
+        Log::Error("No serializeData was found for " + object.Describe() + " " +
+                       std::string(object.GetType().name.full),
+                   &object);
+}
+
+SerializationTree::Known& SerializationTree::GetKnown(const Object& object) {
+    std::uint32_t slot = object.GetHandle().slot;
+    if (slot >= known.size()) known.resize(2 * slot);
+    if (known[slot].identifier == 0) known[slot].identifier = FindIdentifier(object);
+    return known[slot];
 }
 
 // Components come back on their object in the order of their identifiers. So none gets one before those in
 // front of it.
-std::uint32_t SerializationTree::GetIdentifier(const Object& object) {
+std::uint32_t SerializationTree::FindIdentifier(const Object& object) {
     std::uint32_t identifier;
     if (IdentifierManager.TryGetIdentifier(object.GetInstanceID(), identifier)) return identifier;
     if (object.GetType().Is(TypeOf<Component>()))
@@ -34,35 +63,24 @@ std::uint32_t SerializationTree::GetIdentifier(const Object& object) {
     return IdentifierManager.GetUpdatedIdentifier(object.GetInstanceID());
 }
 
-std::uint32_t SerializationTree::Queue(Object& object) {
-    std::uint32_t identifier = GetIdentifier(object);
-    if (!met.TryToInsert(identifier)) return identifier;
-    if (auto* data = SerializationMappings::GetObjectSerializer(object.GetType()))
-        queue.push_back({&object, data, identifier});
-    else
-        Log::Error("No serializeData was found for " + object.Describe() + " " +
-                       std::string(object.GetType().name.full),
-                   &object);
-    return identifier;
-}
-
-std::vector<Object*> SerializationTree::WriteRecords(bool writeObjectCount) {
+const ObjectDelegateList& SerializationTree::WriteRecords(bool writeObjectCount) {
     int start = writer.GetPosition();
     if (writeObjectCount) writer.WriteUInt(0);
-    std::vector<Object*> written;
+    std::uint32_t count = 0;
     for (std::size_t i = 0; i < queue.size(); ++i) {  // writing one may add others
+        if (i + 8 < queue.size()) FetchAhead(*queue[i + 8].object);
         current = queue[i];
-        if (Attempt([&] { WriteRecord(current); })) written.push_back(current.object);
+        count += Attempt([&] { WriteRecord(current); });
     }
-    if (writeObjectCount) writer.WriteUIntAt(start, static_cast<std::uint32_t>(written.size()));
-    return written;
+    if (writeObjectCount) writer.WriteUIntAt(start, count);
+    return queue;
 }
 
-void SerializationTree::WriteRecord(const Queued& queued) {
+void SerializationTree::WriteRecord(const ObjectAndSerializer& queued) {
     const auto& [object, data, runtimeIdentifier] = queued;
-    writer.WriteUInt(runtimeIdentifier);
-    writer.WriteLong(data->typeId);
-    writer.WriteInt(0);
+    std::uint8_t* head = writer.Reserve(16);
+    PutValue(head, runtimeIdentifier);
+    PutValue(head + 4, data->typeId);
     int start = writer.GetPosition();
     if (data->instanceProvider->SetupInstance(*object, runtimeIdentifier, *this)) {
         if (data->form)
@@ -72,11 +90,6 @@ void SerializationTree::WriteRecord(const Queued& queued) {
                        " generate one or set callSerialize to false!");
     }
     writer.WriteIntAt(start - 4, writer.GetPosition() - start);
-}
-
-std::uint32_t SerializationTree::Identify(const AnyRef& instance) {
-    Object* object = instance.GetObject();
-    return object && object->GetHideFlags() != DoNotSave ? Queue(*object) : 0;
 }
 
 void SerializationTree::SerializeObject(std::int32_t hash, const AnyRef& instance) {

@@ -23,6 +23,10 @@ public:
     void SetLength(int newLength);
     void EnsureSize(std::int64_t size, bool setLength);
     std::uint8_t* Reserve(std::size_t size);  // moves on by that many bytes, for the caller to fill
+    void GiveBack(int unused) {               // the last of them
+        if (length == position) length -= unused;
+        position -= unused;
+    }
 
     // Around the fields of an object inside another: Begin tells where they start, End writes the head before
     // them.
@@ -103,7 +107,7 @@ inline void SerializationWriter::WritePlainField(std::int32_t hash, Kind kind, c
 template <class T>
 void SerializationWriter::WriteValue(const T& value) {
     if constexpr (typing::Plain<T>) {
-        PutPlain(typing::PlainKind<T>::kind, Reserve(sizeof value), &value, sizeof value);
+        PutValue(Reserve(sizeof value), value);
     } else {
         WriteValue(TypeOf<T>(), &value);
     }

@@ -28,6 +28,7 @@ GameObject& GameObject::Make(std::string name, Scene* scene, Transform* parent) 
     GameObject& object = *New<GameObject>();
     object.SetName(std::move(name));
     object.scene = scene;
+    object.components.reserve(8);
     object.transform = &object.AddComponent<Transform>();
     object.transform->parent = parent;
     object.transform->Siblings().push_back(object.transform);

@@ -9,13 +9,9 @@
 
 namespace {
 
-int CreationOrder(const Component& component) {
-    for (const Type* type = &component.GetType(); type; type = type->Base())
-        if (int order = type->Details().creationOrder) return order;
-    return 0;
+bool ComesFirst(const Component* a, const Component* b) {
+    return a->GetType().Details().creationOrder < b->GetType().Details().creationOrder;
 }
-
-bool ComesFirst(const Component* a, const Component* b) { return CreationOrder(*a) < CreationOrder(*b); }
 
 int held = 0;
 std::vector<Ref<GameObject>> heldObjects;
@@ -79,7 +75,7 @@ void Lifecycle::Added(Component& component) {
     GameObject& object = component.GetGameObject();
     if (!object.activeInHierarchy) return;
     if (held) {
-        heldObjects.push_back(&object);
+        if (heldObjects.empty() || heldObjects.back() != &object) heldObjects.push_back(&object);
     } else {
         Wake({&object});
     }
@@ -134,7 +130,9 @@ void Lifecycle::Refresh(Component& component) {
 
 void Lifecycle::ChildrenChanged(Transform* parent) {
     if (!parent) return;
-    for (const Ref<Component> component : parent->GetGameObject().GetComponents<Component>())
+    const std::vector<Component*>& components = parent->GetGameObject().components;
+    if (std::ranges::none_of(components, [](auto* c) { return c->Has(Hooks::ChildrenChanged); })) return;
+    for (const Ref<Component> component : std::vector(components))
         if (component && component->Has(Hooks::ChildrenChanged) && component->isOn)
             Guarded(component, [&] { component->OnChildrenChanged(); });
 }
@@ -144,7 +142,7 @@ void Lifecycle::Wake(const std::vector<GameObject*>& objects) {
     for (GameObject* object : objects)
         if (object->activeInHierarchy)
             ordered.insert(ordered.end(), object->components.begin(), object->components.end());
-    std::ranges::stable_sort(ordered, ComesFirst);
+    if (!std::ranges::is_sorted(ordered, ComesFirst)) std::ranges::stable_sort(ordered, ComesFirst);
     std::vector<Ref<Component>> components(ordered.begin(), ordered.end());  // a hook may destroy others
     for (const Ref<Component>& component : components) {
         if (!component || component->isCreated || !component->gameObject->activeInHierarchy) continue;

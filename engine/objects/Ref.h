@@ -31,6 +31,7 @@ public:
 
     Object* GetObject() const { return handle.IsAlive() ? object : nullptr; }
     bool IsSet() const { return handle.IsSet(); }  // stays true after the object was destroyed
+    ObjectHandle GetHandle() const { return handle; }
     friend bool operator==(const AnyRef& a, const AnyRef& b) { return a.handle == b.handle; }
 
 private:

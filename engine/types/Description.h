@@ -52,7 +52,7 @@ public:
     template <class Base, class... Interfaces>
     Description& Extends() {
         static_assert(std::derived_from<T, Base>);
-        details.base = &TypeOf<Base>();
+        details.SetBase(TypeOf<Base>());
         details.interfaces = {&TypeOf<Interfaces>()...};
         return *this;
     }
@@ -129,7 +129,7 @@ const TypeDetails& typing::Describe() {
     static const TypeDetails& details = *[] {
         auto* details = new TypeDetails;  // for as long as the program runs
         if constexpr (std::is_enum_v<T>) {
-            details->base = &TypeOf<Enumerator>();
+            details->SetBase(TypeOf<Enumerator>());
             if constexpr (!std::is_same_v<decltype(EnumerationOf<T>), const std::nullptr_t>)
                 for (const EnumMember& member : EnumerationOf<T>.members)
                     if (!member.name.empty()) details->members.push_back(member);

@@ -97,11 +97,13 @@ struct EnumMember {
 // What a class says of itself in its Describe method.
 struct TypeDetails {
     // Out of line, for they are called from the descriptions of all classes.
+    void SetBase(const Type& type);
     void Add(const Field& field);
     void Add(const Method& method);
     void Add(const EventEntry& event);
 
     const Type* base = nullptr;
+    std::vector<const Type*> bases;  // all of them, the root first
     std::vector<const Type*> interfaces;
     std::vector<Field> fields;  // its own, as declared
     std::vector<Method> methods;
@@ -146,9 +148,10 @@ public:
 };
 
 inline bool Type::Is(const Type& other) const {
-    const Type* type = this;
-    while (type && type != &other) type = type->Base();
-    return type;
+    if (this == &other) return true;
+    const std::vector<const Type*>& bases = Details().bases;
+    std::size_t depth = other.Details().bases.size();
+    return depth < bases.size() && bases[depth] == &other;
 }
 
 inline bool Type::Offers(const Type& other) const {

@@ -73,6 +73,12 @@ const Type* Types::Find(std::string_view name) {
 
 std::vector<const Type*> Types::All() { return TheRegistry().types; }
 
+void TypeDetails::SetBase(const Type& type) {
+    base = &type;
+    bases = type.Details().bases;
+    bases.push_back(base);
+    creationOrder = type.Details().creationOrder;
+}
 void TypeDetails::Add(const Field& field) { fields.push_back(field); }
 void TypeDetails::Add(const Method& method) { methods.push_back(method); }
 void TypeDetails::Add(const EventEntry& event) { events.push_back(event); }

@@ -21,6 +21,12 @@ public:
         value = index >= 0 ? Table::slots[index].value : Value();
         return index >= 0;
     }
+    bool TryToInsert(const Key& key, Value value) {  // false when the key is there already
+        std::int32_t count = Table::Count(), index = Table::AddEntry(key);
+        if (Table::Count() == count) return false;
+        Table::slots[index].value = std::move(value);
+        return true;
+    }
     void Insert(const Key& key, Value value) {  // in place of the one that is there
         Table::slots[Table::AddEntry(key)].value = std::move(value);
     }

@@ -27,7 +27,7 @@ bool ComponentProvider::SetupInstance(Object& object, std::uint32_t, Serializati
     GameObject& owner = static_cast<Component&>(object).GetGameObject();
     bool isLocal = tree.GetAssetDatabase().IsLocalAsset(owner.GetInstanceID());
     tree.writer.WriteBool(isLocal);
-    tree.writer.WriteUInt(tree.IdentifierManager.GetUpdatedIdentifier(owner.GetInstanceID()));
+    tree.writer.WriteUInt(tree.GetIdentifier(owner));
     if (!isLocal) return true;
     int index = 0;
     while (owner.GetComponent(object.GetType(), index) != &object) ++index;

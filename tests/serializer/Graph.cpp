@@ -52,8 +52,8 @@ class Graph : public Game {
 protected:
     Graph() { SerializationMappings::Initialize(); }
 
-    std::vector<Object*> Write(Object& root) {
-        return SerializationTree(writer, assets, identifiers).WriteObject(root, true);
+    void Write(Object& root) {
+        SerializationTree(writer, assets, identifiers).WriteObject(root, true);
     }
     Object* Read(std::uint32_t identifier) {
         SerializationReader reader = writer.GetReader();
