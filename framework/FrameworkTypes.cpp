@@ -15,6 +15,7 @@
 #include "framework/core/ZoneCasts.h"
 #include "framework/core/ZoneSocketDistributor.h"
 #include "framework/rooms/AudioController.h"
+#include "framework/rooms/GameObjectIdentifier.h"
 #include "framework/rooms/RComponent.h"
 #include "framework/rooms/RoomInfo.h"
 #include "framework/rooms/RoomManager.h"
@@ -24,6 +25,7 @@
 #include "framework/rooms/Shareable.h"
 #include "framework/rooms/SlideManager.h"
 #include "framework/rooms/SoundManagerData.h"
+#include "framework/rooms/StaticReference.h"
 #include "framework/utility/EventListener.h"
 #include "framework/utility/MirrorHandler.h"
 #include "framework/utility/RuntimeEventListener.h"
@@ -45,6 +47,7 @@ void RegisterFrameworkTypes() {
     Types::Register<DraggableSocketHandler>();
     Types::Register<DraggableTransformCast>();
     Types::Register<EventListener>();
+    Types::Register<GameObjectIdentifier>();
     Types::Register<InputManager>();
     Types::Register<KeyTag>();
     Types::Register<ManagerRunner>();
@@ -72,6 +75,7 @@ void RegisterFrameworkTypes() {
     Types::Register<SoundManager::SoundData>();
     Types::Register<SoundManagerData>();
     Types::Register<SlideManager>();
+    Types::Register<StaticReference>();
     Types::Register<Zone>();
     Types::Register<ZoneSocketDistributor>();
 }

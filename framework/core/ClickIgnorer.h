@@ -15,14 +15,14 @@ public:
 
     void UpdateInputsFromChildren();
 
-private:
-    bool ShouldIgnoreInput(IInput* input, Vector2 position);
-
     Array<Ref<Collider2D>> colliders;
     OperationMode operationMode = OperationMode::Socket;
     Ref<Socket> socket;  // its contents are passed through
     Ref<Transform> parent;
     Array<Ref<Component>> inputs;  // or these
+
+private:
+    bool ShouldIgnoreInput(IInput* input, Vector2 position);
 };
 
 template <>

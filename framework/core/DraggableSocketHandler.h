@@ -29,7 +29,7 @@ public:
 
         Vector2 value;
         Type type = Type::Offset;
-        Ref<Transform> transform;
+        Ref<Transform> transform{};
     };
 
     struct TagData {
@@ -38,7 +38,7 @@ public:
         std::optional<Vector2> GetEffectValue(EffectModule::Type type) const;
 
         Ref<SocketTag> tag;
-        Array<EffectModule> effects;
+        Array<EffectModule> effects{};
         bool hoverOnly = false;
         bool enabled = true;
     };

@@ -1,3 +1,5 @@
+#include "framework/core/MiniGameBase.h"
+#include "tests/framework/Diary.h"
 #include "tests/framework/Playroom.h"
 
 using Dragging = Playroom;
@@ -170,4 +172,56 @@ TEST_F(Dragging, AClickableTellsATapFromAPress) {
     Release();
     EXPECT_EQ(counter.ups, 2);
     EXPECT_EQ(counter.taps, 1);
+}
+
+TEST_F(Dragging, AFingerAlwaysLetsGoOfWhatItHeld) {
+    Draggable &first = MakeToy({0, 1.5f}), &second = MakeToy({3, 1.5f});
+    Diary& diary = GameObject::Make("diary").AddComponent<Diary>();
+    diary.Follow("first released", first.onPointerUp);
+    diary.Follow("second pressed", second.onPointerDown);
+    diary.Follow("second released", second.onPointerUp);
+    Play(1);
+    Press({0, 1.5f});
+    const struct {
+        const char* name;
+        std::function<void()> take;
+        std::vector<std::string> heard;
+    } cases[] = {
+        {"handed over",
+         [&] {
+             EXPECT_TRUE(input->SwitchInput(&first, &second, {3, 1.5f}));
+         },
+         {"first released", "second pressed"}},
+        {"bound to something else",
+         [&] {
+             input->AddExplicitInput(&first, {0, 1.5f}, 0, 0);
+         },
+         {"second released"}},
+        {"dropped", [&] { input->DropInput(&first), Engine::Step(Frame); }, {"first released"}},
+    };
+    for (const auto& [name, take, heard] : cases) {
+        diary.lines.clear();
+        take();
+        EXPECT_EQ(diary.lines, heard) << name;
+    }
+    EXPECT_TRUE(input->GetInputs().empty());
+    EXPECT_FALSE(first.IsInHand() || second.IsInHand());
+}
+
+TEST_F(Dragging, WhatIsDrawnInFrontTakesTheFinger) {
+    Draggable &behind = MakeToy({0, 1.5f}), &inFront = MakeToy({0.3f, 1.5f});
+    Play(1);
+    behind.sortingGroup->sortingOrder = inFront.sortingGroup->sortingOrder = 5;  // the later one, then
+    EXPECT_EQ(input->GetObjectAtPosition({0.2f, 1.5f}), &inFront);
+    behind.sortingGroup->sortingOrder = 6;
+    EXPECT_EQ(input->GetObjectAtPosition({0.2f, 1.5f}), &behind);
+    EXPECT_EQ(input->GetObjectAtPosition({0.7f, 1.5f}), &inFront);
+}
+
+TEST_F(Dragging, AMiniGameThatEndsWithItsRoomNoLongerCounts) {
+    MiniGameBase& game = GameObject::Make("game").AddComponent<MiniGameBase>();
+    game.StartGame();
+    EXPECT_EQ(runner->RunningMiniGames, 1);
+    DestroyNow(&game.GetGameObject());
+    EXPECT_EQ(runner->RunningMiniGames, 0);
 }

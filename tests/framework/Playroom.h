@@ -62,12 +62,6 @@ protected:
         return socket;
     }
 
-    static SocketTag* MakeTag(std::string name) {
-        auto* tag = New<SocketTag>();
-        tag->SetName(std::move(name));
-        return tag;
-    }
-
     void Press(Vector2 at, int finger = 0) {
         Input::Down(finger, camera->WorldToScreen(at)), Engine::Step(Frame);
     }

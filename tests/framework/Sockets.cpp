@@ -1,10 +1,20 @@
+#include "engine/assets/Assets.h"
+#include "engine/physics/CircleCollider2D.h"
+#include "engine/physics/Physics2D.h"
+#include "framework/core/ClickIgnorer.h"
+#include "framework/core/ZoneSocketDistributor.h"
+#include "serializer/ObjectIdentifierManager.h"
+#include "serializer/engine/RuntimeAssetDatabase.h"
+#include "serializer/engine/RuntimePrefab.h"
+#include "tests/framework/Diary.h"
 #include "tests/framework/Playroom.h"
 
 namespace {
 
 class Sockets : public Playroom {
 protected:
-    SocketTag *plate = MakeTag("KITCHEN_PLATE"), *hook = MakeTag("KITCHEN_HANGS");
+    SocketTag* plate = SocketTagValues::GetSocketTag("KITCHEN_PLATE");
+    SocketTag* hook = SocketTagValues::GetSocketTag("KITCHEN_HANGS");
 };
 
 struct Witness : Component {
@@ -122,4 +132,383 @@ TEST_F(Sockets, AToyTakenOutOfPlayReturnsToItsHolderWhenThereIsRoom) {
     EXPECT_EQ(HandlerOf(*toy)->GetCurrentSocket(), socket.Get());
     EXPECT_NEAR(toy->GetTransform().GetLossyScale().x, 1, 1e-3);
     EXPECT_FALSE(toy->IsRespawning());
+}
+
+// The order differs from class to class, and others rely on it.
+TEST_F(Sockets, EveryStepIsToldInItsOrder) {
+    Diary& diary = GameObject::Make("diary").AddComponent<Diary>();
+    Socket& socket = MakeSocket({4, 4}, plate);
+    Draggable &toy = MakeToy({0, 1.5f}, plate), &other = MakeToy({2, 1.5f}, plate);
+    Play(1);
+    socket.TryToReceive(*HandlerOf(other));
+    Play(0.3f);
+    SocketHandlerBase &handler = *HandlerOf(toy), &neighbour = *HandlerOf(other);
+    Zone& zone = *socket.zone;
+
+    diary.Follow("toy: pressed, designers", toy.pointerDown);
+    diary.Follow("toy: pressed", toy.onPointerDown);
+    diary.Follow("toy: lifted", toy.onPointerMoved);
+    diary.Follow("toy: dragged", toy.onPointerDrag);
+    diary.Follow("zone: comes or goes, target", zone.SendEnterExitTarget);
+    diary.Follow("zone: enter", zone.onDraggableEnter);
+    diary.Follow("zone: enter, designers", zone.draggableEnter);
+    diary.Follow("toy: enters zone", toy.onZoneEnter);
+    diary.Follow("socket: enter", socket.onEnteringOverSocket);
+    diary.Follow("socket: enter, designers", socket.draggableEnter);
+    diary.Follow("socket: comes or goes, target", socket.SendEnterExitTarget);
+    diary.Follow("handler: enter", handler.onOverSocketEnter);
+    diary.Follow("handler: enter, designers", handler.socketEnter);
+    diary.Follow("handler: comes or goes, target", handler.SendEnterExitTarget);
+    Press({0, 1.5f});
+    Drag({0, 1.5f}, {4, 4});
+    EXPECT_EQ(diary.lines, (std::vector<std::string>{
+                               "toy: pressed, designers", "toy: pressed", "toy: lifted", "toy: dragged",
+                               "zone: comes or goes, target", "socket: enter", "socket: enter, designers",
+                               "socket: comes or goes, target", "handler: enter", "handler: enter, designers",
+                               "handler: comes or goes, target", "zone: enter", "zone: enter, designers",
+                               "toy: enters zone"}));
+
+    diary.lines.clear();
+    diary.Follow("zone: exit", zone.onDraggableExit);
+    diary.Follow("toy: dropped on zone", toy.onZoneDrop);
+    diary.Follow("zone: drop, designers", zone.draggableDrop);
+    diary.Follow("toy: released, designers", toy.pointerUp);
+    diary.Follow("toy: released", toy.onPointerUp);
+    diary.Follow("neighbour: another is received", neighbour.onSocketReceivingAction);
+    diary.Follow("neighbour: another was received", neighbour.onSocketReceivedAction);
+    diary.Follow("handler: receiving", handler.onReceivingBySocket);
+    diary.Follow("handler: receiving, designers", handler.socketReceiving);
+    diary.Follow("socket: receiving", socket.onReceivingHandlerBase);
+    diary.Follow("socket: receiving, designers", socket.handlerReceiving);
+    Input::Up(0);
+    Engine::Step(Frame);
+    EXPECT_EQ(diary.lines,
+              (std::vector<std::string>{
+                  "zone: comes or goes, target", "socket: comes or goes, target",
+                  "handler: comes or goes, target", "zone: exit", "toy: dropped on zone",
+                  "neighbour: another is received", "handler: receiving", "handler: receiving, designers",
+                  "socket: receiving", "socket: receiving, designers", "neighbour: another was received",
+                  "zone: drop, designers", "toy: released, designers", "toy: released"}));
+
+    diary.lines.clear();
+    diary.Follow("handler: in or out, target", handler.SendReceiveRemoveTarget);
+    diary.Follow("handler: received", handler.onReceivedBySocket);
+    diary.Follow("handler: received, designers", handler.socketReceived);
+    diary.Follow("socket: received", socket.onReceivedHandlerBase);
+    diary.Follow("socket: received, designers", socket.handlerReceived);
+    diary.Follow("socket: in or out, target", socket.SendReceiveRemoveTarget);
+    Play(0.3f);
+    EXPECT_EQ(diary.lines,
+              (std::vector<std::string>{"handler: in or out, target", "handler: received",
+                                        "handler: received, designers", "socket: received",
+                                        "socket: received, designers", "socket: in or out, target"}));
+
+    diary.lines.clear();
+    diary.Follow("neighbour: another is removed", neighbour.onSocketRemovingAction);
+    diary.Follow("neighbour: another was removed", neighbour.onSocketRemovedAction);
+    diary.Follow("handler: removed", handler.onRemovedFromSocket);
+    diary.Follow("handler: removed, designers", handler.socketRemove);
+    diary.Follow("toy: falls", toy.inAir);
+    diary.Follow("socket: removed", socket.onRemovedHandlerBase);
+    diary.Follow("socket: removed, designers", socket.handlerRemoved);
+    socket.TryToRemove(handler, true);
+    EXPECT_EQ(diary.lines,
+              (std::vector<std::string>{"neighbour: another is removed", "handler: in or out, target",
+                                        "handler: removed", "handler: removed, designers",
+                                        "neighbour: another was removed", "toy: falls", "socket: removed",
+                                        "socket: in or out, target", "socket: removed, designers"}));
+}
+
+TEST_F(Sockets, ATagSaysWhereAndHowAToyMustFit) {
+    using Effect = DraggableSocketHandler::EffectModule;
+    using enum Socket::ReceivingRestrictions;
+    const Socket::ReceivingRestrictions none{};
+    const struct {
+        const char* what;
+        Socket::ReceivingRestrictions restrictions;
+        float x, width;  // of the toy; the socket reaches from -1 to 1
+        std::vector<Effect> effects;
+        bool fits;
+    } cases[] = {
+        {"touches", none, 1.4f, 1, {}, true},
+        {"lies beside", none, 1.6f, 1, {}, false},
+        {"pivot outside", PivotIsInside, 1.4f, 1, {}, false},
+        {"pivot inside", PivotIsInside, 0.9f, 1, {}, true},
+        {"sticks out", ItemIsInside, 0.9f, 1, {}, false},
+        {"lies inside", ItemIsInside, 0.4f, 1, {}, true},
+        {"too wide", FitsInside, 0, 2.1f, {}, false},
+        {"as wide", FitsInside, 0.5f, 2, {}, true},
+        {"far from the middle", none, 1.2f, 1, {{{0.2f, 0}, Effect::Type::DetectionRadius}}, false},
+        {"but shifted",
+         none,
+         1.2f,
+         1,
+         {{{0.2f, 0}, Effect::Type::DetectionRadius}, {{-0.5f, 0}, Effect::Type::DetectionOffset}},
+         true},
+        {"only into a full one", none, 0, 1, {{{1, 0}, Effect::Type::IgnoreDetection}}, false},
+    };
+    Socket& socket = MakeSocket({0, 4}, plate);
+    for (const auto& [what, restrictions, x, width, effects, fits] : cases) {
+        Draggable& toy = MakeToy({x, 4}, plate);
+        As<BoxCollider2D>(toy.draggableCollider)->SetSize({width, 1});
+        toy.GetComponent<DraggableSocketHandler>()->tagData[0].effects = effects;
+        socket.receivingRestrictions = restrictions;
+        ZoneEventData stay;
+        for (Collider2D* touched : Physics2D::OverlapCollider(*toy.draggableCollider))
+            stay.OverlapingColliders.emplace_back(touched);
+        EXPECT_EQ(socket.CanReceive(*HandlerOf(toy), &stay), fits) << what;
+        DestroyNow(&toy.GetGameObject());
+    }
+}
+
+TEST_F(Sockets, EffectsComeFromTheFirstEntryEvenWhenALaterOneLetsTheToyIn) {
+    Socket& socket = MakeSocket({4, 4}, plate);
+    Draggable& toy = MakeToy({0, 1.5f}, plate);
+    auto& handler = *toy.GetComponent<DraggableSocketHandler>();
+    using Effect = DraggableSocketHandler::EffectModule;
+    handler.tagData = {{plate, std::vector<Effect>{{{0.5f, 0}, Effect::Type::Offset},
+                                                   {{90, 0}, Effect::Type::Rotation},
+                                                   {{0.5f, 0.5f}, Effect::Type::Scale},
+                                                   {{0.2f, 0.2f}, Effect::Type::ColliderSize}}}};
+    Play(1);
+    handler.SetActiveTagData(plate, false);
+    EXPECT_FALSE(socket.TryToReceive(handler));
+    handler.tagData.push_back({plate});
+    EXPECT_TRUE(socket.TryToReceive(handler));
+    Play(0.2f);
+    const Transform& transform = toy.GetTransform();
+    auto* outline = As<BoxCollider2D>(toy.draggableCollider);
+    EXPECT_NEAR(transform.GetPosition().x, 4.5f, 1e-4);
+    EXPECT_NEAR(transform.GetAngle(), 90, 1e-3);
+    EXPECT_NEAR(transform.GetLocalScale().x, 0.5f, 1e-4);
+    EXPECT_EQ(outline->GetSize(), (Vector2{0.2f, 0.2f}));
+
+    Carry({4.5f, 4}, {0, 3});
+    EXPECT_NEAR(transform.GetAngle(), 0, 1e-3);
+    EXPECT_NEAR(transform.GetLocalScale().x, 1, 1e-4);
+    EXPECT_EQ(outline->GetSize(), (Vector2{1, 1}));
+}
+
+TEST_F(Sockets, SnappingPutsAToyWhereItsAxisSays) {
+    using enum ReceiveData::SnapAxisMode;
+    GameObject& box = MakeBox("box", {0, 4}, {4, 4}, true);
+    GameObject& disc = GameObject::Make("disc");
+    disc.GetTransform().SetPosition({0, 4});
+    disc.AddComponent<CircleCollider2D>().SetRadius(2);
+    Draggable& toy = MakeToy({0, 4}, plate);  // one unit wide, with its pivot in the middle
+    const struct {
+        ReceiveData::SnapAxisMode mode;
+        float percent;
+        bool staysInside, isRound;
+        float from, to;  // seen from the point that the socket snaps to
+    } cases[] = {
+        {None, 0, false, false, 0.7f, 0.7f},
+        {PivotToSocket, 0, false, false, 0.7f, 0.25f},
+        {AlignToSocket, 0, false, false, 0.7f, 0.75f},
+        {AlignToSocket, 0.5f, false, false, 0.7f, 0.25f},
+        {AlignToSocket, 1, false, false, 0.7f, -0.25f},
+        {AlignToCollider, 0, false, false, 0, 1.75f},
+        {AlignToCollider, 1, true, false, 0, -1.25f},
+        {InsideCollider, 0, false, false, 1.2f, 1.45f},
+        {InsideCollider, 0, false, false, 1.9f, 1.75f},
+        {InsideCollider, 0, false, false, -1.9f, -1.25f},
+        {InsideCollider, 0, false, true, 1.9f, 2.15f},
+        {InsideCollider, 0, false, true, 2.3f, 1.75f},
+        {InsideCollider, 0, false, true, -2.3f, -1.25f},
+    };
+    for (const auto& [mode, percent, staysInside, isRound, from, to] : cases) {
+        SCOPED_TRACE(testing::Message() << "mode " << static_cast<int>(mode) << " from " << from);
+        toy.GetTransform().SetPosition({from, 4});
+        ReceiveData data;
+        data.snapTransform = &box.GetTransform();
+        data.snapAxisX = mode;
+        data.percentX = percent;
+        data.snapAxisOptionX = staysInside;
+        data.snapOffset = {0.25f, 0.25f};  // counts where an axis snaps
+        auto* receiving = (isRound ? disc : box).GetComponent<Collider2D>();
+        Vector2 offset =
+            toy.GetComponent<DraggableSocketHandler>()->GetSnappingOffset(data, receiving, nullptr);
+        EXPECT_NEAR(offset.x, to, 1e-4);
+        EXPECT_NEAR(offset.y, 0, 1e-4);
+    }
+}
+
+TEST_F(Sockets, APointToSnapToCountsForThePreviewAndTheArrivalAlike) {
+    Socket& socket = MakeSocket({4, 4}, plate);
+    GameObject& hook = GameObject::Make("hook", socket.GetTransform());
+    hook.GetTransform().SetLocalPosition({0.3f, 0.4f});
+    socket.receiveData.snapTransform = &hook.GetTransform();
+    Ref<GameObject> picture;
+    Ref<Draggable> toy;
+    {
+        HooksHeld held;
+        toy = &MakeToy({0, 1.5f}, plate);
+        picture = &GameObject::Make("picture", toy->GetTransform());
+    }
+    Play(1);
+
+    Press({0, 1.5f});
+    Drag({0, 1.5f}, {4.6f, 4.2f});
+    Play(0.5f);
+    EXPECT_NEAR((Vector2(picture->GetTransform().GetPosition()) - Vector2{4.3f, 4.4f}).Length(), 0, 0.02);
+    EXPECT_NEAR(toy->GetTransform().GetPosition().x, 4.6f, 0.05);
+    Drag({4.6f, 4.2f}, {0, 4});  // away from it
+    Play(0.3f);
+    EXPECT_NEAR(Vector2(picture->GetTransform().GetLocalPosition()).Length(), 0, 1e-4);
+
+    Drag({0, 4}, {4.6f, 4.2f});
+    socket.SetEnabled(false);  // tells nobody that the toy leaves
+    Drag({4.6f, 4.2f}, {0, 4});
+    Release();
+    Play(0.5f);
+    EXPECT_NEAR(Vector2(picture->GetTransform().GetLocalPosition()).Length(), 0, 1e-4);
+
+    socket.SetEnabled(true);
+    Carry(toy->GetTransform().GetPosition(), {4.6f, 4.2f});
+    Play(0.3f);
+    EXPECT_NEAR((Vector2(toy->GetTransform().GetPosition()) - Vector2{4.3f, 4.4f}).Length(), 0, 1e-3);
+}
+
+TEST_F(Sockets, AShelfHandsItsPlacesOut) {
+    using enum ZoneSocketDistributor::DistributeSettings;
+    const struct {
+        ZoneSocketDistributor::DistributeSettings settings;
+        int taken, expected;  // the place that is full, and the one that is chosen; none: any other
+    } cases[] = {{Closest, -1, 2}, {Closest, 2, 1}, {FirstFree, -1, 0}, {FirstFree, 0, 1}, {Random, 1, -1}};
+    for (const auto& [settings, taken, expected] : cases) {
+        std::vector<Ref<Socket>> places;
+        GameObject* shelf;
+        {
+            HooksHeld held;
+            shelf = &MakeBox("shelf", {0, 5}, {8, 3}, true);
+            shelf->AddComponent<SortingGroup>();
+            shelf->AddComponent<ZoneSocketDistributor>().distributeSettings = settings;
+            for (float x : {-2.f, 0.f, 2.f}) {
+                auto& place = GameObject::Make("place", shelf->GetTransform()).AddComponent<Socket>();
+                place.GetTransform().SetLocalPosition({x, 0});
+                place.tags = {plate};
+                place.maxAcceptedItems = 1;
+                places.push_back(&place);
+            }
+        }
+        Draggable &resident = MakeToy({-4, 1.5f}, plate), &toy = MakeToy({0, 1.5f}, plate);
+        Play(1);
+        if (taken >= 0) places[taken]->TryToReceive(*HandlerOf(resident));
+        Carry({0, 1.5f}, {1.8f, 5});
+        const Socket* chosen = HandlerOf(toy)->GetCurrentSocket();
+        ASSERT_TRUE(chosen);
+        if (expected >= 0) {
+            EXPECT_EQ(chosen, places[expected].Get());
+        } else {
+            EXPECT_NE(chosen, places[taken].Get());
+        }
+        for (GameObject* object : {shelf, &resident.GetGameObject(), &toy.GetGameObject()}) Destroy(object);
+        Play(0.1f);
+    }
+}
+
+TEST_F(Sockets, FingersPassThroughWhatLiesInAnIgnoredPlace) {
+    Socket& socket = MakeSocket({4, 4}, plate, {4, 4});
+    Draggable& toy = MakeToy({0, 1.5f}, plate);
+    toy.GetComponent<DraggableSocketHandler>()->tagData[0].effects = {
+        {{0, 0}, DraggableSocketHandler::EffectModule::Type::Offset}};
+    auto& door = MakeBox("door", {4, 4}, {3, 3}, true);
+    door.AddComponent<SortingGroup>().sortingOrder = -1;
+    door.AddComponent<Clickable>();
+    auto& ignorer = socket.GetGameObject().AddComponent<ClickIgnorer>();
+    ignorer.colliders = {MakeBox("lower half", {4, 3.5f}, {1, 1}, false).GetComponent<Collider2D>()};
+    Play(1);
+    socket.TryToReceive(*HandlerOf(toy));
+    Play(0.3f);
+    EXPECT_EQ(input->GetObjectAtPosition({4, 4.2f}), &toy);
+    EXPECT_EQ(input->GetObjectAtPosition({4, 3.8f}), door.GetComponent<Clickable>());
+    Carry({4, 4.2f}, {4, 3.6f});
+    socket.TryToRemove(*HandlerOf(toy), false, true);
+    EXPECT_EQ(input->GetObjectAtPosition({4, 3.8f}), &toy);
+}
+
+TEST_F(Sockets, ContentsComeBackFromASave) {
+    SerializationMappings::Initialize();
+    SerializationWriter writer;
+    RuntimeAssetDatabase assets;
+    ObjectIdentifierManager identifiers = ObjectIdentifierManager::Empty();
+    assets.AddContainerData(Assets::List(), identifiers);
+
+    Ref<Socket> socket;
+    Ref<Draggable> toy;
+    {
+        HooksHeld held;
+        socket = &MakeSocket({4, 4}, plate);
+        toy = &MakeToy({4, 4}, plate);
+        toy->GetTransform().SetParent(&socket->GetTransform());
+        toy->originalParent.emplace();
+    }
+    Play(1);
+    {
+        SerializationTree tree(writer, assets, identifiers);
+        RuntimePrefab::SerializeGameObjects(tree, std::vector{&socket->GetGameObject()});
+    }
+    DestroyNow(&socket->GetGameObject());
+    SerializationReader reader = writer.GetReader();
+    DeserializationTree tree(reader, assets, identifiers);
+    std::vector<GameObject*> roots = RuntimePrefab::DeserializeGameObjects(tree, nullptr);
+    ASSERT_EQ(roots.size(), 1u);
+    Play(0.5f);
+
+    socket = roots[0]->GetComponent<Socket>();
+    ASSERT_EQ(socket->Count(), 1);
+    toy = socket->elements[0]->GetComponent<Draggable>();
+    EXPECT_EQ(HandlerOf(*toy)->GetCurrentSocket(), socket.Get());
+    EXPECT_TRUE(toy->IsFromThisRoom());
+    Carry({4, 4}, {0, 3});
+    EXPECT_EQ(socket->Count(), 0);
+    toy->respawnInterval = 0.5f;
+    toy->DestroyMe(false, true, true);
+    Play(2);
+    EXPECT_EQ(HandlerOf(*toy)->GetCurrentSocket(), socket.Get());
+}
+
+TEST_F(Sockets, WithoutRoomAnywhereAToyWaitsUntilThereIsSome) {
+    Socket& home = MakeSocket({4, 4}, plate);
+    home.maxAcceptedItems = 1;
+    Draggable &toy = MakeToy({0, 1.5f}, plate), &guest = MakeToy({2, 1.5f}, plate);
+    toy.originalParent.emplace();
+    toy.SetOriginalParent(&home);
+    toy.respawnInterval = 1;
+    Diary& diary = GameObject::Make("diary").AddComponent<Diary>();
+    diary.Follow("back", toy.onRespawned);
+    Play(1);
+    home.TryToReceive(*HandlerOf(guest));
+    toy.DestroyMe(true, true, false);
+    Play(12);
+    EXPECT_TRUE(toy.IsRespawning());
+    EXPECT_FALSE(toy.draggableRigidbody2D->IsSimulated());
+    home.TryToRemove(*HandlerOf(guest), true);
+    Play(9);
+    EXPECT_TRUE(diary.lines.empty());
+    Play(2);
+    EXPECT_EQ(diary.lines, std::vector<std::string>{"back"});
+    EXPECT_EQ(HandlerOf(toy)->GetCurrentSocket(), &home);
+    EXPECT_TRUE(toy.draggableRigidbody2D->IsSimulated());
+}
+
+TEST_F(Sockets, ASwallowedToyStaysOutOfSightUntilItReturns) {
+    PlacementCollider& shelf = MakeBox("shelf", {-4, 3}, {2, 0.2f}, false).AddComponent<PlacementCollider>();
+    Socket& mouth = MakeSocket({4, 4}, plate);
+    Draggable& cake = MakeToy({-4, 3.6f}, plate);
+    cake.originalParent.emplace();
+    cake.SetOriginalParent(&shelf);
+    cake.respawnInterval = 1;
+    Play(1);
+    Carry(cake.GetTransform().GetPosition(), {4, 4});
+    Press({4, 4});  // a finger still holds what is eaten
+    cake.DestroyMe(false, true, false);
+    Release();
+    Play(0.5f);
+    EXPECT_EQ(cake.GetTransform().GetLossyScale().x, 0);
+    EXPECT_FALSE(cake.draggableRigidbody2D->IsSimulated());
+    Play(2);
+    EXPECT_EQ(mouth.Count(), 0);
+    EXPECT_EQ(cake.GetTransform().GetParent(), &shelf.GetTransform());
+    EXPECT_NEAR(cake.GetTransform().GetLossyScale().x, 1, 1e-4);
 }

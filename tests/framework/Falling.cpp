@@ -1,0 +1,129 @@
+#include "engine/sound/AudioClip.h"
+#include "framework/core/ColliderMaterialEntity.h"
+#include "tests/framework/Diary.h"
+#include "tests/framework/Playroom.h"
+
+namespace {
+
+class Falling : public Playroom {
+protected:
+    static PlacementCollider& MakeSurface(Vector2 at, Vector2 size, bool trigger = false) {
+        return MakeBox("surface", at, size, trigger).AddComponent<PlacementCollider>();
+    }
+};
+
+struct Chooser : Component {
+    static constexpr TypeName Stored{"Tests", "Tests.Chooser"};
+    static void Describe(Description<Chooser>& type) { type.Extends<Component>(); }
+    bool Refuse(Collider2D*) { return false; }
+    void Catch(const Collision2D&) { GetComponent<Draggable>()->SetBodyState(Draggable::BodyState::Resting); }
+};
+
+}  // namespace
+
+TEST_F(Falling, AToyLandsOnTheFirstThatCanHoldIt) {
+    MakeBox("no surface", {0, 5}, {2, 0.2f}, false);
+    PlacementCollider& picky = MakeSurface({0, 4}, {2, 0.2f});
+    picky.canHoldCollider += {&picky.GetGameObject().AddComponent<Chooser>(), &Chooser::Refuse};
+    PlacementCollider& shelf = MakeSurface({0, 3}, {2, 0.2f});
+    Draggable& toy = MakeToy({0, 7});
+    Diary& diary = GameObject::Make("diary").AddComponent<Diary>();
+    diary.Follow("in the air", toy.inAir);
+    diary.Follow("fell down", toy.fellDown);
+    diary.Follow("end", toy.inAirEnd);
+    Play(2);
+    EXPECT_EQ(toy.GetTransform().GetParent(), &shelf.GetTransform());
+    EXPECT_NEAR(toy.GetLowestPoint(), 3.1f, 0.02);
+    EXPECT_EQ(diary.lines, (std::vector<std::string>{"in the air", "fell down", "end"}));
+}
+
+TEST_F(Falling, WhatIsCaughtStopsFallingAndFallsAgainLater) {
+    Draggable& toy = MakeToy({0, 4});
+    toy.fellDown += {&toy.GetGameObject().AddComponent<Chooser>(), &Chooser::Catch};
+    Play(2);
+    EXPECT_FALSE(toy.IsFalling());
+    EXPECT_EQ(toy.GetTransform().GetPosition().z, 0);
+    DestroyNow(toy.GetComponent<Chooser>());
+    Carry(toy.GetTransform().GetPosition(), {3, 5});
+    EXPECT_TRUE(toy.IsFalling());
+    Play(2);
+    EXPECT_NEAR(toy.GetLowestPoint(), 1, 0.02);
+}
+
+TEST_F(Falling, BelowTheGroundAToyIsPutOntoTheNextSurfaceAbove) {
+    PlacementCollider& ledge = MakeSurface({30, 2}, {4, 0.2f});  // beyond the floor
+    Draggable& toy = MakeToy({30, -3});
+    Play(1);
+    EXPECT_EQ(toy.GetTransform().GetParent(), &ledge.GetTransform());
+    EXPECT_NEAR(toy.GetLowestPoint(), 2.1f, 0.02);
+}
+
+TEST_F(Falling, AThrownToyLandsOnTheFloorAndNotOnAnother) {
+    Draggable &thrown = MakeToy({6, 1.5f}), &resting = MakeToy({7.3f, 1.5f});
+    Play(1);
+    Press({6, 1.5f});
+    for (int step = 1; step <= 5; ++step) {
+        Input::Move(0, camera->WorldToScreen({6 + 0.5f * step, 1.5f + 0.4f * step}));
+        Engine::Step(Frame);
+    }
+    Release();
+    Play(3);
+    EXPECT_FALSE(thrown.IsFalling());
+    EXPECT_NEAR(thrown.GetLowestPoint(), 1, 0.02);
+    EXPECT_EQ(thrown.GetTransform().GetParent(), &floor->GetTransform());
+    EXPECT_EQ(resting.GetTransform().GetParent(), &floor->GetTransform());
+}
+
+TEST_F(Falling, ABallThatRollsOffIsFoundAgain) {
+    MakeSurface({30, 4}, {2, 0.2f});
+    PlacementCollider& ledge = MakeSurface({30, 2}, {12, 0.2f});
+    Draggable& ball = MakeToy({30, 5});
+    ball.kinematicWhenDown = false;
+    Play(1);
+    for (float x : {33.f, 38.f}) {  // off the shelf, then off the end of the world
+        ball.GetTransform().SetPosition({x, ball.GetTransform().GetPosition().y});
+        Play(2);
+    }
+    ball.GetTransform().SetPosition({33, ball.GetTransform().GetPosition().y});
+    Play(2);
+    EXPECT_EQ(ball.GetTransform().GetParent(), &ledge.GetTransform());
+    EXPECT_NEAR(ball.GetLowestPoint(), 2.1f, 0.05);
+}
+
+TEST_F(Falling, ASurfaceAnswersAsItsMaterialSays) {
+    using enum ColliderMaterial::TriggerType;
+    PlacementCollider& mat = MakeSurface({3, 2}, {4, 2}, true);
+    auto& surface = mat.GetGameObject().AddComponent<ColliderMaterialEntity>();
+    auto* material = New<ColliderMaterial>();
+    material->audioClips = {New<AudioClip>()};
+    surface.socketMaterial = material;
+    Diary& diary = GameObject::Make("diary").AddComponent<Diary>();
+    diary.Follow("placed", surface.Placed);
+    diary.Follow("dropped", surface.Dropped);
+    Draggable& toy = MakeToy({0, 1.5f});
+    Play(1);
+
+    const std::pair<ColliderMaterial::TriggerType, std::vector<std::string>> cases[] = {
+        {DroppedAndPlaced, {"placed", "dropped"}}, {Dropped, {"dropped"}}, {Placed, {"placed"}}};
+    for (const auto& [type, expected] : cases) {
+        material->triggerType = type;
+        diary.lines.clear();
+        Carry(toy.GetTransform().GetPosition(), {3, 2.5f});
+        EXPECT_EQ(diary.lines, expected);
+    }
+
+    // An effect flies up beside the toy, is drawn like it, and may replace its sound.
+    GameObject& dust = GameObject::Make("dust");
+    dust.AddComponent<SortingGroup>();
+    material->triggerType = DroppedAndPlaced;
+    material->gameObjects = {&dust};
+    material->overrideDropSound = true;
+    diary.lines.clear();
+    Carry(toy.GetTransform().GetPosition(), {3.5f, 2.5f});
+    EXPECT_EQ(diary.lines, (std::vector<std::string>{"placed"}));
+    Transform* effect = mat.GetTransform().Find("dust (ColliderMaterialFX)");
+    ASSERT_TRUE(effect);
+    EXPECT_NEAR(effect->GetPosition().x, 3.5f, 0.05);
+    EXPECT_EQ(effect->GetComponent<SortingGroup>()->GetSortingLayerName(), "S_INTERACTIVE");
+    EXPECT_EQ(effect->GetGameObject().GetHideFlags(), DoNotSave);
+}
