@@ -6,8 +6,8 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/Reference.h"
 #include "engine/objects/Component.h"
+#include "engine/objects/RectTransform.h"
 #include "engine/objects/Scene.h"
-#include "engine/objects/Transform.h"
 #include "engine/physics/Layers.h"
 #include "engine/types/Types.h"
 
@@ -97,7 +97,8 @@ void ObjectReader::ReadMember(GameObject& object, const WrittenValue& member) {
     auto shorthand = std::ranges::find(Shorthands, member.name, &Shorthand::key);
     if (shorthand != std::end(Shorthands)) {
         Object& owner = shorthand->isOfTransform ? static_cast<Object&>(object.GetTransform()) : object;
-        fields.ReadField(member, shorthand->field, owner);
+        bool isOnPage = member.name == "position" && As<RectTransform>(&owner);
+        fields.ReadField(member, isOnPage ? "anchoredPosition" : shorthand->field, owner);
     } else if (member.name == "children") {
         for (const WrittenValue& child : member.GetList())
             Dress(GameObject::Make("", object.GetTransform()), child);

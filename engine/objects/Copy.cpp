@@ -88,8 +88,8 @@ private:
                                   : GameObject::Make(original.GetName(), &Scene::Backstage());
         Pair(original, copy);
         for (Component* component : original.GetComponents()) {
-            bool isTransform = component == &original.GetTransform();
-            Pair(*component, isTransform ? copy.GetTransform() : copy.AddComponent(component->GetType()));
+            const Type& type = component->GetType();
+            Pair(*component, &type == &TypeOf<Transform>() ? copy.GetTransform() : copy.AddComponent(type));
         }
         for (Transform* child : original.GetTransform().GetChildren())
             MakeAlike(child->GetGameObject(), &copy.GetTransform());

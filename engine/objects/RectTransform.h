@@ -17,10 +17,8 @@ public:
     Vector2 GetAnchorMin() const { return anchorMin; }
     Vector2 GetAnchorMax() const { return anchorMax; }
     Vector2 GetPivot() const { return pivot; }
-    Vector2 GetSizeDelta() const {
-        return sizeDelta;
-    }  // how much larger it is than the space between anchors
-    Vector2 GetAnchoredPosition() const { return anchoredPosition; }               // of the pivot
+    Vector2 GetSizeDelta() const { return sizeDelta; }                // beyond the space between the anchors
+    Vector2 GetAnchoredPosition() const { return anchoredPosition; }  // of the pivot
     Vector2 GetOffsetMin() const { return anchoredPosition - sizeDelta * pivot; }  // of its lower left corner
     Vector2 GetOffsetMax() const { return GetOffsetMin() + sizeDelta; }
     void SetAnchorMin(Vector2 anchor) { Set(anchorMin, anchor); }

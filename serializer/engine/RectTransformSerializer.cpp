@@ -10,16 +10,25 @@ enum FieldId {
     ChildTransforms = -2,
     ChildObjects = -1,
     LocalPosition = 1,
-    LocalScale,
-    LocalRotation,
-    AnchorMax,
-    AnchorMin,
-    AnchoredPosition3D,
-    AnchoredPosition,
-    SizeDelta,
-    Pivot,
-    OffsetMin,
-    OffsetMax
+    LocalScale = 2,
+    LocalRotation = 3,
+    AnchoredPosition3D = 6
+};
+
+struct View {
+    std::int32_t id;
+    Vector2 (RectTransform::*get)() const;
+    void (RectTransform::*set)(Vector2);
+};
+
+constexpr View Views[] = {
+    {4, &RectTransform::GetAnchorMax, &RectTransform::SetAnchorMax},
+    {5, &RectTransform::GetAnchorMin, &RectTransform::SetAnchorMin},
+    {7, &RectTransform::GetAnchoredPosition, &RectTransform::SetAnchoredPosition},
+    {8, &RectTransform::GetSizeDelta, &RectTransform::SetSizeDelta},
+    {9, &RectTransform::GetPivot, &RectTransform::SetPivot},
+    {10, &RectTransform::GetOffsetMin, &RectTransform::SetOffsetMin},
+    {11, &RectTransform::GetOffsetMax, &RectTransform::SetOffsetMax},
 };
 
 }  // namespace
@@ -33,21 +42,20 @@ void RectTransformSerializer::Serialize(RectTransform& transform, SerializationT
     writer.WriteVector3Field(LocalPosition, transform.GetLocalPosition());
     writer.WriteVector3Field(LocalScale, transform.GetLocalScale());
     writer.WriteQuaternionField(LocalRotation, transform.GetLocalRotation());
-    writer.WriteVector2Field(AnchorMax, transform.GetAnchorMax());
-    writer.WriteVector2Field(AnchorMin, transform.GetAnchorMin());
-    writer.WriteVector3Field(AnchoredPosition3D,
-                             {transform.GetAnchoredPosition(), transform.GetLocalPosition().z});
-    writer.WriteVector2Field(AnchoredPosition, transform.GetAnchoredPosition());
-    writer.WriteVector2Field(SizeDelta, transform.GetSizeDelta());
-    writer.WriteVector2Field(Pivot, transform.GetPivot());
-    writer.WriteVector2Field(OffsetMin, transform.GetOffsetMin());
-    writer.WriteVector2Field(OffsetMax, transform.GetOffsetMax());
+    for (const View& view : Views) {
+        if (view.id == AnchoredPosition3D + 1)
+            writer.WriteVector3Field(AnchoredPosition3D,
+                                     {transform.GetAnchoredPosition(), transform.GetLocalPosition().z});
+        writer.WriteVector2Field(view.id, (transform.*view.get)());
+    }
     tree.AddObjectDependency(AnyRef(&transform.GetGameObject()));
 }
 
 void RectTransformSerializer::Deserialize(RectTransform& transform, DeserializationTree& tree, int end) {
     SerializationReader& reader = tree.reader;
     reader.ReadFields(end, [&](std::int32_t id) {
+        auto view = std::ranges::find(Views, id, &View::id);
+        if (view != std::end(Views)) return (transform.*view->set)(reader.ReadVector2Field());
         switch (id) {
             case ChildTransforms:  // bring the child objects along
                 return TransformSerialization::DeserializeChildren(transform, tree);
@@ -57,25 +65,10 @@ void RectTransformSerializer::Deserialize(RectTransform& transform, Deserializat
                 return transform.SetLocalScale(reader.ReadVector3Field());
             case LocalRotation:
                 return transform.SetLocalRotation(reader.ReadQuaternionField());
-            case AnchorMax:
-                return transform.SetAnchorMax(reader.ReadVector2Field());
-            case AnchorMin:
-                return transform.SetAnchorMin(reader.ReadVector2Field());
-            case AnchoredPosition3D: {
+            case AnchoredPosition3D:
                 Vector3 position = reader.ReadVector3Field();
                 transform.SetLocalPosition(position);
                 return transform.SetAnchoredPosition(position);
-            }
-            case AnchoredPosition:
-                return transform.SetAnchoredPosition(reader.ReadVector2Field());
-            case SizeDelta:
-                return transform.SetSizeDelta(reader.ReadVector2Field());
-            case Pivot:
-                return transform.SetPivot(reader.ReadVector2Field());
-            case OffsetMin:
-                return transform.SetOffsetMin(reader.ReadVector2Field());
-            case OffsetMax:
-                return transform.SetOffsetMax(reader.ReadVector2Field());
         }
     });
 }

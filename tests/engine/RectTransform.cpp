@@ -1,10 +1,11 @@
 #include "engine/objects/RectTransform.h"
 
+#include "engine/objects/Copy.h"
 #include "engine/physics/BoxCollider2D.h"
-#include "engine/physics/Physics2D.h"
-#include "tests/Game.h"
+#include "tests/GameWithFiles.h"
 
 class RectTransforms : public Game {};
+class PagesInFiles : public GameWithFiles {};
 
 TEST_F(RectTransforms, TakeThePlaceOfThePlainOne) {
     GameObject& parent = GameObject::Make("parent");
@@ -52,4 +53,15 @@ TEST_F(RectTransforms, FollowTheirParentsRectangle) {
     EXPECT_EQ(inner.GetAnchoredPosition(), Vector2(0, -10));
     inner.SetParent(&page, false);
     EXPECT_EQ(inner.GetLocalPosition(), Vector3(200, 90));
+}
+
+TEST_F(PagesInFiles, StandWhereTheyAreToldAndSoDoTheirCopies) {
+    Write("button.json",
+          R"({"RectTransform": {"anchorMin": [1, 1], "anchorMax": [1, 1], "anchoredPosition": 9}})");
+    Scene& scene = LoadScene(R"({"name": "Page", "RectTransform": {"sizeDelta": [200, 100]}, "children": [
+        {"name": "First", "template": "button.json", "position": [-10, -5]}]})");
+    Transform& first = *scene.GetRoots()[0]->GetTransform().Find("First");
+    EXPECT_EQ(first.GetLocalPosition(), Vector3(90, 45));
+    GameObject& copy = Copy(first.GetGameObject(), first.GetParent());
+    EXPECT_EQ(copy.GetTransform().GetLocalPosition(), Vector3(90, 45));
 }
