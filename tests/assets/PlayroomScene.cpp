@@ -1,7 +1,3 @@
-#include <fstream>
-
-#include "serializer/engine/RuntimePrefab.h"
-#include "tests/SceneText.h"
 #include "tests/assets/RealHouse.h"
 
 class PlayroomScene : public RealHouse {
@@ -27,24 +23,7 @@ protected:
     void Carry(const std::string& toy, Vector2 to) {
         GameObject& object = Find(toy);
         Vector2 from = object.GetComponent<Draggable>()->draggableCollider->GetBounds().Center();
-        Vector2 way = to - PositionOf(object);
-        Input::Down(0, OnScreen(from));
-        for (int step = 1; step <= 20; ++step) {
-            Play(1 / 60.f);
-            Input::Move(0, OnScreen(from + way * (static_cast<float>(step) / 20)));
-        }
-        Play(0.5f);
-        Input::Up(0);
-        Play(2);
-    }
-
-    std::string TakePicture() const {
-        Drawing::Open({Drawing::Place::Memory, 1366, 768});
-        Drawing::Draw();
-        Drawing::Screenshot(saves / "picture.png");
-        Drawing::Close();
-        std::ifstream file(saves / "picture.png");
-        return {std::istreambuf_iterator<char>(file), {}};
+        RealHouse::Carry(from, from + to - PositionOf(object));
     }
 
     Scene* scene;
@@ -102,39 +81,4 @@ TEST_F(PlayroomScene, TheRoomFollowsAToyToItsEnd) {
     Input::Move(0, {5, 300});
     Play(5);
     EXPECT_NEAR(camera.GetView().x, -16, 0.01);
-}
-
-TEST_F(PlayroomScene, CannotBeToldFromOneThatWasSaved) {
-    Tap(PositionOf(Find("lamp")));
-    Tap(PositionOf(Find("Drawer")));
-    Carry("bunny", {0, 3.4f});
-    Carry("ball", {1, 6});
-    Carry("duck", {2, 1});
-
-    SerializationWriter writer;
-    SerializationTree saving(writer, rooms->GetAssetDatabase(), rooms->GetIdentifierManager());
-    RuntimePrefab::SerializeGameObjects(saving, scene->GetRoots());
-
-    std::vector<std::string> seen;
-    auto playOn = [&] {
-        LookAt(0);
-        seen.insert(seen.end(), {TextOf(*scene), TakePicture()});
-        Tap(PositionOf(Find("lamp")));
-        Carry("bunny", {-2, 1});
-        Carry("book", {0, 3.4f});
-        Carry("ball", {-4.2f, 5.5f});
-        LookAt(0);
-        seen.insert(seen.end(), {TextOf(*scene), TakePicture()});
-    };
-    playOn();
-    for (GameObject* root : scene->GetRoots()) DestroyNow(root);
-    Play(0.1f);
-    Scene::SetActive(*scene);
-    SerializationReader reader = writer.GetReader();
-    DeserializationTree loading(reader, rooms->GetAssetDatabase(), rooms->GetIdentifierManager());
-    RuntimePrefab::DeserializeGameObjects(loading);
-    playOn();
-
-    EXPECT_NE(seen[0], seen[2]);
-    for (int i = 0; i < 4; ++i) EXPECT_TRUE(seen[i] == seen[i + 4]) << i;
 }

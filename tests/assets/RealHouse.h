@@ -51,6 +51,16 @@ protected:
         Input::Up(0);
         Play(1);
     }
+    static void Carry(Vector2 from, Vector2 to) {
+        Input::Down(0, OnScreen(from));
+        for (int step = 1; step <= 20; ++step) {
+            Play(1 / 60.f);
+            Input::Move(0, OnScreen(Lerp(from, to, static_cast<float>(step) / 20)));
+        }
+        Play(0.5f);
+        Input::Up(0);
+        Play(2);
+    }
 
     const std::filesystem::path saves =
         std::filesystem::temp_directory_path() / ("house-" + std::to_string(getpid()));

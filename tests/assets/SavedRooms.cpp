@@ -1,0 +1,89 @@
+#include <fstream>
+#include <sstream>
+
+#include "serializer/engine/RuntimePrefab.h"
+#include "tests/SceneText.h"
+#include "tests/assets/RealHouse.h"
+
+// Rooms that were written to bytes and read back, beside the real ones.
+class SavedRooms : public RealHouse {
+protected:
+    SerializationWriter Save(const Scene& room) {
+        SerializationWriter save;
+        SerializationTree tree(save, rooms->GetAssetDatabase(), rooms->GetIdentifierManager());
+        RuntimePrefab::SerializeGameObjects(tree, room.GetRoots());
+        return save;
+    }
+    // In place of what is there.
+    void Load(Scene& room, SerializationWriter& save) {
+        for (GameObject* root : room.GetRoots()) DestroyNow(root);
+        Play(0.1f);
+        Scene::SetActive(room);
+        SerializationReader reader = save.GetReader();
+        DeserializationTree tree(reader, rooms->GetAssetDatabase(), rooms->GetIdentifierManager());
+        RuntimePrefab::DeserializeGameObjects(tree);
+    }
+
+    std::string TakePicture() const {
+        Drawing::Open({Drawing::Place::Memory, 1366, 768});
+        Drawing::Draw();
+        Drawing::Screenshot(saves / "picture.png");
+        Drawing::Close();
+        std::ifstream file(saves / "picture.png");
+        return {std::istreambuf_iterator<char>(file), {}};
+    }
+
+    static void ExpectSame(const std::string& a, const std::string& b) {
+        std::istringstream first(a), second(b);
+        for (std::string line, other; std::getline(first, line);) {
+            std::getline(second, other);
+            ASSERT_EQ(line, other);
+        }
+        EXPECT_EQ(a.size(), b.size());
+    }
+};
+
+TEST_F(SavedRooms, SayTheSameOfThemselves) {
+    for (Room* room : rooms->Rooms) {
+        GoTo(room->GetName());
+        if (!room->GetSaveScene()) continue;
+        Scene& scene = *room->GetSaveScene();
+        std::string before = TextOf(scene);
+        SerializationWriter save = Save(scene);
+        Load(scene, save);
+        ExpectSame(before, TextOf(scene));
+    }
+}
+
+TEST_F(SavedRooms, LookAndPlayTheSame) {
+    GoTo("playroom");
+    Scene& room = *rooms->GetCurrentRoom()->GetSaveScene();
+    LookAt(0);
+    Tap({6, 4.9f});                   // the lamp
+    Tap({5, 2.9f});                   // the drawer
+    Carry({2.4f, 2.2f}, {-0.5f, 4});  // the bunny into the box
+    Carry({0.8f, 1.1f}, {2, 6});      // the ball falls
+    SerializationWriter save = Save(room);
+
+    std::vector<std::string> texts, pictures;
+    auto playOn = [&] {
+        auto look = [&] {
+            LookAt(0);
+            texts.push_back(TextOf(room));
+            pictures.push_back(TakePicture());
+        };
+        look();
+        Tap({6, 4.9f});
+        Carry({-0.3f, 3.5f}, {-2, 2});     // the bunny out again
+        Carry({-2.9f, 5.7f}, {-0.5f, 4});  // a book into the box
+        look();
+    };
+    playOn();
+    Load(room, save);
+    playOn();
+    EXPECT_NE(texts[0], texts[1]);
+    ExpectSame(texts[0], texts[2]);
+    ExpectSame(texts[1], texts[3]);
+    EXPECT_TRUE(pictures[0] == pictures[2]);
+    EXPECT_TRUE(pictures[1] == pictures[3]);
+}
