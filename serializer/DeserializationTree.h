@@ -122,10 +122,9 @@ private:
     UIntDictionary<std::uint32_t> places;  // of the records, by identifier
     std::vector<bool> createdByMe;         // by the slots of objects
     std::vector<std::unique_ptr<DeserializeComplete>> completions;
-    std::deque<ObjectDeserializeData*> unmade;
-    std::deque<ObjectDeserializeData*> unread;                      // made, but not filled
+    std::deque<ObjectDeserializeData*> unread;  // made, but too deep down to be filled at once
     std::multimap<std::uint32_t, ObjectDeserializeData*> tooEarly;  // by what they wait for
-    std::deque<ObjectDeserializeData*> ready;                       // no more
+    std::deque<ObjectDeserializeData*> ready;                       // what they waited for has come
     ObjectDeserializeData* current = nullptr;
     int depth = 0;
     bool isDamaged = false;
