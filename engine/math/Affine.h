@@ -14,4 +14,5 @@ struct Affine {
     constexpr Affine operator*(const Affine& inner) const {
         return {Axis(inner.x), Axis(inner.y), Axis(inner.z), *this * inner.translation};
     }
+    friend constexpr bool operator==(const Affine&, const Affine&) = default;
 };

@@ -72,6 +72,7 @@ Lifecycle::Callers Lifecycle::updating{Hooks::Update, &Component::updateSlot};
 Lifecycle::Callers Lifecycle::lateUpdating{Hooks::LateUpdate, &Component::lateUpdateSlot};
 
 void Lifecycle::Added(Component& component) {
+    if (component.Has(Hooks::Trigger)) ++triggerListeners;
     GameObject& object = component.GetGameObject();
     if (!object.activeInHierarchy) return;
     if (held) {

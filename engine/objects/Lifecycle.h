@@ -10,6 +10,9 @@ public:
     static void Pause();
     static void Resume();
 
+    // Rises when a component comes that wants to hear of triggers. Only for those does physics look for them.
+    static inline int triggerListeners = 0;
+
 private:
     friend class Component;
     friend class GameObject;

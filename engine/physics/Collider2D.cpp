@@ -58,6 +58,7 @@ void Collider2D::OnDisabled() {
 }
 
 void Collider2D::Changed() {
+    areBoundsKnown = false;
     if (!isPresent || isChanged) return;
     isChanged = true;
     Solver::Get().changed.push_back(this);
@@ -70,6 +71,14 @@ std::vector<Convex> Collider2D::GetOutline() const {
 }
 
 Rect Collider2D::GetBounds() const {
+    const Affine& matrix = GetTransform().GetMatrix();
+    if (!areBoundsKnown || matrix != measuredAt) bounds = Measure();
+    areBoundsKnown = true;
+    measuredAt = matrix;
+    return bounds;
+}
+
+Rect Collider2D::Measure() const {
     std::vector<Convex> outline = GetOutline();
     if (outline.empty()) return Rect::Around(GetTransform().TransformPoint(offset), {});
     auto box = [&](const Convex& shape) {

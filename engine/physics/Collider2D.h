@@ -67,10 +67,15 @@ private:
     void Clear();
     void Add(const Convex& shape);
     bool Adjust(const std::vector<Convex>& outline);
+    Rect Measure() const;
 
     std::vector<Piece> pieces;
     b2Body* body = nullptr;
     bool isPresent = false, isChanged = false;
 
     std::vector<Ref<Collider2D>> ignored;  // never collides with these
+
+    mutable Rect bounds;
+    mutable Affine measuredAt;
+    mutable bool areBoundsKnown = false;
 };

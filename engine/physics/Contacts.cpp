@@ -31,12 +31,22 @@ std::uint64_t PairOf(const Collider2D& own, const Collider2D& other) {
 
 }  // namespace
 
+static bool HearsOfTriggers(const Collider2D& collider) {
+    auto hears = [](const GameObject& object) {
+        return std::ranges::any_of(object.GetComponents(),
+                                   [](const Component* component) { return component->Has(Hooks::Trigger); });
+    };
+    const Rigidbody2D* body = collider.GetAttachedRigidbody();
+    return hears(collider.GetGameObject()) || (body && hears(body->GetGameObject()));
+}
+
 bool Contacts::ShouldCollide(b2Fixture* fixtureA, b2Fixture* fixtureB) {
     const Collider2D &a = ColliderOf(*fixtureA), &b = ColliderOf(*fixtureB);
     bool isTrigger = fixtureA->IsSensor() || fixtureB->IsSensor();
     if (!isTrigger && !IsPushed(*fixtureA) && !IsPushed(*fixtureB)) return false;
     if (!Layers::Collide(a.GetGameObject().layer, b.GetGameObject().layer)) return false;
     if (Physics2D::GetIgnoreCollision(a, b)) return false;
+    if (isTrigger && !HearsOfTriggers(a) && !HearsOfTriggers(b)) return false;
     if (isTrigger) {  // else nobody would look whether two that sleep touch
         fixtureA->GetBody()->SetAwake(true);
         fixtureB->GetBody()->SetAwake(true);

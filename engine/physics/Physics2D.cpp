@@ -48,7 +48,8 @@ public:
           ownBody(own ? own->GetAttachedRigidbody() : nullptr) {}
 
 protected:
-    void Ask(const b2AABB& area) {
+    void Ask(const b2AABB& wanted) {
+        area = wanted;
         Solver::Get().CatchUp();
         Solver::Get().world.QueryAABB(this, area);
     }
@@ -56,15 +57,18 @@ protected:
 
 private:
     bool ReportFixture(b2Fixture* fixture) override {
+        if (!(fixture->IsSensor() ? filter.triggers : filter.solids)) return true;
+        if (!b2TestOverlap(area, fixture->GetAABB(0))) return true;  // the solver's tree is coarse
         Collider2D& collider = ColliderOf(*fixture);
         Rigidbody2D* body = OwnerOf(*fixture->GetBody());
-        if (&collider == own || (body && body == ownBody) || (collider.IsTrigger() && !filter.triggers) ||
+        if (&collider == own || (body && body == ownBody) ||
             !filter.layers.Contains(collider.GetGameObject().layer & (Layers::Count - 1)))
             return true;
         return Meet(collider, PlacedBy(*fixture->GetBody(), Solver::ShapeOf(*fixture)));
     }
 
     QueryFilter filter;
+    b2AABB area;
     const Collider2D* own;
     Rigidbody2D* ownBody;
 };

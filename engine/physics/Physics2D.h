@@ -17,7 +17,7 @@ struct Collision2D {
 // What a query looks at.
 struct QueryFilter {
     LayerMask layers = Layers::CastDefault;
-    bool triggers = true;
+    bool triggers = true, solids = true;
 
     // All that the collider's layer collides with.
     static QueryFilter CollidingWith(const Collider2D& collider, bool triggers = true);

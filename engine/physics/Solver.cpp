@@ -1,5 +1,8 @@
 #include "engine/physics/Solver.h"
 
+#include <utility>
+
+#include "engine/objects/Lifecycle.h"
 #include "engine/physics/Physics2D.h"
 #include "engine/time/Time.h"
 
@@ -34,6 +37,7 @@ void Solver::CatchUp() {
 
 void Solver::Step() {
     CatchUp();
+    NoticeListeners();
     NoticeLayers();
     for (HingeJoint2D* hinge : hinges) hinge->Join();
     world.Step(Time::FixedStep, 8, 3);
@@ -41,6 +45,14 @@ void Solver::Step() {
     for (HingeJoint2D* hinge : std::vector(hinges))
         if (hinge->IsOverstrained()) DestroyNow(hinge);
     contacts.Deliver();
+}
+
+// Who begins to listen hears of what touches from now on.
+void Solver::NoticeListeners() {
+    if (std::exchange(knownListeners, Lifecycle::triggerListeners) == Lifecycle::triggerListeners) return;
+    for (b2Body* body = world.GetBodyList(); body; body = body->GetNext())
+        for (b2Fixture* fixture = body->GetFixtureList(); fixture; fixture = fixture->GetNext())
+            fixture->Refilter();
 }
 
 // An object's layer is a plain field. What may move is asked for it before every step.

@@ -28,8 +28,11 @@ public:
 
 private:
     Solver();
+    void NoticeListeners();
     void NoticeLayers();
     void MoveObjects();
+
+    int knownListeners = 0;  // of triggers
 };
 
 inline b2Vec2 ToSolver(Vector2 v) { return {v.x, v.y}; }

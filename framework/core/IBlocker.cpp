@@ -1,5 +1,7 @@
 #include "framework/core/IBlocker.h"
 
+#include <array>
+
 #include "engine/physics/Physics2D.h"
 #include "engine/physics/Rigidbody2D.h"
 #include "framework/utility/Physics2DExtensions.h"
@@ -16,7 +18,6 @@ IBlocker* BlockerOf(const Collider2D& collider) {
 BlockerHits Accept(const Hits<Collider2D*>& found) {
     BlockerHits hits;
     for (Collider2D* collider : found) {
-        if (!collider->IsTrigger()) continue;
         IBlocker* blocker = BlockerOf(*collider);
         if (!blocker || !blocker->IsValidBlocker()) continue;
         if (std::ranges::find(hits.blockers, blocker) == hits.blockers.end())
@@ -49,45 +50,52 @@ void SortFrontToBack(Blockers& blockers) {
             std::swap(blockers[j], blockers[j - 1]);
 }
 
-bool IsHidden(IBlocker& blocker, const Blockers& sorted, std::size_t position) {
-    Collider2D* collider = blocker.GetCollider();
+GameObject& ObjectOf(IBlocker* blocker) { return dynamic_cast<Component*>(blocker)->GetGameObject(); }
+
+// Wholly covered by one of the others, and willing to be.
+bool IsHidden(IBlocker& blocker, const Blockers& all) {
+    const Collider2D* collider = blocker.GetCollider();
     if (!collider) return false;
+    auto isInFront = [&](IBlocker* other) {
+        return other != &blocker && other->GetCollider() && other->CanBlock(blocker) &&
+               IsInFront(other, &blocker);
+    };
+    auto covers = [&](IBlocker* other) {
+        const Collider2D* cover = other->GetCollider();
+        return cover && IsColliderAInsideColliders(*collider, std::array{cover}) && isInFront(other);
+    };
+    if (std::ranges::none_of(all, covers)) return false;
     Blockers inFront;
-    std::vector<Collider2D*> covers;
-    for (std::size_t i = position; i-- > 0;) {
-        Collider2D* cover = sorted[i]->GetCollider();
-        if (!cover || !sorted[i]->CanBlock(blocker)) continue;
-        inFront.push_back(sorted[i]);
-        covers.push_back(cover);
-    }
-    return blocker.CanBeBlockedBy(inFront) && IsColliderAInsideColliders(*collider, covers);
+    std::ranges::copy_if(all, std::back_inserter(inFront), isInFront);
+    return blocker.CanBeBlockedBy(inFront);
 }
 
 }  // namespace
 
 BlockerHits IBlockerExtensions::PointCastForBlockers(Vector2 point, int layerMask) {
-    return Accept(Physics2D::OverlapPoint(point, {.layers = layerMask}));
+    return Accept(Physics2D::OverlapPoint(point, {.layers = layerMask, .solids = false}));
 }
 
 BlockerHits IBlockerExtensions::CircleCastForBlockers(Vector2 center, float radius, int layerMask) {
-    return Accept(Physics2D::OverlapCircle(center, radius, {.layers = layerMask}));
+    return Accept(Physics2D::OverlapCircle(center, radius, {.layers = layerMask, .solids = false}));
 }
 
 BlockerHits IBlockerExtensions::BoxCastForBlockers(Vector2 center, Vector2 size, float angle, int layerMask) {
-    return Accept(Physics2D::OverlapBox(center, size, angle, {.layers = layerMask}));
+    return Accept(Physics2D::OverlapBox(center, size, angle, {.layers = layerMask, .solids = false}));
 }
 
 BlockerHits IBlockerExtensions::CastColliderForBlockers(const Collider2D* collider, int layerMask) {
-    return collider ? Accept(Physics2D::OverlapCollider(*collider, {.layers = layerMask})) : BlockerHits{};
+    return collider ? Accept(Physics2D::OverlapCollider(*collider, {.layers = layerMask, .solids = false}))
+                    : BlockerHits{};
 }
 
-Blockers IBlockerExtensions::GetSortedBlockers(Blockers blockers) {
-    SortFrontToBack(blockers);
-    for (std::size_t i = blockers.size(); i-- > 1;)
-        if (IsHidden(*blockers[i], blockers, i)) blockers.erase(blockers.begin() + i);
-    Blockers widened;
+std::vector<GameObject*> IBlockerExtensions::GetSortedObjects(const Blockers& blockers,
+                                                              bool (*isWanted)(const GameObject&)) {
+    Blockers visible;
     for (IBlocker* blocker : blockers)
-        for (IBlocker* sibling : dynamic_cast<Component&>(*blocker).GetGameObject().GetComponents<IBlocker>())
-            widened.push_back(sibling);
-    return widened;
+        if (isWanted(ObjectOf(blocker)) && !IsHidden(*blocker, blockers)) visible.push_back(blocker);
+    SortFrontToBack(visible);
+    std::vector<GameObject*> objects;
+    for (IBlocker* blocker : visible) objects.push_back(&ObjectOf(blocker));
+    return objects;
 }

@@ -30,13 +30,18 @@ public:
     static BlockerHits BoxCastForBlockers(Vector2 center, Vector2 size, float angle, int layerMask);
     static BlockerHits CastColliderForBlockers(const Collider2D* collider, int layerMask);
 
-    // Front to back, without those that lie hidden; each with the other blockers of its object.
-    static Blockers GetSortedBlockers(Blockers blockers);
-    template <class T>
-    static std::vector<T*> GetSortedBlockers(Blockers blockers) {
+    // Front to back, without those that lie hidden. Each comes with the other blockers of its object, of
+    // which only those of the wanted kind count.
+    template <class T = IBlocker>
+    static std::vector<T*> GetSortedBlockers(const Blockers& blockers) {
         std::vector<T*> sorted;
-        for (IBlocker* blocker : GetSortedBlockers(std::move(blockers)))
-            if (T* wanted = dynamic_cast<T*>(blocker)) sorted.push_back(wanted);
+        for (GameObject* object : GetSortedObjects(
+                 blockers, [](const GameObject& object) -> bool { return object.GetComponent<T>(); }))
+            for (T* wanted : object->GetComponents<T>()) sorted.push_back(wanted);
         return sorted;
     }
+
+private:
+    static std::vector<GameObject*> GetSortedObjects(const Blockers& blockers,
+                                                     bool (*isWanted)(const GameObject&));
 };

@@ -173,6 +173,20 @@ TEST_F(PhysicsBodies, TurningKeepsAnObjectTilted) {
     EXPECT_NEAR((box.GetTransform().GetRotation() * Vector3{0, 0, 1}).z, -1, 1e-3);
 }
 
+// Physics looks for triggers only where somebody listens.
+TEST_F(PhysicsBodies, WhoListensLaterHearsOfTriggersToo) {
+    BoxCollider2D &zone = PutBox({0, 0}, {2, 2}, true), &toy = Put({0.5f, 0});
+    GiveBody(toy, BodyType::Kinematic);
+    Physics2D::Step(2);
+    toy.SetName("toy");
+    Witness& witness = GiveWitness(zone, "zone");
+    Physics2D::Step(0.04f);
+    EXPECT_EQ(witness.TakeHeard(), Heard{"in toy"});
+    toy.GetTransform().SetPosition({5, 0});
+    Physics2D::Step(0.04f);
+    EXPECT_EQ(witness.TakeHeard(), Heard{"out toy"});
+}
+
 TEST_F(PhysicsBodies, TriggersNoticeBodiesThatAreNotDynamic) {
     for (BodyType type : {BodyType::Kinematic, BodyType::Dynamic}) {
         BoxCollider2D& zone = PutBox({0, 0}, {2, 2}, true);
