@@ -189,7 +189,7 @@ void Draggable::PointerUp(Vector2 at, int pointerID, int pointerIndex, bool disc
     if (!IsActiveAndEnabled() || !IsInPlay()) return;
     if (!shouldTryToDoPlacement.AllTrue(at, pointerIndex, discarded)) return;
     if (!isTap && !ignoreGravity && draggableRigidbody2D && supportCollider)
-        PlaceOrDrop(at, pointerID, pointerIndex);
+        PlaceOrDrop(discarded ? lastPointerPosition : at, pointerID, pointerIndex);
 }
 
 bool Draggable::Tap(Vector2 at, int pointerIndex) {

@@ -1,9 +1,10 @@
+#include "framework/core/Draggable.h"
+
 #include "engine/Log.h"
 #include "engine/drawing/SortingGroup.h"
 #include "engine/physics/Layers.h"
 #include "engine/physics/Physics2D.h"
 #include "engine/physics/Rigidbody2D.h"
-#include "framework/core/Draggable.h"
 #include "framework/core/PlacementCollider.h"
 #include "framework/core/Socket.h"
 #include "framework/rooms/Room.h"

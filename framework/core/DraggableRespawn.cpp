@@ -1,7 +1,8 @@
+#include "framework/core/Draggable.h"
+
 #include "engine/Log.h"
 #include "engine/physics/Rigidbody2D.h"
 #include "engine/time/Calls.h"
-#include "framework/core/Draggable.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/core/Socket.h"
