@@ -1,6 +1,5 @@
 #pragma once
 #include <any>
-#include <stdexcept>
 
 #include "engine/objects/Ref.h"
 #include "engine/types/Enumerator.h"
@@ -113,12 +112,17 @@ T Value::To() const {
     }
 }
 
+template <class Narrow, class Number>
+inline constexpr bool Widens = std::is_floating_point_v<Number>
+                                   ? std::is_integral_v<Narrow> || sizeof(Narrow) < sizeof(Number)
+                                   : std::is_integral_v<Narrow> && sizeof(Narrow) < sizeof(Number) &&
+                                         (std::is_signed_v<Number> || std::is_unsigned_v<Narrow>);
+
 template <class Number>
 std::optional<Number> Value::Widened() const {
     std::optional<Number> result;
     auto tryFrom = [&]<class Narrow>(Narrow) {
-        if constexpr (sizeof(Narrow) < sizeof(Number) ||
-                      (std::is_integral_v<Narrow> && std::is_floating_point_v<Number>))
+        if constexpr (Widens<Narrow, Number>)
             if (auto* number = std::any_cast<Narrow>(&content)) result = static_cast<Number>(*number);
     };
     if constexpr (!std::is_same_v<Number, bool>)
