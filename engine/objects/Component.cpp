@@ -1,5 +1,7 @@
 #include "engine/objects/Component.h"
 
+#include <utility>
+
 #include "engine/Log.h"
 #include "engine/objects/Lifecycle.h"
 
@@ -18,6 +20,7 @@ void Component::SetEnabled(bool enable) {
 void Component::BeforeDestruction() {
     enabled = false;
     Lifecycle::Refresh(*this);
-    if (isCreated) Guarded(this, [this] { OnDestroyed(); });
+    // It may destroy its object, and so lead here again.
+    if (isCreated && !std::exchange(hasEnded, true)) Guarded(this, [this] { OnDestroyed(); });
     std::erase(gameObject->components, this);
 }

@@ -9,8 +9,7 @@ class Component : public Object {
 public:
     static void Describe(Description<Component>& type);
 
-    // Once, when the object is first active, and only after all fields hold their values from scene data or a
-    // save.
+    // Once, when the object is first active. All fields hold their values from scene data or a save by then.
     virtual void OnCreated() {}
     virtual void OnEnabled() {}
     virtual void OnFirstFrame() {}
@@ -52,7 +51,7 @@ private:
     friend class Lifecycle;
 
     GameObject* gameObject = nullptr;
-    bool isCreated = false, isOn = false, isStarted = false;
+    bool isCreated = false, isOn = false, isStarted = false, hasEnded = false;
     int updateSlot = -1, lateUpdateSlot = -1;
 };
 
@@ -81,6 +80,8 @@ inline constexpr std::uint32_t HooksOf<T> = [] {
     if (overrides(&T::OnApplicationResumed, &Component::OnApplicationResumed)) hooks |= Hooks::Pause;
     return hooks;
 }();
+
+// The look-ups of GameObject, which knows no components yet.
 
 template <class T>
 T* GameObject::GetComponent() const {

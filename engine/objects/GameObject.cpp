@@ -25,6 +25,8 @@ GameObject& GameObject::Make(std::string name, Transform& parent) {
 }
 
 GameObject& GameObject::Make(std::string name, Scene* scene, Transform* parent) {
+    const Object& home = parent ? static_cast<Object&>(*parent) : *scene;
+    if (!home.GetHandle().IsAlive()) throw std::logic_error("Nothing can be made in what was destroyed");
     GameObject& object = *New<GameObject>();
     object.SetName(std::move(name));
     object.scene = scene;
@@ -61,6 +63,7 @@ void GameObject::SetActive(bool activate) {
 }
 
 Component& GameObject::AddComponent(const Type& type) {
+    if (!GetHandle().IsAlive()) throw std::logic_error("A destroyed object gets no components");
     if (!type.Is(TypeOf<Component>()))
         throw std::invalid_argument(std::string(type.name.full) + " is no component");
     bool isTransform = transform && type.Is(TypeOf<Transform>());
@@ -103,10 +106,11 @@ void GameObject::Collect(std::vector<GameObject*>& into, bool includeInactive) c
 void GameObject::BeforeDestruction() {
     active = false;
     Lifecycle::Refresh(*this);
-    for (Transform* child : std::vector(transform->GetChildren())) DestroyNow(&child->GetGameObject());
-    for (Component* component : std::vector(components))
-        if (component != transform) DestroyNow(component);
-    std::vector<Transform*>& siblings = transform->Siblings();
-    std::erase(siblings, transform);
+    while (components.size() > 1 || !transform->children.empty()) {  // their farewells may bring more
+        for (Transform* child : std::vector(transform->children)) DestroyNow(&child->GetGameObject());
+        for (Component* component : std::vector(components))
+            if (component != transform) DestroyNow(component);
+    }
+    std::erase(transform->Siblings(), transform);
     DestroyNow(transform);
 }

@@ -33,7 +33,8 @@ void Scene::Close(Scene& scene) {
     if (std::erase(open, &scene) == 0) return;  // its own objects' farewell may ask again
     scene.isOpen = false;
     if (active == &scene) active = open.empty() ? nullptr : open.front();
-    for (GameObject* root : scene.GetRoots()) DestroyNow(root);
+    while (!scene.roots.empty())  // their farewells may bring more
+        for (GameObject* root : scene.GetRoots()) DestroyNow(root);
     DestroyNow(&scene);
 }
 
@@ -62,7 +63,7 @@ std::vector<GameObject*> Scene::GetRoots() const {
 
 void Scene::Take(GameObject& root) {
     root.GetTransform().SetParent(nullptr);
-    if (root.scene == this) return;
+    if (root.scene == this || !root.GetHandle().IsAlive()) return;
     std::erase(root.scene->roots, &root.GetTransform());
     roots.push_back(&root.GetTransform());
     root.scene = this;

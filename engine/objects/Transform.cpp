@@ -150,7 +150,7 @@ int Transform::GetSiblingIndex() const {
 
 void Transform::SetSiblingIndex(int index) {
     std::vector<Transform*>& siblings = Siblings();
-    std::erase(siblings, this);
+    if (std::erase(siblings, this) == 0) return;  // it was destroyed
     siblings.insert(siblings.begin() + std::clamp<int>(index, 0, static_cast<int>(siblings.size())), this);
     ++hierarchyChanges;
     Lifecycle::ChildrenChanged(parent);

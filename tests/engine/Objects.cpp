@@ -1,3 +1,5 @@
+#include <functional>
+
 #include "engine/objects/Lifecycle.h"
 #include "tests/Game.h"
 
@@ -39,6 +41,15 @@ struct Toy : Component {
 struct Early : Toy {
     static constexpr TypeName Stored{"Tests", "Tests.Early"};
     static void Describe(Description<Early>& type) { type.Extends<Toy>().CreationOrder(-1); }
+};
+
+// Does something while it ends.
+struct Farewell : Component {
+    static constexpr TypeName Stored{"Tests", "Tests.Farewell"};
+    static void Describe(Description<Farewell>& type) { type.Extends<Component>(); }
+    void OnDestroyed() override { say(GetGameObject()); }
+
+    std::function<void(GameObject&)> say;
 };
 
 using Calls = std::vector<std::string>;
@@ -117,8 +128,10 @@ TEST_F(Objects_, DesignersCallMethodsWithWidenedValues) {
     const Method& add = TypeOf<Toy>().Details().methods[0];
     Value arguments[] = {Value(std::uint8_t(3)), Value(2)};
     EXPECT_EQ(add.Call(&toy, arguments).To<int>(), 4);
-    Value wrong[] = {Value("three"), Value(2)};
-    EXPECT_THROW(add.Call(&toy, wrong), std::invalid_argument);
+    for (const Value& wrong : {Value("three"), Value(3.5f), Value(std::int64_t(3))})
+        EXPECT_THROW(add.Call(&toy, std::array{wrong, Value(2)}), std::invalid_argument);
+    EXPECT_THROW(Value(3.5f).To<std::int64_t>(), std::invalid_argument);
+    EXPECT_THROW(Value(-3).To<std::uint64_t>(), std::invalid_argument);
 }
 
 TEST_F(Objects_, WhatWasDestroyedTakesNoPlaceAmongTheLiving) {
@@ -128,6 +141,28 @@ TEST_F(Objects_, WhatWasDestroyedTakesNoPlaceAmongTheLiving) {
     EXPECT_FALSE(dead.SetParent(&living));
     EXPECT_FALSE(living.SetParent(&dead));
     EXPECT_TRUE(living.GetChildren().empty());
+    EXPECT_THROW(GameObject::Make("child", dead), std::logic_error);
+    EXPECT_THROW(dead.GetGameObject().AddComponent<Toy>(), std::logic_error);
+}
+
+TEST_F(Objects_, AFarewellMayEndItsObjectAndLeavesNothingBehind) {
+    int farewells = 0;
+    Ref<Object> late;
+    const std::function<void(GameObject&)> cases[] = {
+        [](GameObject& own) { DestroyNow(&own); },
+        [&](GameObject& own) { late = &own.AddComponent<Toy>(); },
+        [&](GameObject& own) { late = &GameObject::Make("child", own.GetTransform()); },
+        [&](GameObject& own) { late = &GameObject::Make("neighbour", own.GetScene()); },
+    };
+    for (const auto& say : cases) {
+        Scene& scene = Scene::Open("ending");
+        GameObject::Make("ending", &scene).AddComponent<Farewell>().say = [&](GameObject& own) {
+            if (++farewells < 100) say(own);
+        };
+        Scene::Close(scene);
+        EXPECT_FALSE(late);
+    }
+    EXPECT_EQ(farewells, 4);
 }
 
 TEST_F(Objects_, ANewParentLeavesTheWorldPoseAsItIs) {
