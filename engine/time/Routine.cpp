@@ -1,5 +1,7 @@
 #include "engine/time/Routine.h"
 
+#include <algorithm>
+
 #include "engine/Log.h"
 #include "engine/time/Time.h"
 
@@ -33,7 +35,10 @@ std::vector<std::shared_ptr<RunningRoutine>> running;
 void StepAll(auto isDue) {
     for (std::size_t i = 0, count = running.size(); i < count; ++i)  // a step may start others
         if (auto run = running[i]; run->IsLive()) run->StepIf([&] { return isDue(*run); });
-    std::erase_if(running, [](const auto& run) { return !run->IsLive(); });
+    // What is over leaves the list before it is freed: its variables may start others as they end.
+    auto over = std::ranges::stable_partition(running, &RunningRoutine::IsLive);
+    std::vector freed(std::move_iterator(over.begin()), std::move_iterator(over.end()));
+    running.erase(over.begin(), over.end());
 }
 
 }  // namespace
@@ -81,4 +86,4 @@ void Routines::RunEndOfFrame() {
     StepAll([](const RunningRoutine& run) { return run.Awaited().endOfFrame; });
 }
 
-void Routines::Clear() { running.clear(); }
+void Routines::Clear() { std::exchange(running, {}); }

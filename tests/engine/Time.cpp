@@ -49,6 +49,16 @@ struct Diary : Component {
         co_await NextFrame();
         Note("never");
     }
+    // Its last words come when the routine is gone.
+    Routine HaveLastWords() {
+        struct Words {
+            ~Words() {
+                for (int i = 0; i < 10; ++i) StartRoutine(diary, diary.Day());
+            }
+            Diary& diary;
+        } words{*this};
+        co_await Until([] { return false; });
+    }
     Routine Break() {
         co_await NextFrame();
         Fail();
@@ -99,6 +109,17 @@ TEST_F(Time_, ARoutineWaits) {
     EXPECT_EQ(diary.lines.size(), 5u);
     EXPECT_EQ(diary.lines.back(), "end of frame");
     EXPECT_FALSE(day.IsRunning());
+}
+
+TEST_F(Time_, WhatARoutineLeavesBehindMayStartOthers) {
+    for (int i = 0; i < 3; ++i) StartRoutine(diary, diary.HaveLastWords()).Stop();
+    RoutineHandle tick = StartRoutine(diary, diary.Tick());
+    Frames(1);
+    EXPECT_EQ(std::ranges::count(diary.lines, "begun"), 30);
+    EXPECT_EQ(std::ranges::count(diary.lines, "tick"), 2);
+    Frames(1);
+    EXPECT_EQ(std::ranges::count(diary.lines, "next frame"), 30);
+    EXPECT_TRUE(tick.IsRunning());
 }
 
 TEST_F(Time_, RoutinesEndWithTheirOwner) {
