@@ -75,7 +75,8 @@ void AudioSource::OnDisabled() { Stop(); }
 
 void AudioSource::Play() {
     if (!clip || !IsActiveAndEnabled()) return;
-    if (!playing) playingSources.push_back(this);
+    Stop();
+    playingSources.push_back(this);
     playing = clip;
     time = 0;
     voice = Voice::Start(*clip, MixOf(*this));

@@ -46,6 +46,12 @@ TEST_F(Sound, EndsWhenItsLengthIsOverWithOrWithoutADevice) {
         source.Play();
         EXPECT_EQ(Frames(source), 5);
 
+        source.Play();
+        DestroyNow(source.clip);
+        source.clip = &MakeClip(0.5f);
+        source.Play();
+        EXPECT_EQ(Frames(source), 5);
+
         source.loop = true;
         source.Play();
         Play(3);
