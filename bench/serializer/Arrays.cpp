@@ -7,8 +7,8 @@
 namespace {
 
 constexpr std::size_t Size = 400000, Head = 8;  // of each array, in bytes
-// Processors stumble when they copy to just behind the same place in another page, so all starts half a page
-// on.
+// Processors stumble when they copy to just behind the same place in another page.
+// So all starts half a page on.
 constexpr std::size_t Start = 2048;
 
 // Arrays of several kinds to bytes and back, beside copying the same memory out and into new arrays.

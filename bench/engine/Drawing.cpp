@@ -1,6 +1,5 @@
 #include "engine/drawing/Drawing.h"
 #include "bench/Bench.h"
-#include "engine/drawing/Brush.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Device.h"
 #include "engine/drawing/SpriteRenderer.h"
