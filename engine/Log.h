@@ -1,5 +1,5 @@
 #pragma once
-#include <functional>
+#include <exception>
 #include <string>
 #include <vector>
 

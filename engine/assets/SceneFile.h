@@ -6,8 +6,7 @@
 // Scenes as people write them; docs/scenes.md tells the form.
 class SceneFile {
 public:
-    // Opens assets/scenes/NAME.json beside the scenes that are open. Its objects wake when all of it was
-    // read.
+    // Opens assets/scenes/NAME.json beside the scenes that are open. Its objects wake when all is read.
     static Scene& Load(std::string_view name);
     static bool Exists(std::string_view name);
     static Scene& Read(std::string_view name);  // the same, but not open yet

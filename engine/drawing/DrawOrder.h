@@ -3,8 +3,8 @@
 
 class Renderer;
 
-// Who is drawn over whom: by sorting layer, then by order, then by depth. What a sorting group holds counts
-// as one.
+// Who is drawn over whom: by sorting layer, then by order, then by depth.
+// What a sorting group holds counts as one.
 class DrawOrder {
 public:
     static void Changed();  // a renderer or a group came, went or was switched

@@ -1,6 +1,5 @@
 #pragma once
 #include <array>
-#include <cstring>
 
 #include "engine/types/Value.h"
 
@@ -21,8 +20,8 @@ protected:
     Call call;
 };
 
-// A method of an object that lives its own life: the callback dies with it. Two are equal when both parts
-// are.
+// A method of an object that lives its own life: the callback dies with it.
+// Two are equal when object and method are.
 template <class Signature>
 class Callback;
 

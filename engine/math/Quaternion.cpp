@@ -39,20 +39,6 @@ Quaternion Quaternion::Normalized() const {
     return {x / length, y / length, z / length, w / length};
 }
 
-Quaternion Slerp(Quaternion from, Quaternion to, float t) {
-    float dot = from.x * to.x + from.y * to.y + from.z * to.z + from.w * to.w;
-    float sign = dot < 0 ? -1.0f : 1.0f;
-    float angle = std::acos(std::min(std::abs(dot), 1.0f));
-    float a = 1 - t, b = t * sign;
-    if (angle > 1e-3f) {
-        a = std::sin((1 - t) * angle) / std::sin(angle);
-        b = sign * std::sin(t * angle) / std::sin(angle);
-    }
-    return Quaternion{a * from.x + b * to.x, a * from.y + b * to.y, a * from.z + b * to.z,
-                      a * from.w + b * to.w}
-        .Normalized();
-}
-
 float DeltaAngle(float from, float to) {
     float delta = Positive(to - from);
     return delta > 180 ? delta - 360 : delta;

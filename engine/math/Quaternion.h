@@ -23,8 +23,6 @@ struct Quaternion {
     friend constexpr bool operator==(Quaternion, Quaternion) = default;
 };
 
-Quaternion Slerp(Quaternion from, Quaternion to, float t);
-
 constexpr Vector3 Quaternion::operator*(Vector3 v) const {
     // v + 2w(q x v) + 2(q x (q x v))
     Vector3 t{2 * (y * v.z - z * v.y), 2 * (z * v.x - x * v.z), 2 * (x * v.y - y * v.x)};

@@ -20,9 +20,6 @@ struct Rect {
     constexpr bool Contains(Vector2 p) const {
         return p.x >= x && p.y >= y && p.x < x + width && p.y < y + height;
     }
-    constexpr bool Overlaps(Rect o) const {
-        return o.x < x + width && x < o.x + o.width && o.y < y + height && y < o.y + o.height;
-    }
     constexpr Rect Union(Rect o) const {
         return Between({std::min(x, o.x), std::min(y, o.y)},
                        {std::max(x + width, o.x + o.width), std::max(y + height, o.y + o.height)});

@@ -31,9 +31,8 @@ struct Vector3 {
     constexpr Vector3() = default;
     constexpr Vector3(float x, float y, float z = 0) : x(x), y(y), z(z) {}
     constexpr Vector3(Vector2 v, float z = 0) : x(v.x), y(v.y), z(z) {}
-    constexpr operator Vector2() const {
-        return {x, y};
-    }  // the play world is flat: depth only orders drawing
+    // The play world is flat: depth only orders drawing.
+    constexpr operator Vector2() const { return {x, y}; }
 
     float Length() const { return std::hypot(x, y, z); }
     constexpr float Dot(Vector3 o) const { return x * o.x + y * o.y + z * o.z; }

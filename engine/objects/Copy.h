@@ -2,8 +2,8 @@
 #include "engine/objects/Component.h"
 
 // A copy has all described fields of its original. References to what was copied along point into the copy,
-// all others stay. Nobody listens to it, and no calls, routines or tweens run on it. "(Clone)" is added to
-// its name.
+// all others stay. Nobody listens to it, and no calls, routines or tweens run on it.
+// "(Clone)" is added to its name.
 
 // Of a component this copies the whole object, and returns the one on the copy.
 Object& CopyObject(Object& original, Transform* parent = nullptr);

@@ -5,8 +5,7 @@ class Component;
 class Scene;
 class Transform;
 
-// A thing in a scene: a name, a place among others (its transform) and the components that make it what it
-// is.
+// A thing in a scene: a name, a place among others (its transform) and components, which make it what it is.
 class GameObject : public Object {
 public:
     static void Describe(Description<GameObject>& type);

@@ -31,8 +31,8 @@ private:
     static Callers updating, lateUpdating;
 };
 
-// While one lives, no object wakes: what is loaded is filled first, and then wakes as a whole, parents before
-// children.
+// While one lives, no object wakes. What is loaded is filled first, and then wakes as a whole:
+// parents before children.
 class HooksHeld {
 public:
     HooksHeld();

@@ -39,8 +39,8 @@ private:
     ObjectHandle handle;
 };
 
-// How one object remembers another: never set, set, or set to what was destroyed since. The last is as good
-// as none.
+// How one object remembers another: never set, set, or set to what was destroyed since.
+// The last is as good as none.
 template <class T>
 class Ref : public AnyRef {
 public:

@@ -45,8 +45,8 @@ public:
     // Rises when any object gets another place among the others: the order of drawing follows.
     static inline unsigned hierarchyChanges = 0;
 
-    // Physics bodies follow their transform: one that is watched tells when its place in the world may have
-    // changed.
+    // Physics bodies follow their transform.
+    // One that is watched tells when its place in the world may have changed.
     static inline void (*onMoved)(Transform& moved) = nullptr;
     bool isWatched = false;
 

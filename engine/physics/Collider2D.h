@@ -17,7 +17,7 @@ public:
     void OnDisabled() override;
     void OnAfterDeserialize() { Changed(); }
 
-    // Its shape in the world, in convex pieces, also while it is switched off; none where it shrank to
+    // Its shape in the world, in convex pieces, also while it is switched off. None of what shrank to
     // nothing.
     std::vector<Convex> GetOutline() const;
     Rect GetBounds() const;  // the upright box around it, without the edge radius
@@ -30,8 +30,6 @@ public:
     void SetOffset(Vector2 newOffset) { Set(offset, newOffset); }
     PhysicsMaterial2D* GetSharedMaterial() const { return sharedMaterial; }
     void SetSharedMaterial(PhysicsMaterial2D* material) { sharedMaterial = material; }
-    bool IsUsedByEffector() const { return usedByEffector; }
-    void SetUsedByEffector(bool used) { usedByEffector = used; }
     virtual float GetEdgeRadius() const { return 0; }
 
 protected:

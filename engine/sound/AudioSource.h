@@ -3,8 +3,7 @@
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/AudioMixerGroup.h"
 
-// Plays a sound from where its object is. It keeps time itself, so it does the same where nothing can be
-// heard.
+// Plays a sound from where its object is. It keeps time itself: where nothing can be heard, it ends too.
 class AudioSource : public Component {
 public:
     enum class RolloffMode { Logarithmic, Linear, Custom };

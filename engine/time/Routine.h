@@ -6,8 +6,7 @@
 
 #include "engine/objects/Component.h"
 
-// What a routine waits for with co_await: never less than until the next frame, except for the end of this
-// one.
+// What a routine waits for with co_await: the end of this frame, or something in a later one.
 struct Wait {
     std::function<bool()> isOver;
     bool endOfFrame = false;
@@ -57,8 +56,7 @@ private:
     std::weak_ptr<struct RunningRoutine> routine;
 };
 
-// Runs at once up to the first wait. Ends early when the owner's object is deactivated or the owner
-// destroyed.
+// Runs at once up to the first wait. Ends early when the owner is destroyed or its object deactivated.
 RoutineHandle StartRoutine(Component& owner, Routine routine);
 void StopRoutines(const Component& owner);
 

@@ -15,9 +15,8 @@ public:
     // Moments to wait for are kept exactly, so that hours of play blur nothing.
     static double In(float seconds) { return now + seconds; }
     static float Since(double moment) { return static_cast<float>(now - moment); }
-    static bool HasCome(double moment) {
-        return Since(moment) > -1e-5f;
-    }  // frames never add up to round sums
+    // Frames never add up to round sums.
+    static bool HasCome(double moment) { return Since(moment) > -1e-5f; }
 
 private:
     friend class Engine;

@@ -3,8 +3,8 @@
 
 #include "engine/types/Type.h"
 
-// A value of an enumeration that is known by its description alone. All enumerations count as derived from
-// it.
+// A value of an enumeration that is known by its description alone.
+// All enumerations count as derived from it.
 struct Enumerator {
     const Type* enumeration = nullptr;
     std::int32_t number = 0;

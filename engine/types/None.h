@@ -27,8 +27,7 @@ using Text = MaybeNone<std::string>;
 template <class T>
 using Element = std::conditional_t<std::is_same_v<T, bool>, unsigned char, T>;
 
-// Arrays and lists are one to the game. Old saves frame the elements of some differently, so the types
-// differ.
+// Arrays and lists are one to the game. They are two types because saves frame their elements differently.
 template <class T>
 class Array : public MaybeNone<std::vector<Element<T>>> {
 public:

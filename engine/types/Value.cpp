@@ -1,7 +1,8 @@
 #include "engine/types/Value.h"
 
+#include <stdexcept>
+
 #include "engine/objects/Object.h"
-#include "engine/types/Description.h"
 
 const Type* Value::GetType() const {
     if (auto* reference = std::any_cast<Ref<Object>>(&content)) {
@@ -15,8 +16,4 @@ void Value::Misfit(const Type& wanted) const {
     const Type* own = GetType();
     throw std::invalid_argument((own ? std::string(own->name.full) : "Nothing") + " given where " +
                                 std::string(wanted.name.full) + " is wanted");
-}
-
-Value Method::Call(Object* target, std::span<const Value> arguments) const {
-    return call(function, target, arguments);
 }

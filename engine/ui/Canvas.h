@@ -5,8 +5,7 @@
 class Brush;
 
 // A sheet before the world, which shows the graphics below it in the hierarchy. The middle of the screen is
-// at (0, 0), and a sprite is as large as in the world under a camera's usual view, whatever the screen's
-// pixels.
+// at (0, 0). Whatever the screen's pixels, a sprite is as large as in the world under a camera's usual view.
 class Canvas : public Component {
 public:
     static constexpr TypeName Stored{"Engine", "Engine.Canvas"};

@@ -4,12 +4,6 @@
 #include "engine/objects/Transform.h"
 #include "engine/ui/Canvas.h"
 
-void Graphic::Describe(Description<Graphic>& type) {
-    type.Extends<Component>()
-        .SceneOnly("color", &Graphic::color)
-        .SceneOnly("raycastTarget", &Graphic::raycastTarget);
-}
-
 void Image::Describe(Description<Image>& type) {
     type.Extends<Graphic>().SceneOnly("sprite", &Image::sprite).SceneOnly("size", &Image::size);
 }

@@ -23,8 +23,8 @@ public:
     Scene& Load(const std::string& sceneName);  // as it was left, or as it was authored
     void SaveInitialIdentifiers(Scene& scene);  // on the first visit, before others' things come in
     void LoadUnlinked(Scene& scene);            // what was sent here before the first visit
-    void Save(Scene& scene);                    // false when the disk refused
-    void ResetRoomDatas(Scene& scene);          // as if nobody had ever been here
+    void Save(Scene& scene);
+    void ResetRoomDatas(Scene& scene);  // as if nobody had ever been here
 
     // Into the file of another room. The object is gone from this one at once.
     void MoveGameObjectToRoom(GameObject& object, int toRoom);

@@ -1,0 +1,27 @@
+#include "engine/types/TypeDetails.h"
+
+#include "engine/objects/Object.h"
+
+Value Method::Call(Object* target, std::span<const Value> arguments) const {
+    return call(function, target, arguments);
+}
+
+void TypeDetails::SetBase(const Type& type) {
+    base = &type;
+    bases = type.Details().bases;
+    bases.push_back(base);
+    creationOrder = type.Details().creationOrder;
+}
+void TypeDetails::Add(const Field& field) { fields.push_back(field); }
+void TypeDetails::Add(const Method& method) { methods.push_back(method); }
+void TypeDetails::Add(const EventEntry& event) { events.push_back(event); }
+
+void EventEntry::Subscribe(Object& source, AnyListener listener) const {
+    At(source).handlers.Add(handler(listener));
+}
+void EventEntry::Unsubscribe(Object& source, AnyListener listener) const {
+    At(source).handlers.Remove(handler(listener));
+}
+AnyEvent& EventEntry::At(Object& source) const {
+    return *reinterpret_cast<AnyEvent*>(reinterpret_cast<std::byte*>(&source) + offset);
+}
