@@ -88,6 +88,7 @@ void DeserializationTree::ReadHeaders() {
     places.ReserveMore(expected);
     IdentifierManager.ReserveMoreSpace(expected);
 
+    LongDictionary<const SerializationMappings::SerializeData*> known;  // by their types' identifiers
     std::map<std::int64_t, int> strangers;
     isDamaged = !VisitRecords(reader, [&](const RecordHead& head) {
         ++number;
@@ -100,7 +101,10 @@ void DeserializationTree::ReadHeaders() {
         record.next = reader.GetPosition();
         record.end = record.next + head.length;
         record.isOverflow = number > count;
-        record.data = SerializationMappings::GetObjectDeserializer(head.typeId);
+        if (!known.TryGetValue(head.typeId, record.data)) {
+            record.data = SerializationMappings::GetObjectDeserializer(head.typeId);
+            known.Insert(head.typeId, record.data);
+        }
         if (!record.data) ++strangers[head.typeId];
     });
     for (auto [typeId, missing] : strangers)
@@ -127,7 +131,11 @@ Object* DeserializationTree::GetObject(ObjectDeserializeData& record, int flags)
 
 void DeserializationTree::Load(ObjectDeserializeData& record, int flags) {
     bool isLocked = record.isOverflow && !record.LoadOverflow;
-    if (record.wasDeserialized || isLocked || !Make(record, flags)) return;
+    if (record.wasDeserialized || isLocked) return;
+    record.wasDeserialized = true;
+    if (!record.data) return;
+    Visit visit(*this, record);
+    if (!Make(record, flags)) return;
     if (depth < DeepestLoad)
         Fill(record);
     else
@@ -139,18 +147,17 @@ void DeserializationTree::LoadWaiting() {
         auto& queue = unread.empty() ? ready : unread;
         ObjectDeserializeData& next = *queue.front();
         queue.pop_front();
-        if (&queue == &unread)
-            Fill(next);
-        else
+        if (&queue == &ready) {
             Load(next, DeserializeLoadFlags::RootObjectLoad);
+        } else {
+            Visit visit(*this, next);
+            Fill(next);
+        }
     }
 }
 
 // Tells whether the object has fields to be filled. What refers back to it then finds it already.
 bool DeserializationTree::Make(ObjectDeserializeData& record, int flags) {
-    record.wasDeserialized = true;
-    if (!record.data) return false;
-    Visit visit(*this, record);
     bool hasFields = false;
     Attempt([&] {
         auto [object, shouldDeserialize, waitsFor] = record.data->instanceProvider->GetInstance(
@@ -175,7 +182,6 @@ bool DeserializationTree::Make(ObjectDeserializeData& record, int flags) {
 }
 
 void DeserializationTree::Fill(ObjectDeserializeData& record) {
-    Visit visit(*this, record);
     Object* object = record.deserialized;
     if (!object) return;  // another transform took its place
     if (record.data->form)

@@ -62,11 +62,12 @@ void SavedForm::Write(void* value, SerializationTree& tree) const {
 
 void SavedForm::WriteFields(void* value, SerializationTree& tree) const {
     auto* owner = static_cast<std::byte*>(value);
-    for (std::size_t i = 0; i < rows.size(); i += std::max(rows[i].blockRows, 1))
-        if (rows[i].blockRows > 0)
-            WriteBlock(&rows[i], owner, tree);
+    for (const Row *row = rows.data(), *end = row + rows.size(); row != end;
+         row += std::max(row->blockRows, 1))
+        if (row->blockRows > 0)
+            WriteBlock(row, owner, tree);
         else
-            tree.Attempt([&] { WriteField(rows[i], owner + rows[i].offset, tree); });
+            tree.Attempt([&] { WriteField(*row, owner + row->offset, tree); });
 }
 
 // Room is made once for the whole block.

@@ -14,42 +14,32 @@ void FetchAhead(const Object& object) {
 
 }  // namespace
 
-const ObjectDelegateList& SerializationTree::WriteObject(Object& object, bool writeObjectCount) {
+void SerializationTree::WriteObject(Object& object, bool writeObjectCount) {
     Start();
     Queue(object);
-    return WriteRecords(writeObjectCount);
+    WriteRecords(writeObjectCount);
 }
 
-const ObjectDelegateList& SerializationTree::WriteObjects(std::span<Object* const> objects,
-                                                          bool writeObjectCount) {
+void SerializationTree::WriteObjects(std::span<Object* const> objects, bool writeObjectCount) {
     Start();
     for (Object* object : objects)
         if (object && (object->GetHideFlags() & DoNotSave) != DoNotSave) Queue(*object);
-    return WriteRecords(writeObjectCount);
+    WriteRecords(writeObjectCount);
 }
 
 void SerializationTree::Start() {
     queue.clear();
-    met.Clear();
-    known.clear();
+    identifiers.clear();
+    isQueued.clear();
 }
 
 void SerializationTree::Queue(Object& object) {
-    Known& own = GetKnown(object);
-    if (std::exchange(own.isQueued, true) || !met.TryToInsert(own.identifier)) return;
-    if (auto* data = SerializationMappings::GetObjectSerializer(object.GetType()))
-        queue.push_back({&object, data, own.identifier});
-    else
-        Log::Error("No serializeData was found for " + object.Describe() + " " +
-                       std::string(object.GetType().name.full),
-                   &object);
-}
-
-SerializationTree::Known& SerializationTree::GetKnown(const Object& object) {
+    GetIdentifier(object);
     std::uint32_t slot = object.GetHandle().slot;
-    if (slot >= known.size()) known.resize(2 * slot);
-    if (known[slot].identifier == 0) known[slot].identifier = FindIdentifier(object);
-    return known[slot];
+    if (slot >= isQueued.size()) isQueued.resize(2 * slot);
+    if (isQueued[slot]) return;
+    isQueued[slot] = true;
+    queue.push_back(&object);
 }
 
 // Components come back on their object in the order of their identifiers. So none gets one before those in
@@ -63,30 +53,34 @@ std::uint32_t SerializationTree::FindIdentifier(const Object& object) {
     return IdentifierManager.GetUpdatedIdentifier(object.GetInstanceID());
 }
 
-const ObjectDelegateList& SerializationTree::WriteRecords(bool writeObjectCount) {
+void SerializationTree::WriteRecords(bool writeObjectCount) {
     int start = writer.GetPosition();
     if (writeObjectCount) writer.WriteUInt(0);
     std::uint32_t count = 0;
     for (std::size_t i = 0; i < queue.size(); ++i) {  // writing one may add others
-        if (i + 8 < queue.size()) FetchAhead(*queue[i + 8].object);
+        if (i + 8 < queue.size()) FetchAhead(*queue[i + 8]);
         current = queue[i];
-        count += Attempt([&] { WriteRecord(current); });
+        if (auto* data = SerializationMappings::GetObjectSerializer(current->GetType()))
+            count += Attempt([&] { WriteRecord(*current, *data); });
+        else
+            Log::Error("No serializeData was found for " + current->Describe() + " " +
+                           std::string(current->GetType().name.full),
+                       current);
     }
     if (writeObjectCount) writer.WriteUIntAt(start, count);
-    return queue;
 }
 
-void SerializationTree::WriteRecord(const ObjectAndSerializer& queued) {
-    const auto& [object, data, runtimeIdentifier] = queued;
-    std::uint8_t* head = writer.Reserve(16);
+void SerializationTree::WriteRecord(Object& object, const SerializationMappings::SerializeData& data) {
+    std::uint32_t runtimeIdentifier = GetIdentifier(object);
+    std::uint8_t* head = writer.Reserve(16);  // the length follows
     PutValue(head, runtimeIdentifier);
-    PutValue(head + 4, data->typeId);
+    PutValue(head + 4, data.typeId);
     int start = writer.GetPosition();
-    if (data->instanceProvider->SetupInstance(*object, runtimeIdentifier, *this)) {
-        if (data->form)
-            data->form->Write(object, *this);
+    if (data.instanceProvider->SetupInstance(object, runtimeIdentifier, *this)) {
+        if (data.form)
+            data.form->Write(&object, *this);
         else
-            Log::Error("No serialize method was found for " + object->Describe() +
+            Log::Error("No serialize method was found for " + object.Describe() +
                        " generate one or set callSerialize to false!");
     }
     writer.WriteIntAt(start - 4, writer.GetPosition() - start);
@@ -103,6 +97,6 @@ void SerializationTree::AddObjectDependency(const AnyRef& instance) {
 void SerializationTree::Drop(int start, const char* why) {
     writer.SetPosition(start);
     writer.SetLength(start);
-    Log::Error("Record " + std::to_string(current.runtimeIdentifier) + " (" +
-               std::string(current.data->type->name.full) + "): " + why);
+    Log::Error("Record " + std::to_string(GetIdentifier(*current)) + " (" +
+               std::string(current->GetType().name.full) + "): " + why);
 }
