@@ -209,9 +209,10 @@ bool DeserializationTree::RemoveObjects(SerializationReader& reader,
     isDamaged = !HasCount(reader);
     if (isDamaged) return false;
     reader.OfsetPosition(4);
+    UIntHashSet struck;
+    for (std::uint32_t identifier : runtimeIdentifiers) struck.TryToInsert(identifier);
     isDamaged = !VisitRecords(reader, [&](const RecordHead& head) {
-        if (head.runtimeIdentifier == 0) return;
-        if (std::ranges::find(runtimeIdentifiers, head.runtimeIdentifier) == runtimeIdentifiers.end()) return;
+        if (head.runtimeIdentifier == 0 || !struck.Contains(head.runtimeIdentifier)) return;
         std::ranges::fill(reader.GetBuffer().subspan(head.position, 4), 0);
         anyRemoved = true;
     });

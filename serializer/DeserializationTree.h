@@ -19,7 +19,7 @@ public:
     const Type* GetObjectType() const { return data ? data->type : nullptr; }  // none when nobody can load it
     bool IsOverflow() const { return isOverflow; }  // appended after the stream was written
     bool WasDeserialized() const { return wasDeserialized; }
-    bool WasDeserializedAndNotNull() const { return deserialized; }
+    bool WasDeserializedAndNotNull() const { return GetDeserialized(); }
     Object* GetDeserialized() const { return deserialized; }
     int GetBody() const { return next; }  // where it starts in the data, as long as nobody read it
 

@@ -6,6 +6,7 @@
 #include <sstream>
 
 #include "bench/Bench.h"
+#include "engine/Engine.h"
 #include "engine/objects/Scene.h"
 #include "engine/objects/Transform.h"
 #include "engine/types/Types.h"
@@ -249,7 +250,7 @@ double ReadTimes() {
                          things = nullptr;
                          saves.identifiers = ObjectIdentifierManager::Empty();
                          DestroyNow(std::exchange(loaded, nullptr));
-                         Objects::EndOfFrame(0);
+                         Engine::Step(0);
                      });
 }
 
