@@ -18,6 +18,12 @@ int CountParents(const Transform& transform) {
     return count;
 }
 
+int CountLevels(const Transform& transform) {
+    int below = 0;
+    for (const Transform* child : transform.GetChildren()) below = std::max(below, CountLevels(*child));
+    return 1 + below;
+}
+
 }  // namespace
 
 void TransformSerialization::RegisterTransformSerialization() {
@@ -60,8 +66,10 @@ void TransformSerialization::DeserializeTransform(Transform& transform, Deserial
 void TransformSerialization::DeserializeChildren(Transform& transform, DeserializationTree& tree) {
     std::vector<Transform*> children = tree.DeserializeArrayObject<Transform>(
         DeserializeLoadFlags::DependencyLoad | DeserializeLoadFlags::ForceLoad);
-    if (CountParents(transform) >= DeepestHierarchy)
-        return Log::Error("What lies in " + transform.GetName() + " is too deep down", &transform);
+    int parents = CountParents(transform);
     for (Transform* child : children)
-        if (child) child->SetParent(&transform, false);
+        if (child && parents + CountLevels(*child) >= DeepestHierarchy)
+            Log::Error("What lies in " + transform.GetName() + " is too deep down", &transform);
+        else if (child)
+            child->SetParent(&transform, false);
 }

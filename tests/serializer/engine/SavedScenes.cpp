@@ -132,8 +132,17 @@ TEST_F(SavedHierarchies, CannotExhaustTheStack) {
     GameObject* last = &GameObject::Make("0");
     GameObject* first = last;
     for (int i = 1; i < 3000; ++i) last = &GameObject::Make(std::to_string(i), last->GetTransform());
+    std::vector<std::uint32_t> deepestFirst;
+    for (Transform* t = &last->GetTransform(); t; t = t->GetParent())
+        deepestFirst.push_back(IdentifierOf(t->GetGameObject()));
     Save({first});
     DestroyAll();
     EXPECT_LT(Load().at(0)->GetHierarchy().size(), 600u);
     EXPECT_TRUE(log.Has(LogLevel::Error, "too deep down"));
+    DestroyAll();
+
+    SerializationReader reader = writer.GetReader();
+    DeserializationTree tree(reader, assets, identifiers);
+    RuntimePrefab::DeserializePartGameObjects(tree, deepestFirst);
+    for (GameObject* root : Scene::GetActive().GetRoots()) EXPECT_LT(root->GetHierarchy().size(), 600u);
 }
