@@ -1,5 +1,7 @@
 #pragma once
+#include <algorithm>
 #include <cstdint>
+#include <iterator>
 
 #include "engine/math/Color.h"
 #include "engine/math/Quaternion.h"
@@ -56,3 +58,24 @@ enum class Kind : std::uint8_t {
 // clang-format on
 
 constexpr bool IsPlain(Kind kind) { return kind < Kind::Text; }
+
+// Whether numbers of the one kind may stand where the other is wanted: whole ones for larger or real ones.
+constexpr bool Widens(Kind from, Kind to) {
+    struct Number {
+        Kind kind;
+        int bits;
+        bool isSigned, isReal;
+    };
+    constexpr Number Numbers[] = {
+        {Kind::Byte, 8, false, false},    {Kind::SByte, 8, true, false},   {Kind::Short, 16, true, false},
+        {Kind::UShort, 16, false, false}, {Kind::Int, 32, true, false},    {Kind::UInt, 32, false, false},
+        {Kind::Long, 64, true, false},    {Kind::ULong, 64, false, false}, {Kind::Float, 32, true, true},
+        {Kind::Double, 64, true, true},
+    };
+    auto narrow = std::ranges::find(Numbers, from, &Number::kind);
+    auto wide = std::ranges::find(Numbers, to, &Number::kind);
+    if (narrow == std::end(Numbers) || wide == std::end(Numbers)) return false;
+    if (wide->isReal && !narrow->isReal) return true;
+    return narrow->isReal == wide->isReal && narrow->bits < wide->bits &&
+           (wide->isSigned || !narrow->isSigned);
+}

@@ -112,17 +112,11 @@ T Value::To() const {
     }
 }
 
-template <class Narrow, class Number>
-inline constexpr bool Widens = std::is_floating_point_v<Number>
-                                   ? std::is_integral_v<Narrow> || sizeof(Narrow) < sizeof(Number)
-                                   : std::is_integral_v<Narrow> && sizeof(Narrow) < sizeof(Number) &&
-                                         (std::is_signed_v<Number> || std::is_unsigned_v<Narrow>);
-
 template <class Number>
 std::optional<Number> Value::Widened() const {
     std::optional<Number> result;
     auto tryFrom = [&]<class Narrow>(Narrow) {
-        if constexpr (Widens<Narrow, Number>)
+        if constexpr (Widens(typing::PlainKind<Narrow>::kind, typing::PlainKind<Number>::kind))
             if (auto* number = std::any_cast<Narrow>(&content)) result = static_cast<Number>(*number);
     };
     if constexpr (!std::is_same_v<Number, bool>)

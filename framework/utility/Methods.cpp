@@ -14,27 +14,6 @@ struct Found {
     const Method* method;
 };
 
-struct Number {
-    Kind kind;
-    int bits;
-    bool isSigned, isReal;
-};
-constexpr Number Numbers[] = {
-    {Kind::Byte, 8, false, false},    {Kind::SByte, 8, true, false},   {Kind::Short, 16, true, false},
-    {Kind::UShort, 16, false, false}, {Kind::Int, 32, true, false},    {Kind::UInt, 32, false, false},
-    {Kind::Long, 64, true, false},    {Kind::ULong, 64, false, false}, {Kind::Float, 32, true, true},
-    {Kind::Double, 64, true, true},
-};
-
-bool Widens(Kind from, Kind to) {
-    auto narrow = std::ranges::find(Numbers, from, &Number::kind);
-    auto wide = std::ranges::find(Numbers, to, &Number::kind);
-    if (narrow == std::end(Numbers) || wide == std::end(Numbers)) return false;
-    if (wide->isReal && !narrow->isReal) return true;
-    return narrow->isReal == wide->isReal && narrow->bits < wide->bits &&
-           (wide->isSigned || !narrow->isSigned);
-}
-
 // Whether a method that wants the one type takes a value of the other.
 bool Accepts(const Type& parameter, const Type& given) {
     return &parameter == &TypeOf<Value>() || Widens(given.kind, parameter.kind) || given.Offers(parameter);
