@@ -8,7 +8,7 @@
 namespace {
 LogRecorder* recorder = nullptr;
 int errors = 0;
-}
+}  // namespace
 
 void Log::Write(LogLevel level, std::string text, const Object* context) {
     if (context) text += " [" + context->Describe() + "]";

@@ -29,9 +29,7 @@ std::uint64_t PairOf(const Collider2D& own, const Collider2D& other) {
            static_cast<std::uint32_t>(other.GetInstanceID());
 }
 
-}  // namespace
-
-static bool HearsOfTriggers(const Collider2D& collider) {
+bool HearsOfTriggers(const Collider2D& collider) {
     auto hears = [](const GameObject& object) {
         return std::ranges::any_of(object.GetComponents(),
                                    [](const Component* component) { return component->Has(Hooks::Trigger); });
@@ -39,6 +37,8 @@ static bool HearsOfTriggers(const Collider2D& collider) {
     const Rigidbody2D* body = collider.GetAttachedRigidbody();
     return hears(collider.GetGameObject()) || (body && hears(body->GetGameObject()));
 }
+
+}  // namespace
 
 bool Contacts::ShouldCollide(b2Fixture* fixtureA, b2Fixture* fixtureB) {
     const Collider2D &a = ColliderOf(*fixtureA), &b = ColliderOf(*fixtureB);
