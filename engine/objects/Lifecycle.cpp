@@ -83,10 +83,29 @@ void Lifecycle::Added(Component& component) {
 }
 
 void Lifecycle::Refresh(GameObject& top) {
+    if (!ShouldChange(top)) return;
+    if (held && !top.activeInHierarchy) {
+        heldObjects.push_back(&top);
+        return;
+    }
+    std::vector<GameObject*> changed = Switch(top);
+    if (top.activeInHierarchy) return Wake(changed);
+    std::vector<Ref<Component>> components;
+    for (GameObject* object : changed)
+        components.insert(components.end(), object->components.begin(), object->components.end());
+    for (const Ref<Component>& component : components)
+        if (component) Refresh(*component);
+}
+
+bool Lifecycle::ShouldChange(const GameObject& top) {
     const GameObject* parent = top.GetParent();
     bool isOn = top.active && (parent ? parent->activeInHierarchy : top.scene->isOpen);
-    if (isOn == top.activeInHierarchy) return;
-    // First the flags of all, then the hooks: no hook sees a hierarchy that is half on.
+    return isOn != top.activeInHierarchy;
+}
+
+// The flags of all below it change before any hook is called: none sees a hierarchy that is half on.
+std::vector<GameObject*> Lifecycle::Switch(GameObject& top) {
+    bool isOn = !top.activeInHierarchy;
     std::vector<GameObject*> changed;
     auto visit = [&](auto& visit, GameObject& object) -> void {
         if (&object != &top && !object.active) return;
@@ -96,17 +115,7 @@ void Lifecycle::Refresh(GameObject& top) {
         for (Transform* child : object.transform->GetChildren()) visit(visit, child->GetGameObject());
     };
     visit(visit, top);
-    if (isOn && held) {
-        heldObjects.insert(heldObjects.end(), changed.begin(), changed.end());
-    } else if (isOn) {
-        Wake(changed);
-    } else {
-        std::vector<Ref<Component>> components;
-        for (GameObject* object : changed)
-            components.insert(components.end(), object->components.begin(), object->components.end());
-        for (const Ref<Component>& component : components)
-            if (component) Refresh(*component);
-    }
+    return changed;
 }
 
 void Lifecycle::Refresh(Component& component) {
@@ -156,6 +165,8 @@ void Lifecycle::Wake(const std::vector<GameObject*>& objects) {
 
 void Lifecycle::WakeHeld() {
     std::vector<Ref<GameObject>> waiting = std::exchange(heldObjects, {});
+    for (GameObject* object : waiting)
+        if (object && ShouldChange(*object)) Switch(*object);
     // Parents before children, whatever the order in which they were made.
     std::vector<GameObject*> ordered;
     std::unordered_set<GameObject*> tops;

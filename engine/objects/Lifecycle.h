@@ -22,6 +22,8 @@ private:
 
     static void Added(Component& component);
     static void Refresh(GameObject& top);  // after it, or something above it, was switched on or off
+    static bool ShouldChange(const GameObject& top);
+    static std::vector<GameObject*> Switch(GameObject& top);
     static void Refresh(Component& component);
     static void ChildrenChanged(Transform* parent);
     static void Wake(const std::vector<GameObject*>& objects);
