@@ -90,7 +90,7 @@ void SavedForm::WriteBlock(const Row* row, const std::byte* owner, Serialization
                 PutValue(to, tree.Identify(reference));
                 break;
             }
-            default:
+            default:  // an enumeration
                 std::memcpy(to, value, 4);
         }
         std::memcpy(place, &row->id, HeadSize);
@@ -196,7 +196,7 @@ int SavedForm::ReadBlock(const Row* row, std::byte* owner, DeserializationTree& 
                     AnyRef(tree.GetDependency(identifier, *row->type->element, DependencyLoad));
                 break;
             }
-            default:
+            default:  // an enumeration
                 std::memcpy(value, place, 4);
         }
         place += row->size;

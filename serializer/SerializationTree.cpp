@@ -33,6 +33,7 @@ void SerializationTree::Start() {
     isQueued.clear();
 }
 
+// Should two objects have one identifier, then readers take the first.
 void SerializationTree::Queue(Object& object) {
     GetIdentifier(object);
     std::uint32_t slot = object.GetHandle().slot;
