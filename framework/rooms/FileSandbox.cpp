@@ -16,15 +16,20 @@ std::optional<Bytes> FileSandbox::ReadFile(const std::string& path) {
     return file ? std::optional(std::move(content)) : std::nullopt;
 }
 
+// After a refusal, files are listed here whose changes were all carried out.
+const FileSandbox::Change* FileSandbox::FindLast(const std::string& path) const {
+    auto steps = changes.find(path);
+    return steps == changes.end() || steps->second.empty() ? nullptr : &steps->second.rbegin()->second;
+}
+
 std::optional<Bytes> FileSandbox::Read(const std::string& path) const {
-    auto pending = changes.find(path);
-    return pending == changes.end() ? ReadFile(path) : pending->second.rbegin()->second;
+    const Change* last = FindLast(path);
+    return last ? *last : ReadFile(path);
 }
 
 bool FileSandbox::Exists(const std::string& path) const {
-    auto pending = changes.find(path);
-    return pending == changes.end() ? std::filesystem::exists(path)
-                                    : pending->second.rbegin()->second.has_value();
+    const Change* last = FindLast(path);
+    return last ? last->has_value() : std::filesystem::exists(path);
 }
 
 void FileSandbox::Write(const std::string& path, Bytes content, Step step) {

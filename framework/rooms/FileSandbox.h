@@ -31,5 +31,7 @@ public:
 
 private:
     using Change = std::optional<Bytes>;  // none: the file goes
+    const Change* FindLast(const std::string& path) const;
+
     std::map<std::string, std::map<Step, Change>> changes;
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/Log.h"
 #include "engine/assets/SceneFile.h"
@@ -113,7 +114,7 @@ void Room::SaveBeforeUnload() {
     OnBeforeSave(this);
     if (!itemsToRestore.empty())
         Log::Info("## Restore to initial room #:" + std::to_string(itemsToRestore.size()));
-    for (auto& [identifier, item] : itemsToRestore) {
+    for (auto& [identifier, item] : std::exchange(itemsToRestore, {})) {
         if (item) roomSaver->RestoreToInitialRoom(*item, identifier);
         DestroyNow(item);
     }

@@ -47,6 +47,7 @@ void RoomManager::HandleStart(ManagerRunner& runner) {
     if (IsSaving()) {
         OpenAssetDatabase();
         ReadIdentifiers();
+        saveManager->UpdateSaveIndex();
     }
     for (std::size_t i = 0; i < Rooms.size(); ++i) {
         if (Room* room = Rooms[i]) {
@@ -243,7 +244,8 @@ void RoomManager::Pause() {
 void RoomManager::Resume() {
     assetDatabase.LockData();
     if (!IsSaving() || !currentRoom) return;
-    areSavesForeign = saveManager->SaveFilesModified();
+    areSavesForeign = saveManager->SaveFilesModified() || areSavesForeign;
+    saveManager->UpdateSaveIndex();
     if (areSavesForeign && !IsSwitching()) {
         startLocationPercentage = GetCameraLocation(*currentRoom);
         return BeginSwitch(*currentRoom);

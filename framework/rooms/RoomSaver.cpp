@@ -9,6 +9,7 @@
 #include "engine/objects/Transform.h"
 #include "framework/rooms/RoomFiles.h"
 #include "framework/rooms/RoomManager.h"
+#include "framework/utility/ComponentExtensions.h"
 #include "serializer/SerializationTree.h"
 #include "serializer/engine/RuntimePrefab.h"
 
@@ -16,6 +17,10 @@ namespace files = std::filesystem;
 
 static Bytes Written(const SerializationWriter& writer) {
     return {writer.GetBuffer().begin(), writer.GetBuffer().begin() + writer.Length()};
+}
+
+static bool Contains(const Identifiers& identifiers, std::uint32_t identifier) {
+    return std::ranges::find(identifiers, identifier) != identifiers.end();
 }
 
 static std::vector<Component*> AllComponents(const std::vector<GameObject*>& roots) {
@@ -37,14 +42,17 @@ std::string RoomSaver::GetAppendFile() const {
     return files::path(saves.GetRoomFilePath(roomIdentifier)).replace_extension(".append");
 }
 
+std::uint32_t RoomSaver::Identify(const Object& object) const {
+    return rooms.GetIdentifierManager().GetUpdatedIdentifier(object.GetInstanceID());
+}
+
 // Each scene object stands just before its transform.
 Identifiers RoomSaver::GetIdentifiers(const std::vector<GameObject*>& roots) const {
-    ObjectIdentifierManager& manager = rooms.GetIdentifierManager();
     Identifiers identifiers;
     for (Component* component : AllComponents(roots)) {
         if (component == &component->GetTransform())
-            identifiers.push_back(manager.GetUpdatedIdentifier(component->GetGameObject().GetInstanceID()));
-        identifiers.push_back(manager.GetUpdatedIdentifier(component->GetInstanceID()));
+            identifiers.push_back(Identify(component->GetGameObject()));
+        identifiers.push_back(Identify(*component));
     }
     return identifiers;
 }
@@ -63,16 +71,18 @@ Identifiers RoomSaver::LoadInitialIdentifiers(const std::string& path) const {
 
 // Saving
 
+// A room that has to begin anew keeps what was carried away from it before.
 void RoomSaver::SaveInitialIdentifiers(Scene& scene) {
     const std::string path = saves.GetInitialIdentifiersFilePath(roomIdentifier);
-    if (sandbox.Exists(path)) return;
+    Identifiers initial = LoadInitialIdentifiers(path);
+    std::ranges::copy(GetIdentifiers(scene.GetRoots()), std::back_inserter(initial));
     SerializationWriter writer;
-    writer.WriteUIntArray(GetIdentifiers(scene.GetRoots()));
+    writer.WriteUIntArray(initial);
     sandbox.Write(path, Written(writer));
 }
 
 void RoomSaver::Save(Scene& scene) {
-    SaveInitialIdentifiers(scene);
+    if (!sandbox.Exists(saves.GetInitialIdentifiersFilePath(roomIdentifier))) SaveInitialIdentifiers(scene);
     SaveCharacters(scene);
     SerializationWriter writer;
     SerializationTree tree(writer, rooms.GetAssetDatabase(), rooms.GetIdentifierManager());
@@ -150,19 +160,20 @@ void RoomSaver::HandleUnlinkedObjects(const std::vector<GameObject*>& objects) {
     if (objects.empty()) return;
     const std::vector<Ref<GameObject>> unlinked(objects.begin(), objects.end());
     const Identifiers initial = LoadInitialIdentifiers(saves.GetInitialIdentifiersFilePath(roomIdentifier));
-    for (const Ref<GameObject>& object : unlinked) {
-        if (!object) continue;
-        std::uint32_t identifier = rooms.GetIdentifierManager().GetUpdatedIdentifier(object->GetInstanceID());
-        bool fromThisGame = std::ranges::find(initial, identifier) != initial.end();
-        if (handledUnlinked.AnyTrue(object, identifier, fromThisGame)) continue;
-        if (fromThisGame) {
-            Log::Error("RoomSaver Unlinked GameObject original from this game was not handled: " +
-                       object->GetName());
-        } else {
-            RestoreToInitialRoom(*object, identifier);
-            Destroy(object);
-        }
-    }
+    for (const Ref<GameObject>& object : unlinked)
+        if (object) Guarded(object, [&] { HandleUnlinked(*object, initial); });
+}
+
+void RoomSaver::HandleUnlinked(GameObject& object, const Identifiers& initial) {
+    const Ref<GameObject> unlinked = &object;  // a handler can end it, and so does the way home
+    const std::uint32_t identifier = Identify(object);
+    const bool fromThisGame = Contains(initial, identifier);
+    if (handledUnlinked.AnyTrue(&object, identifier, fromThisGame) || !unlinked) return;
+    if (fromThisGame)
+        return Log::Error("RoomSaver Unlinked GameObject original from this game was not handled: " +
+                          object.GetName());
+    RestoreToInitialRoom(object, identifier);
+    Destroy(unlinked);
 }
 
 // From room to room
@@ -173,14 +184,18 @@ void RoomSaver::MoveGameObjectToRoom(GameObject& object, int toRoom) {
 
 void RoomSaver::RestoreToInitialRoom(GameObject& object, std::uint32_t identifier) {
     if (object.GetHideFlags() == DoNotSave) return;
-    for (const std::string& path : RoomFiles::List(saves.GetRoomsPath(), ".ids")) {
-        const Identifiers initial = LoadInitialIdentifiers(path);
-        if (std::ranges::find(initial, identifier) == initial.end()) continue;
-        const std::string room = files::path(path).replace_extension(".room");
-        Log::Info("## Restoring to original room: " + object.GetName() + " room: " + room);
-        return Move(object, room);
-    }
-    Log::Warning("RoomSaver Unlinked object dosen't have original game:" + object.GetName());
+    const std::string room = FindInitialRoom(identifier);
+    if (room.empty())
+        return Log::Warning("RoomSaver Unlinked object dosen't have original game:" + object.GetName());
+    Log::Info("## Restoring to original room: " + object.GetName() + " room: " + room);
+    Move(object, room);
+}
+
+std::string RoomSaver::FindInitialRoom(std::uint32_t identifier) const {
+    for (const std::string& path : RoomFiles::List(saves.GetRoomsPath(), ".ids"))
+        if (Contains(LoadInitialIdentifiers(path), identifier))
+            return files::path(path).replace_extension(".room");
+    return {};
 }
 
 void RoomSaver::Move(GameObject& object, const std::string& roomFile) {
@@ -219,6 +234,19 @@ void RoomSaver::ResetRoomDatas(Scene& scene) {
     sandbox.MoveFiles();
 }
 
+// What began elsewhere goes home, with all that is in it.
+void RoomSaver::RestoreUnknownObjects(Scene& scene, const Identifiers& initial) {
+    const std::vector<GameObject*> objects = GetObjects(&scene);  // what holds others comes before them
+    for (const Ref<GameObject>& object : std::vector<Ref<GameObject>>(objects.begin(), objects.end())) {
+        if (!object) continue;  // it went with what held it
+        const std::uint32_t identifier = Identify(*object);
+        if (!Contains(initial, identifier) && !FindInitialRoom(identifier).empty())
+            RestoreToInitialRoom(*object, identifier);
+    }
+}
+
+// Characters
+
 static std::vector<Shareable*> ShareablesOf(Scene& scene) {
     std::vector<Shareable*> all;
     for (GameObject* root : scene.GetRoots())
@@ -230,25 +258,6 @@ static Shareable* ShareableAround(const Shareable& inner) {
     GameObject* parent = inner.GetGameObject().GetParent();
     return parent ? parent->GetComponentInParent<Shareable>(true) : nullptr;
 }
-
-// What began elsewhere goes home, with what travels inside it.
-void RoomSaver::RestoreUnknownObjects(Scene& scene, const Identifiers& initial) {
-    auto identify = [&](const Shareable* shareable) {
-        return rooms.GetIdentifierManager().GetUpdatedIdentifier(shareable->GetGameObject().GetInstanceID());
-    };
-    std::vector<Shareable*> foreign = ShareablesOf(scene);
-    std::erase_if(foreign, [&](const Shareable* s) {
-        return std::ranges::find(initial, identify(s)) != initial.end();
-    });
-    std::vector<Shareable*> outermost = foreign;
-    std::erase_if(outermost, [&](const Shareable* s) {
-        return std::ranges::find(foreign, ShareableAround(*s)) != foreign.end();
-    });
-    for (Shareable* shareable : outermost)
-        RestoreToInitialRoom(shareable->GetGameObject(), identify(shareable));
-}
-
-// Characters
 
 RoomSaver::ShareableHead RoomSaver::ReadHead(SerializationReader& reader) {
     ShareableHead head;
@@ -265,7 +274,7 @@ void RoomSaver::SaveCharacters(Scene& scene) {
     for (Shareable* shareable : ShareablesOf(scene)) {
         if (shareable->ShareOptions > ShareableFlags::Character || ShareableAround(*shareable)) continue;
         GameObject& object = shareable->GetGameObject();
-        std::uint32_t identifier = rooms.GetIdentifierManager().GetUpdatedIdentifier(object.GetInstanceID());
+        const std::uint32_t identifier = Identify(object);
         bool isCharacter = shareable->ShareOptions == ShareableFlags::Character;
         SerializationWriter writer(1024);
         writer.WriteInt(roomIdentifier);
@@ -288,7 +297,7 @@ bool RoomSaver::HandOver(LoadedShareable& loaded, Scene& scene) {
         auto* component = As<Component>(object);
         GameObject& owner = component ? component->GetGameObject() : static_cast<GameObject&>(*object);
         if (owner.GetScene() != &scene) return false;
-        taken.push_back(rooms.GetIdentifierManager().GetUpdatedIdentifier(object->GetInstanceID()));
+        taken.push_back(Identify(*object));
         return true;
     });
     if (!taken.empty()) {
@@ -304,8 +313,7 @@ void RoomSaver::DeleteIdentifiersFromShareableFile(const std::string& path, cons
     if (!content) return;
     try {
         SerializationReader reader(*content);
-        if (std::ranges::find(identifiers, ReadHead(reader).rootIdentifier) != identifiers.end())
-            return sandbox.Delete(path);
+        if (Contains(identifiers, ReadHead(reader).rootIdentifier)) return sandbox.Delete(path);
         bool isDamaged = false;
         if (DeserializationTree::RemoveObjects(reader, identifiers, isDamaged))
             sandbox.Write(path, std::move(*content), FileSandbox::Step::Losses);

@@ -51,11 +51,14 @@ private:
         std::string file;
     };
 
+    std::uint32_t Identify(const Object& object) const;
     Identifiers GetIdentifiers(const std::vector<GameObject*>& roots) const;
     Identifiers LoadInitialIdentifiers(const std::string& path) const;
     Scene* LoadSaved(Bytes content, const std::string& sceneName);
     void AddUnsavedComponents(Scene& scene);
     void HandleUnlinkedObjects(const std::vector<GameObject*>& objects);
+    void HandleUnlinked(GameObject& object, const Identifiers& initial);
+    std::string FindInitialRoom(std::uint32_t identifier) const;  // its file; none when it began in no room
     void Move(GameObject& object, const std::string& roomFile);
     void AppendGameObjectToRoomFile(GameObject& object, const std::string& roomFile);
     void DeleteIdentifiersFromAllRooms(const Identifiers& identifiers);

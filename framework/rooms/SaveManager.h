@@ -32,8 +32,8 @@ public:
     std::string GetRoomFilePath(int roomIdentifier) const;
     std::string GetInitialIdentifiersFilePath(int roomIdentifier) const;
 
-    // The common save counts the pauses at which an app of the group saved, and names the version that it is
-    // of.
+    // The common save names the version that it is of, and counts how often an app of the group came or went.
+    // One that comes back so learns that another may have saved, also when that one was killed.
     void UpdateSaveIndex();
     bool SaveFilesModified();  // by another app, since this one last counted
     std::string GetSaveVersion();

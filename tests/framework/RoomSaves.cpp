@@ -101,6 +101,18 @@ protected:
         return toys;
     }
 
+    // No file takes more than these few bytes meanwhile.
+    template <class Work>
+    static void WithFullDisk(Work work) {
+        rlimit before;
+        getrlimit(RLIMIT_FSIZE, &before);
+        signal(SIGXFSZ, SIG_IGN);
+        const rlimit full{20, before.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &full);
+        work();
+        setrlimit(RLIMIT_FSIZE, &before);
+    }
+
     std::filesystem::path folder;
 };
 
@@ -159,21 +171,30 @@ TEST_F(RoomSaves, AFullDiskKeepsWhatWasThere) {
         GameObject::Make("cup", &kitchen);
         run.Leave(Kitchen, kitchen);
     }
-    rlimit before;
-    getrlimit(RLIMIT_FSIZE, &before);
-    signal(SIGXFSZ, SIG_IGN);
     {
         AppRun run;
         Scene& kitchen = run.Enter(Kitchen);
         RoomSaver(run.saves, run.rooms, Kitchen, run.sandbox)
             .MoveGameObjectToRoom(*kitchen.GetRoots()[0], Garden);
-        rlimit full{20, before.rlim_max};
-        setrlimit(RLIMIT_FSIZE, &full);
-        run.Leave(Kitchen, kitchen);
-        setrlimit(RLIMIT_FSIZE, &before);
+        WithFullDisk([&] { run.Leave(Kitchen, kitchen); });
     }
     EXPECT_TRUE(log.Has(LogLevel::Warning, "## Could not write"));
     EXPECT_EQ(TakeStock(), Toys{"cup"});
+}
+
+TEST_F(RoomSaves, WhatTheDiskRefusedIsReadFromMemoryAndWrittenLater) {
+    const std::string small = folder / "small", large = folder / "large";
+    const Bytes few(10, 1), many(100, 2);
+    FileSandbox sandbox;
+    sandbox.Write(small, few, FileSandbox::Step::Gains);
+    sandbox.Write(large, many);
+    WithFullDisk([&] { EXPECT_FALSE(sandbox.MoveFiles()); });
+    EXPECT_EQ(sandbox.Read(small), few);
+    EXPECT_TRUE(sandbox.Exists(small));
+    EXPECT_EQ(sandbox.Read(large), many);
+    EXPECT_FALSE(std::filesystem::exists(large));
+    EXPECT_TRUE(sandbox.MoveFiles());
+    EXPECT_EQ(FileSandbox::ReadFile(large), many);
 }
 
 TEST_F(RoomSaves, DamagedFilesCostNoMoreThanThemselves) {

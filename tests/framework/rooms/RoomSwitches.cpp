@@ -1,3 +1,7 @@
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include "framework/rooms/RoomSaver.h"
 #include "tests/framework/House.h"
 
 namespace {
@@ -12,6 +16,7 @@ struct Diary : Component {
     void Resumed(Room*) { text += "resumed, "; }
     void Loaded(Room*) { text += "loaded, "; }
     void Reset() { text += "reset, "; }
+    bool Fail(GameObject*, std::uint32_t, bool) { throw std::runtime_error("nothing works here"); }
     Text text, textWhenCreated;
     Ref<Draggable> about;
 };
@@ -119,6 +124,23 @@ TEST_F(House, WhatAnotherAppSavedMeanwhileHolds) {
     EXPECT_NEAR(FindToy("cup")->GetTransform().GetPosition().x, -2, 0.01f);
 }
 
+// It had no time to say that it saved.
+TEST_F(House, WhatAnotherAppSavedBeforeItWasKilledHolds) {
+    Start();
+    Engine::Pause();
+    const pid_t other = fork();
+    if (other == 0) {
+        Start();
+        FindToy("cup")->GetTransform().SetPosition({-6, 0.5f});
+        GoTo("garden");
+        _exit(0);
+    }
+    waitpid(other, nullptr, 0);
+    Engine::Resume();
+    Play(2);
+    EXPECT_NEAR(FindToy("cup")->GetTransform().GetPosition().x, -6, 0.01f);
+}
+
 TEST_F(House, AResetWaitsForTheSwitchAndLeadsToTheMenu) {
     Start();
     FindToy("cup")->GetTransform().SetPosition({-6, 0.5f});
@@ -178,6 +200,41 @@ TEST_F(House, ResettingARoomLeavesTheOthers) {
     Play(0.1f);
     EXPECT_NEAR(FindToy("cup")->GetTransform().GetPosition().x, -2, 0.01f);
     EXPECT_EQ(Scene::Find("kitchen-walls"), walls);
+}
+
+TEST_F(House, AResetSendsHomeWhatBeganElsewhere) {
+    Start();
+    const int kitchen = rooms->GetCurrentRoom()->GetRoomIdentifier();
+    // A kill in the middle of its first save: the kitchen begins anew.
+    std::filesystem::remove(ManagerRunner::Find<SaveManager>()->GetRoomFilePath(kitchen));
+    Start();
+    Press({0, 1});
+    Move({0, 1}, {5, 2});
+    Play(3);
+    EXPECT_EQ(Toys(), "ball ");
+    rooms->ResetRoom(rooms->GetCurrentRoom());
+    Play(1);
+    EXPECT_EQ(Toys(), "");
+    GoTo("kitchen");
+    EXPECT_EQ(Toys(), "ball cup ");
+}
+
+TEST_F(House, WhoeverFailsToTakeAnArrivalCostsNothing) {
+    errorsExpected = true;
+    Start();
+    Room& garden = *rooms->Rooms[2];
+    garden.GetRoomSaver().handledUnlinked.AddListener({&KeepDiary(), &Diary::Fail}, -1);
+    GoTo("garden");
+    GoTo("kitchen");
+    Press({0, 1});
+    Move({0, 1}, {5, 2});
+    Play(3);
+    for (int visit = 0; visit < 2; ++visit) {
+        EXPECT_EQ(Toys(), "ball ");
+        EXPECT_EQ(Scene::GetOpen().size(), 2);
+        GoTo("kitchen");
+        GoTo("garden");
+    }
 }
 
 TEST_F(House, AFingerOnTheBackgroundPullsTheRoomToItsEnds) {
