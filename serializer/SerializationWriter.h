@@ -12,6 +12,7 @@ public:
 
     int Length() const { return length; }
     const Bytes& GetBuffer() const { return buffer; }  // longer than what was written
+    Bytes GetBytes() const { return {buffer.begin(), buffer.begin() + length}; }
     void CopyTo(std::ostream& stream) const;
     SerializationReader GetReader();  // of these same bytes: good until more are written
 

@@ -54,7 +54,7 @@ struct Garden {
         SerializationWriter writer;
         SerializationTree tree(writer, rooms->GetAssetDatabase(), rooms->GetIdentifierManager());
         RuntimePrefab::SerializeGameObjects(tree, scene->GetRoots());
-        return {writer.GetBuffer().begin(), writer.GetBuffer().begin() + writer.Length()};
+        return writer.GetBytes();
     }
     void Save() const { rooms->GetCurrentRoom()->Save(); }
     void Leave() const {

@@ -10,7 +10,7 @@ namespace {
 
 constexpr float LongestDistance = 500;
 
-int lastPlayID = -2147483647;
+int lastPlayID = INT_MIN + 1;
 
 bool IsDistance(float distance) { return distance > 0 && distance < LongestDistance; }
 

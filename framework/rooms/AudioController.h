@@ -1,4 +1,6 @@
 #pragma once
+#include <climits>
+
 #include "engine/sound/AudioSource.h"
 #include "engine/time/Routine.h"
 
@@ -58,7 +60,7 @@ private:
 
     bool canBeUsed = true;
     float volume = 1;
-    int playID = -2147483647 - 1;
+    int playID = INT_MIN;  // never played
     RoutineHandle fade;
     bool isFadingOut = false;
     float volumeBeforeFadeOut = 1;

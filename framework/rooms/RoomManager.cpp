@@ -8,9 +8,7 @@
 #include "engine/Application.h"
 #include "engine/Log.h"
 #include "engine/drawing/Camera.h"
-#include "engine/objects/Copy.h"
 #include "engine/time/Calls.h"
-#include "engine/ui/Graphic.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/rooms/RoomFiles.h"
@@ -18,8 +16,6 @@
 #include "framework/rooms/Shareable.h"
 #include "serializer/engine/AudioClipAssetProvider.h"
 #include "serializer/engine/TextureAssetProvider.h"
-
-constexpr float FadeDuration = 0.5f;
 
 void RoomManager::Describe(Description<RoomManager>& type) {
     type.Extends<ManagerBase>()
@@ -43,7 +39,11 @@ void RoomManager::HandleAwake(ManagerRunner& runner) {
 
 void RoomManager::HandleStart(ManagerRunner& runner) {
     ManagerBase::HandleStart(runner);
-    PrepareLoadingScreen();
+    if (LoadingScreen) {
+        LoadingScreen = &cover.Use(*LoadingScreen);
+    } else {
+        Log::Warning(std::string(GetType().name.full) + "LoadingScreen is not assinged.");
+    }
     if (IsSaving()) {
         OpenAssetDatabase();
         ReadIdentifiers();
@@ -135,8 +135,8 @@ void RoomManager::BeginSwitch(Room& room) {
 }
 
 Routine RoomManager::ChangeRoom() {
-    if (currentRoom) ShowLoadingScreen();
-    auto isReady = [this] { return !fade.IsRunning() && !(currentRoom && currentRoom->IsLoading()); };
+    if (currentRoom) cover.Show();
+    auto isReady = [this] { return !cover.IsFading() && !(currentRoom && currentRoom->IsLoading()); };
     if (!isReady()) co_await Until(isReady);
     if (currentRoom) LeaveCurrentRoom();
     currentRoom = goToRoom;
@@ -172,7 +172,7 @@ void RoomManager::OnRoomLoadedHandler(Room* room) {
         ResetAllRooms();
         saveManager->SetSaveVersion(Application::GetVersion());
     } else {
-        HideLoadingScreen();
+        cover.Hide();
     }
 }
 
@@ -195,7 +195,7 @@ void RoomManager::ResetAllRooms() {
     CancelCalls(this, &RoomManager::ResetAllRooms);
     if (IsSwitching() || (currentRoom && currentRoom->IsLoading()))
         return CallLater(this, &RoomManager::ResetAllRooms, 0);
-    CoverAtOnce();
+    cover.ShowAtOnce();
     if (inputManager) inputManager->LetGoOfEverything();
     if (currentRoom) currentRoom->Unload(false);
     currentRoom = nullptr;
@@ -210,7 +210,7 @@ void RoomManager::ResetAllRooms() {
     Guarded(this, [this] { OnAfterReset(); });
     GoToMainMenu();
     if (!IsSwitching() && StartRoom) GoToRoom(StartRoom, StartRoom->CameraPositionInRoom);
-    if (!IsSwitching()) HideLoadingScreen();
+    if (!IsSwitching()) cover.Hide();
 }
 
 void RoomManager::ResetRoom(Room* room) {
@@ -232,7 +232,7 @@ bool RoomManager::CharacterWasLoaded(CharacterTag* tag) const {
 void RoomManager::Pause() {
     wasSavedForPause = IsSaving() && !areSavesForeign && currentRoom && currentRoom->IsLoaded();
     if (wasSavedForPause) {
-        CoverAtOnce();
+        cover.ShowAtOnce();
         Guarded(this, [this] { OnRoomBeforeSave(currentRoom); });
         Guarded(this, [this] { currentRoom->Save(); });
         saveManager->UpdateSaveIndex();
@@ -251,49 +251,5 @@ void RoomManager::Resume() {
         return BeginSwitch(*currentRoom);
     }
     if (wasSavedForPause && !areSavesForeign) OnRoomResumed(currentRoom);
-    if (!IsSwitching()) HideLoadingScreen();
-}
-
-// The loading screen
-
-void RoomManager::PrepareLoadingScreen() {
-    if (!LoadingScreen)
-        return Log::Warning(std::string(GetType().name.full) + "LoadingScreen is not assinged.");
-    if (LoadingScreen->GetScene() == &Scene::Backstage()) LoadingScreen = &Copy(*LoadingScreen);
-    for (Graphic* graphic : LoadingScreen->GetComponentsInChildren<Graphic>(true))
-        loadingScreenMembers.emplace_back(graphic);
-}
-
-void RoomManager::ShowLoadingScreen() {
-    if (!LoadingScreen) return;
-    LoadingScreen->SetActive(true);
-    FadeLoadingScreen(1);
-}
-
-void RoomManager::CoverAtOnce() {
-    ShowLoadingScreen();
-    for (Graphic* graphic : loadingScreenMembers) {
-        if (!graphic) continue;
-        KillTweens(*graphic);
-        graphic->SetAlpha(1);
-    }
-}
-
-void RoomManager::HideLoadingScreen() {
-    FadeLoadingScreen(0);
-    fade.Then(this, &RoomManager::HideLoadScreenComplete);
-    if (!fade.IsRunning()) HideLoadScreenComplete();
-}
-
-void RoomManager::HideLoadScreenComplete() {
-    if (LoadingScreen) LoadingScreen->SetActive(false);
-}
-
-// Ends a fade that still runs, and what was to come after it.
-void RoomManager::FadeLoadingScreen(float alpha) {
-    for (Graphic* graphic : loadingScreenMembers) {
-        if (!graphic) continue;
-        KillTweens(*graphic);
-        fade = TweenValue<&Graphic::GetAlpha, &Graphic::SetAlpha>(*graphic, alpha, FadeDuration);
-    }
+    if (!IsSwitching()) cover.Hide();
 }

@@ -1,13 +1,12 @@
 #pragma once
-#include "engine/time/Tween.h"
 #include "framework/core/ManagerBase.h"
 #include "framework/rooms/FileSandbox.h"
 #include "framework/rooms/Room.h"
+#include "framework/rooms/ScreenCover.h"
 #include "serializer/ObjectIdentifierManager.h"
 #include "serializer/engine/RuntimeAssetDatabase.h"
 
 class CharacterTag;
-class Graphic;
 class InputManager;
 
 // Leads the child from room to room, behind a screen that covers the work, and decides when rooms are saved.
@@ -76,13 +75,6 @@ private:
     void TakeTransferedItem(Room& room);
     bool AreSavesOfAnotherVersion() const;
 
-    void PrepareLoadingScreen();
-    void ShowLoadingScreen();
-    void CoverAtOnce();
-    void HideLoadingScreen();
-    void HideLoadScreenComplete();
-    void FadeLoadingScreen(float alpha);
-
     void Pause();
     void Resume();
 
@@ -106,7 +98,6 @@ private:
     bool areSavesForeign = false;  // another app saved meanwhile: what is in memory must not be written
     bool wasSavedForPause = false;
 
-    std::vector<Ref<Graphic>> loadingScreenMembers;
-    Tween fade;
+    ScreenCover cover;
     Tween cameraTween;
 };

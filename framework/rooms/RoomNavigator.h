@@ -56,8 +56,8 @@ private:
     Ref<Zone> zone;
     std::vector<Ref<IInput>> savedInputs;
 
-    Ref<Transform> circleTransform,
-        arrowTransform;  // the door's look: its first child, and the first of that
+    Ref<Transform> circleTransform;  // the door's look: its first child,
+    Ref<Transform> arrowTransform;   // and the first child of that
     Vector3 circlePosition;
     Tween scaleTweener;
 };

@@ -15,10 +15,6 @@
 
 namespace files = std::filesystem;
 
-static Bytes Written(const SerializationWriter& writer) {
-    return {writer.GetBuffer().begin(), writer.GetBuffer().begin() + writer.Length()};
-}
-
 static bool Contains(const Identifiers& identifiers, std::uint32_t identifier) {
     return std::ranges::find(identifiers, identifier) != identifiers.end();
 }
@@ -78,7 +74,7 @@ void RoomSaver::SaveInitialIdentifiers(Scene& scene) {
     std::ranges::copy(GetIdentifiers(scene.GetRoots()), std::back_inserter(initial));
     SerializationWriter writer;
     writer.WriteUIntArray(initial);
-    sandbox.Write(path, Written(writer));
+    sandbox.Write(path, writer.GetBytes());
 }
 
 void RoomSaver::Save(Scene& scene) {
@@ -87,7 +83,7 @@ void RoomSaver::Save(Scene& scene) {
     SerializationWriter writer;
     SerializationTree tree(writer, rooms.GetAssetDatabase(), rooms.GetIdentifierManager());
     RuntimePrefab::SerializeGameObjects(tree, scene.GetRoots());
-    sandbox.Write(saves.GetRoomFilePath(roomIdentifier), Written(writer));
+    sandbox.Write(saves.GetRoomFilePath(roomIdentifier), writer.GetBytes());
     saves.SaveIdentifierManager(rooms.GetIdentifierManager(), sandbox);
     sandbox.Delete(GetAppendFile());  // what it held is in the scene now
     sandbox.MoveFiles();
@@ -210,7 +206,7 @@ void RoomSaver::AppendGameObjectToRoomFile(GameObject& object, const std::string
     SerializationWriter writer(512);
     SerializationTree tree(writer, rooms.GetAssetDatabase(), rooms.GetIdentifierManager());
     tree.WriteObject(object, !sandbox.Exists(target));
-    sandbox.Append(target, Written(writer));
+    sandbox.Append(target, writer.GetBytes());
 }
 
 void RoomSaver::DeleteIdentifiersFromAllRooms(const Identifiers& identifiers) {
@@ -243,130 +239,4 @@ void RoomSaver::RestoreUnknownObjects(Scene& scene, const Identifiers& initial) 
         if (!Contains(initial, identifier) && !FindInitialRoom(identifier).empty())
             RestoreToInitialRoom(*object, identifier);
     }
-}
-
-// Characters
-
-static std::vector<Shareable*> ShareablesOf(Scene& scene) {
-    std::vector<Shareable*> all;
-    for (GameObject* root : scene.GetRoots())
-        for (Shareable* shareable : root->GetComponentsInChildren<Shareable>(true)) all.push_back(shareable);
-    return all;
-}
-
-static Shareable* ShareableAround(const Shareable& inner) {
-    GameObject* parent = inner.GetGameObject().GetParent();
-    return parent ? parent->GetComponentInParent<Shareable>(true) : nullptr;
-}
-
-RoomSaver::ShareableHead RoomSaver::ReadHead(SerializationReader& reader) {
-    ShareableHead head;
-    head.writerRoom = reader.ReadInt();
-    head.rootIdentifier = reader.ReadUInt();
-    head.category = reader.ReadInt();
-    head.favorite = reader.ReadUInt();
-    head.tag = reader.ReadStringField();
-    return head;
-}
-
-void RoomSaver::SaveCharacters(Scene& scene) {
-    std::erase_if(loadedShareables, [&](LoadedShareable& loaded) { return HandOver(loaded, scene); });
-    for (Shareable* shareable : ShareablesOf(scene)) {
-        if (shareable->ShareOptions > ShareableFlags::Character || ShareableAround(*shareable)) continue;
-        GameObject& object = shareable->GetGameObject();
-        const std::uint32_t identifier = Identify(object);
-        bool isCharacter = shareable->ShareOptions == ShareableFlags::Character;
-        SerializationWriter writer(1024);
-        writer.WriteInt(roomIdentifier);
-        writer.WriteUInt(identifier);
-        writer.WriteInt(isCharacter ? shareable->CharacterCategory : -1);
-        writer.WriteUInt(shareable->Favorite);
-        writer.WriteString(shareable->shareableTag ? shareable->shareableTag->GetName() : "None");
-        SerializationTree tree(writer, rooms.GetAssetDatabase(), rooms.GetIdentifierManager());
-        tree.WriteObject(object, true);
-        sandbox.Write(saves.GetSharablesPath() + "/" + std::to_string(identifier) + ".share",
-                      Written(writer));
-    }
-}
-
-// What was taken into this room leaves the room, and the file, that it came from. True when all of it was.
-bool RoomSaver::HandOver(LoadedShareable& loaded, Scene& scene) {
-    Identifiers taken;
-    std::erase_if(loaded.objects, [&](Object* object) {
-        if (!object) return true;
-        auto* component = As<Component>(object);
-        GameObject& owner = component ? component->GetGameObject() : static_cast<GameObject&>(*object);
-        if (owner.GetScene() != &scene) return false;
-        taken.push_back(Identify(*object));
-        return true;
-    });
-    if (!taken.empty()) {
-        if (loaded.writerRoom != roomIdentifier)
-            RoomFiles::DeleteIdentifiers(sandbox, saves.GetRoomFilePath(loaded.writerRoom), taken);
-        DeleteIdentifiersFromShareableFile(loaded.file, taken);
-    }
-    return loaded.objects.empty();
-}
-
-void RoomSaver::DeleteIdentifiersFromShareableFile(const std::string& path, const Identifiers& identifiers) {
-    std::optional<Bytes> content = sandbox.Read(path);
-    if (!content) return;
-    try {
-        SerializationReader reader(*content);
-        if (Contains(identifiers, ReadHead(reader).rootIdentifier)) return sandbox.Delete(path);
-        bool isDamaged = false;
-        if (DeserializationTree::RemoveObjects(reader, identifiers, isDamaged))
-            sandbox.Write(path, std::move(*content), FileSandbox::Step::Losses);
-    } catch (const std::exception& error) {
-        Log::Info(path + ": " + error.what());
-    }
-}
-
-std::vector<GameObject*> RoomSaver::LoadCharacters() {
-    return LoadCharactersWhere([](const ShareableHead&) { return true; });
-}
-
-std::vector<GameObject*> RoomSaver::LoadCharacters(int category, bool loadFavorites) {
-    return LoadCharactersWhere([=](const ShareableHead& head) {
-        return loadFavorites ? head.favorite != 0 : head.category == category;
-    });
-}
-
-GameObject* RoomSaver::LoadCharacter(const CharacterTag& tag) {
-    std::vector<GameObject*> found =
-        LoadCharactersWhere([&](const ShareableHead& head) { return head.tag == tag.GetName(); });
-    return found.empty() ? nullptr : found.back();
-}
-
-std::vector<GameObject*> RoomSaver::LoadCharactersWhere(
-    const std::function<bool(const ShareableHead&)>& isWanted) {
-    std::vector<GameObject*> roots;
-    for (const std::string& path : RoomFiles::List(saves.GetSharablesPath(), ".share")) {
-        std::optional<Bytes> content = sandbox.Read(path);
-        if (!content) continue;
-        try {
-            SerializationReader reader(*content);
-            ShareableHead head = ReadHead(reader);
-            bool isInPlay = rooms.GetIdentifierManager().ContainsIdentifier(head.rootIdentifier);
-            if (isInPlay || head.category < 0 || !isWanted(head)) continue;
-            DeserializationTree tree(reader, rooms.GetAssetDatabase(), rooms.GetIdentifierManager());
-            Object* root = tree.LoadObject(head.rootIdentifier, RuntimePrefab::LoadGameObjectsAndComponents);
-            if (!As<GameObject>(root)) continue;
-            LoadedShareable loaded{{}, static_cast<GameObject*>(root), head.writerRoom, path};
-            for (ObjectDeserializeData& record : tree.GetRecords())
-                if (Object* object = record.GetDeserialized();
-                    As<GameObject>(object) || As<Component>(object))
-                    loaded.objects.push_back(object);
-            loadedShareables.push_back(std::move(loaded));
-            roots.push_back(static_cast<GameObject*>(root));
-        } catch (const std::exception& error) {
-            Log::Warning("## " + path + " can't be read: " + error.what());
-        }
-    }
-    return roots;
-}
-
-void RoomSaver::EmptyShareablesDictionary() {
-    for (LoadedShareable& loaded : std::exchange(loadedShareables, {}))
-        if (loaded.root) Destroy(loaded.root);
 }

@@ -10,7 +10,7 @@
 class RoomManager;
 
 // Keeps one room: its objects as they were left, those that others sent here meanwhile, and its characters,
-// whom all rooms and all apps of the group can call.
+// whom all rooms and all apps of the group can call; these are told in RoomCharacters.cpp.
 class RoomSaver {
 public:
     RoomSaver(SaveManager& saves, RoomManager& rooms, int roomIdentifier, FileSandbox& sandbox);
@@ -37,6 +37,22 @@ public:
     void EmptyShareablesDictionary();  // those that nobody took into the room leave
 
 private:
+    std::string GetAppendFile() const;
+    std::uint32_t Identify(const Object& object) const;
+    Identifiers GetIdentifiers(const std::vector<GameObject*>& roots) const;
+    Identifiers LoadInitialIdentifiers(const std::string& path) const;
+
+    Scene* LoadSaved(Bytes content, const std::string& sceneName);
+    void AddUnsavedComponents(Scene& scene);
+    void HandleUnlinkedObjects(const std::vector<GameObject*>& objects);
+    void HandleUnlinked(GameObject& object, const Identifiers& initial);
+
+    std::string FindInitialRoom(std::uint32_t identifier) const;  // its file; none when it began in no room
+    void Move(GameObject& object, const std::string& roomFile);
+    void AppendGameObjectToRoomFile(GameObject& object, const std::string& roomFile);
+    void DeleteIdentifiersFromAllRooms(const Identifiers& identifiers);
+    void RestoreUnknownObjects(Scene& scene, const Identifiers& initial);
+
     struct ShareableHead {
         std::int32_t writerRoom;
         std::uint32_t rootIdentifier;
@@ -50,26 +66,11 @@ private:
         int writerRoom;
         std::string file;
     };
-
-    std::uint32_t Identify(const Object& object) const;
-    Identifiers GetIdentifiers(const std::vector<GameObject*>& roots) const;
-    Identifiers LoadInitialIdentifiers(const std::string& path) const;
-    Scene* LoadSaved(Bytes content, const std::string& sceneName);
-    void AddUnsavedComponents(Scene& scene);
-    void HandleUnlinkedObjects(const std::vector<GameObject*>& objects);
-    void HandleUnlinked(GameObject& object, const Identifiers& initial);
-    std::string FindInitialRoom(std::uint32_t identifier) const;  // its file; none when it began in no room
-    void Move(GameObject& object, const std::string& roomFile);
-    void AppendGameObjectToRoomFile(GameObject& object, const std::string& roomFile);
-    void DeleteIdentifiersFromAllRooms(const Identifiers& identifiers);
-    void DeleteIdentifiersFromShareableFile(const std::string& path, const Identifiers& identifiers);
-
+    static ShareableHead ReadHead(SerializationReader& reader);
     void SaveCharacters(Scene& scene);
     bool HandOver(LoadedShareable& loaded, Scene& scene);
+    void DeleteIdentifiersFromShareableFile(const std::string& path, const Identifiers& identifiers);
     std::vector<GameObject*> LoadCharactersWhere(const std::function<bool(const ShareableHead&)>& isWanted);
-    static ShareableHead ReadHead(SerializationReader& reader);
-    std::string GetAppendFile() const;
-    void RestoreUnknownObjects(Scene& scene, const Identifiers& initial);
 
     SaveManager& saves;
     RoomManager& rooms;

@@ -40,7 +40,7 @@ public:
     void SetSaveVersion(std::string version);
     void LoadJsonFiles();
 
-    // Records of other parts, as JSON. An error's message, or nothing when all went well.
+    // What others keep as JSON, each under its key. An error's message, or nothing when all went well.
     std::string SaveCustom(std::string_view key, std::string_view json) const;
     std::string LoadCustom(std::string_view key, std::string& json) const;
 

@@ -1,5 +1,3 @@
-#include <functional>
-
 #include "framework/utility/CorutineExtensions.h"
 
 Routine ExecuteWhile(std::function<bool()> shouldExecute, std::function<void()> execute,

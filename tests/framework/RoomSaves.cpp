@@ -255,6 +255,7 @@ TEST_F(RoomSaves, ACharacterIsCalledIntoAnotherRoom) {
 }
 
 TEST_F(RoomSaves, SeveralRoomsUseOneTemplate) {
+    Assets::Load("settings.json");  // it names the template's layer
     for (int visit = 0; visit < 3; ++visit) {
         AppRun run;
         for (int room : {Kitchen, Garden}) {

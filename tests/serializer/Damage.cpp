@@ -29,10 +29,6 @@ void ForEachKind(Each each) {
 
 constexpr std::int32_t ObjectField = -1;
 
-Bytes Written(const SerializationWriter& writer) {
-    return {writer.GetBuffer().begin(), writer.GetBuffer().begin() + writer.Length()};
-}
-
 Bytes SomeFields() {
     SerializationWriter writer;
     auto write = [&](std::int32_t id, const auto& value) { writer.WriteField(id, value); };
@@ -40,7 +36,7 @@ Bytes SomeFields() {
     int start = writer.BeginObject();
     ForEachKind(write);
     writer.EndObject(ObjectField, start);
-    return Written(writer);
+    return writer.GetBytes();
 }
 
 void ReadSomeFields(SerializationReader& reader, int end) {
@@ -111,7 +107,7 @@ protected:
         SerializationWriter writer;
         SerializationTree(writer, assets, identifiers).WriteObject(root, true);
         DestroyNow(&root);
-        return Written(writer);
+        return writer.GetBytes();
     }
 
     // All that is in the file, whoever refers to it. Returns the root that was saved first.

@@ -27,10 +27,6 @@ Bytes Hex(std::string_view text) {
     return bytes;
 }
 
-Bytes Written(const Writer& writer) {
-    return {writer.GetBuffer().begin(), writer.GetBuffer().begin() + writer.Length()};
-}
-
 template <class T>
 Array<T> ArrayOf(std::initializer_list<Element<T>> items) {
     return std::vector<Element<T>>(items);
@@ -174,7 +170,7 @@ TEST(Fields, HaveTheBytesThatFilesHold) {
     for (const Case& c : cases) {
         Writer writer;
         c.write(writer, Enabled);
-        EXPECT_EQ(Written(writer), Hex(std::string("7E09651E ") + c.bytes)) << c.bytes;
+        EXPECT_EQ(writer.GetBytes(), Hex(std::string("7E09651E ") + c.bytes)) << c.bytes;
         Reader reader = writer.GetReader();
         EXPECT_EQ(reader.ReadInt(), Enabled);
         EXPECT_TRUE(c.read(reader)) << c.bytes;
@@ -290,9 +286,9 @@ TEST(Writer, GrowsByDoublingOrToWhatIsNeeded) {
     EXPECT_EQ(writer.GetBuffer().size(), 512u);
     writer.Write(Bytes(4743, 9));
     EXPECT_EQ(writer.GetBuffer().size(), 5000u);
-    EXPECT_EQ(Written(writer)[255], 7);
-    EXPECT_EQ(Written(writer)[256], 8);
-    EXPECT_EQ(Written(writer).back(), 9);
+    EXPECT_EQ(writer.GetBytes()[255], 7);
+    EXPECT_EQ(writer.GetBytes()[256], 8);
+    EXPECT_EQ(writer.GetBytes().back(), 9);
 }
 
 TEST(Writer, MovesWithinWhatWasWritten) {
@@ -309,11 +305,11 @@ TEST(Writer, MovesWithinWhatWasWritten) {
     EXPECT_THROW(writer.WriteIntAt(-1, 0), std::out_of_range);
     EXPECT_THROW(writer.OffsetPosition(-21), std::length_error);
     EXPECT_THROW(writer.SetLength(257), std::out_of_range);
-    EXPECT_EQ(Written(writer), Hex("01000000 04000000 02000000 00000000 FFFFFFFF"));
+    EXPECT_EQ(writer.GetBytes(), Hex("01000000 04000000 02000000 00000000 FFFFFFFF"));
 
     writer.Clear();
     int start = writer.BeginObject();
     writer.WriteBoolField(Enabled, true);
     writer.EndObject(3, start);
-    EXPECT_EQ(Written(writer), Hex("03000000 09000000 7E09651E 01000000 01"));
+    EXPECT_EQ(writer.GetBytes(), Hex("03000000 09000000 7E09651E 01000000 01"));
 }

@@ -130,7 +130,7 @@ protected:
         auto body = reader.ReadBytes(reader.ReadInt());
         SerializationWriter expected;
         write(expected);
-        Bytes bytes(expected.GetBuffer().begin(), expected.GetBuffer().begin() + expected.Length());
+        Bytes bytes = expected.GetBytes();
         EXPECT_EQ(Bytes(body.begin(), body.end()), bytes);
     }
 

@@ -63,7 +63,7 @@ protected:
         SerializationTree tree(writer, *assets, identifiers);
         GameObject* roots[]{&toy};
         RuntimePrefab::SerializeGameObjects(tree, roots);
-        save = {writer.GetBuffer().begin(), writer.GetBuffer().begin() + writer.Length()};
+        save = writer.GetBytes();
         assets->SaveChanges();
         DestroyNow(&toy);
         std::stringstream file;

@@ -1,0 +1,132 @@
+#include <algorithm>
+
+#include "engine/Log.h"
+#include "engine/objects/Transform.h"
+#include "framework/rooms/RoomManager.h"
+#include "framework/rooms/RoomSaver.h"
+#include "serializer/SerializationTree.h"
+#include "serializer/engine/RuntimePrefab.h"
+
+static std::vector<Shareable*> ShareablesOf(Scene& scene) {
+    std::vector<Shareable*> all;
+    for (GameObject* root : scene.GetRoots())
+        for (Shareable* shareable : root->GetComponentsInChildren<Shareable>(true)) all.push_back(shareable);
+    return all;
+}
+
+static Shareable* ShareableAround(const Shareable& inner) {
+    GameObject* parent = inner.GetGameObject().GetParent();
+    return parent ? parent->GetComponentInParent<Shareable>(true) : nullptr;
+}
+
+RoomSaver::ShareableHead RoomSaver::ReadHead(SerializationReader& reader) {
+    ShareableHead head;
+    head.writerRoom = reader.ReadInt();
+    head.rootIdentifier = reader.ReadUInt();
+    head.category = reader.ReadInt();
+    head.favorite = reader.ReadUInt();
+    head.tag = reader.ReadStringField();
+    return head;
+}
+
+void RoomSaver::SaveCharacters(Scene& scene) {
+    std::erase_if(loadedShareables, [&](LoadedShareable& loaded) { return HandOver(loaded, scene); });
+    for (Shareable* shareable : ShareablesOf(scene)) {
+        if (shareable->ShareOptions > ShareableFlags::Character || ShareableAround(*shareable)) continue;
+        GameObject& object = shareable->GetGameObject();
+        const std::uint32_t identifier = Identify(object);
+        bool isCharacter = shareable->ShareOptions == ShareableFlags::Character;
+        SerializationWriter writer(1024);
+        writer.WriteInt(roomIdentifier);
+        writer.WriteUInt(identifier);
+        writer.WriteInt(isCharacter ? shareable->CharacterCategory : -1);
+        writer.WriteUInt(shareable->Favorite);
+        writer.WriteString(shareable->shareableTag ? shareable->shareableTag->GetName() : "None");
+        SerializationTree tree(writer, rooms.GetAssetDatabase(), rooms.GetIdentifierManager());
+        tree.WriteObject(object, true);
+        sandbox.Write(saves.GetSharablesPath() + "/" + std::to_string(identifier) + ".share",
+                      writer.GetBytes());
+    }
+}
+
+// What was taken into this room leaves the room, and the file, that it came from. True when all of it was.
+bool RoomSaver::HandOver(LoadedShareable& loaded, Scene& scene) {
+    Identifiers taken;
+    std::erase_if(loaded.objects, [&](Object* object) {
+        if (!object) return true;
+        auto* component = As<Component>(object);
+        GameObject& owner = component ? component->GetGameObject() : static_cast<GameObject&>(*object);
+        if (owner.GetScene() != &scene) return false;
+        taken.push_back(Identify(*object));
+        return true;
+    });
+    if (!taken.empty()) {
+        if (loaded.writerRoom != roomIdentifier)
+            RoomFiles::DeleteIdentifiers(sandbox, saves.GetRoomFilePath(loaded.writerRoom), taken);
+        DeleteIdentifiersFromShareableFile(loaded.file, taken);
+    }
+    return loaded.objects.empty();
+}
+
+void RoomSaver::DeleteIdentifiersFromShareableFile(const std::string& path, const Identifiers& identifiers) {
+    std::optional<Bytes> content = sandbox.Read(path);
+    if (!content) return;
+    try {
+        SerializationReader reader(*content);
+        if (std::ranges::count(identifiers, ReadHead(reader).rootIdentifier)) return sandbox.Delete(path);
+        bool isDamaged = false;
+        if (DeserializationTree::RemoveObjects(reader, identifiers, isDamaged))
+            sandbox.Write(path, std::move(*content), FileSandbox::Step::Losses);
+    } catch (const std::exception& error) {
+        Log::Info(path + ": " + error.what());
+    }
+}
+
+std::vector<GameObject*> RoomSaver::LoadCharacters() {
+    return LoadCharactersWhere([](const ShareableHead&) { return true; });
+}
+
+std::vector<GameObject*> RoomSaver::LoadCharacters(int category, bool loadFavorites) {
+    return LoadCharactersWhere([=](const ShareableHead& head) {
+        return loadFavorites ? head.favorite != 0 : head.category == category;
+    });
+}
+
+GameObject* RoomSaver::LoadCharacter(const CharacterTag& tag) {
+    std::vector<GameObject*> found =
+        LoadCharactersWhere([&](const ShareableHead& head) { return head.tag == tag.GetName(); });
+    return found.empty() ? nullptr : found.back();
+}
+
+std::vector<GameObject*> RoomSaver::LoadCharactersWhere(
+    const std::function<bool(const ShareableHead&)>& isWanted) {
+    std::vector<GameObject*> roots;
+    for (const std::string& path : RoomFiles::List(saves.GetSharablesPath(), ".share")) {
+        std::optional<Bytes> content = sandbox.Read(path);
+        if (!content) continue;
+        try {
+            SerializationReader reader(*content);
+            ShareableHead head = ReadHead(reader);
+            bool isInPlay = rooms.GetIdentifierManager().ContainsIdentifier(head.rootIdentifier);
+            if (isInPlay || head.category < 0 || !isWanted(head)) continue;
+            DeserializationTree tree(reader, rooms.GetAssetDatabase(), rooms.GetIdentifierManager());
+            Object* root = tree.LoadObject(head.rootIdentifier, RuntimePrefab::LoadGameObjectsAndComponents);
+            if (!As<GameObject>(root)) continue;
+            LoadedShareable loaded{{}, static_cast<GameObject*>(root), head.writerRoom, path};
+            for (ObjectDeserializeData& record : tree.GetRecords())
+                if (Object* object = record.GetDeserialized();
+                    As<GameObject>(object) || As<Component>(object))
+                    loaded.objects.push_back(object);
+            loadedShareables.push_back(std::move(loaded));
+            roots.push_back(static_cast<GameObject*>(root));
+        } catch (const std::exception& error) {
+            Log::Warning("## " + path + " can't be read: " + error.what());
+        }
+    }
+    return roots;
+}
+
+void RoomSaver::EmptyShareablesDictionary() {
+    for (LoadedShareable& loaded : std::exchange(loadedShareables, {}))
+        if (loaded.root) Destroy(loaded.root);
+}
