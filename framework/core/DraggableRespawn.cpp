@@ -37,24 +37,27 @@ void Draggable::DestroyMe(bool forever, bool scaleDown, bool deactivate) {
         SetBodyState(BodyState::OutOfPlay);
         if (scaleDown) GetTransform().SetLocalScale({});
         if (deactivate) GetGameObject().SetActive(false);
-        if (IsFromThisRoom()) {
-            isRespawning = true;
-            CallLater(this, &Draggable::TryToRespawn, respawnInterval);
-        } else if (Room* room = GetCurrentRoom(); room && originalParent->HasIdentifier()) {
-            room->AddToDestroyList(
-                roomManager->GetIdentifierManager().GetUpdatedIdentifier(GetGameObject().GetInstanceID()),
-                &GetGameObject());
-        } else {
-            Log::Warning(typeName + " can't respawn because it has no original parent: " + GetName(), this);
-        }
+        isRespawning = true;
+        CheckIfShouldRespawn();
     } else {
         Log::Warning(typeName + " can not respawn: no original parent for " + GetName());
     }
     onDestroyed(this);
 }
 
+// When its holder is in another room, it goes there as soon as the child leaves this one.
 void Draggable::CheckIfShouldRespawn() {
-    if (isRespawning) CallLater(this, &Draggable::TryToRespawn, respawnInterval);
+    if (!isRespawning) return;
+    if (IsFromThisRoom()) return CallLater(this, &Draggable::TryToRespawn, respawnInterval);
+    auto* rooms = ManagerRunner::Find<RoomManager>();
+    Room* room = rooms ? rooms->GetCurrentRoom() : nullptr;
+    if (!room || !originalParent || !originalParent->HasIdentifier())
+        return Log::Warning(std::string(GetType().name.full) +
+                                " can't respawn because it has no original parent: " + GetName(),
+                            this);
+    room->AddToDestroyList(
+        rooms->GetIdentifierManager().GetUpdatedIdentifier(GetGameObject().GetInstanceID()),
+        &GetGameObject());
 }
 
 // Those that are loaded, its own first.

@@ -219,6 +219,33 @@ TEST_F(House, AResetSendsHomeWhatBeganElsewhere) {
     EXPECT_EQ(Toys(), "ball cup ");
 }
 
+// Eaten far from home, it waits out of sight until the child leaves, and a kill must not keep it there.
+TEST_F(House, WhatWasUsedUpInAnotherRoomReturnsHome) {
+    std::string apple = MakeToy("apple", 0);
+    apple.replace(apple.find("\"Draggable\": {}"), 15, R"("Draggable": {"originalParent": {}})");
+    WriteScene("kitchen", FloorWith(apple));
+    for (bool isKilled : {false, true}) {
+        Start();
+        GoTo("kitchen");
+        Press({0, 1});
+        Move({0, 1}, {5, 2});
+        Play(3);
+        ASSERT_EQ(WhereAmI(), "garden") << isKilled;
+        ASSERT_EQ(Toys(), "apple ") << isKilled;
+        FindToy("apple")->DestroyMe(false, true, true);
+        if (isKilled) {
+            Engine::Pause();
+            Start();
+            GoTo("garden");
+        }
+        GoTo("kitchen");
+        Play(2);
+        ASSERT_EQ(Toys(), "apple ") << isKilled;
+        EXPECT_TRUE(FindToy("apple")->GetGameObject().IsActive());
+        EXPECT_NEAR(FindToy("apple")->GetTransform().GetPosition().x, 0, 0.01f);
+    }
+}
+
 TEST_F(House, WhoeverFailsToTakeAnArrivalCostsNothing) {
     errorsExpected = true;
     Start();
