@@ -246,6 +246,8 @@ void RoomManager::Resume() {
     if (!IsSaving() || !currentRoom) return;
     areSavesForeign = saveManager->SaveFilesModified() || areSavesForeign;
     saveManager->UpdateSaveIndex();
+    // A room that is being loaded for the first time is saved before all is read anew.
+    if (areSavesForeign) identifierManager.Merge(saveManager->LoadIdentifierManager());
     if (areSavesForeign && !IsSwitching()) {
         startLocationPercentage = GetCameraLocation(*currentRoom);
         return BeginSwitch(*currentRoom);

@@ -124,21 +124,45 @@ TEST_F(House, WhatAnotherAppSavedMeanwhileHolds) {
     EXPECT_NEAR(FindToy("cup")->GetTransform().GetPosition().x, -2, 0.01f);
 }
 
-// It had no time to say that it saved.
-TEST_F(House, WhatAnotherAppSavedBeforeItWasKilledHolds) {
-    Start();
+// Another app of the group, which is killed before it can say that it saved.
+template <class Do>
+static void PlayElsewhere(Do play) {
     Engine::Pause();
     const pid_t other = fork();
     if (other == 0) {
-        Start();
-        FindToy("cup")->GetTransform().SetPosition({-6, 0.5f});
-        GoTo("garden");
+        play();
         _exit(0);
     }
     waitpid(other, nullptr, 0);
     Engine::Resume();
+}
+
+TEST_F(House, WhatAnotherAppSavedBeforeItWasKilledHolds) {
+    Start();
+    PlayElsewhere([this] {
+        Start();
+        FindToy("cup")->GetTransform().SetPosition({-6, 0.5f});
+        GoTo("garden");
+    });
     Play(2);
     EXPECT_NEAR(FindToy("cup")->GetTransform().GetPosition().x, -6, 0.01f);
+}
+
+// The first visit is saved as soon as the app goes on, with numbers that the other has given out meanwhile.
+TEST_F(House, AFirstVisitTakesNothingFromWhatAnotherAppMade) {
+    Start();
+    rooms->GoToRoom("garden", -1, 0);
+    while (WhereAmI() != "garden") Play(1 / 60.f);
+    PlayElsewhere([this] {
+        Start();
+        for (const char* name : {"fork", "knife", "spoon"})
+            GameObject::Make(name, rooms->GetCurrentRoom()->GetSaveScene()).AddComponent<Draggable>();
+        GoTo("menu");
+    });
+    Play(2);
+    EXPECT_EQ(WhereAmI(), "garden");
+    GoTo("kitchen");
+    EXPECT_EQ(Toys(), "ball cup fork knife spoon ");
 }
 
 TEST_F(House, AResetWaitsForTheSwitchAndLeadsToTheMenu) {
