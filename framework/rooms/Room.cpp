@@ -110,16 +110,15 @@ void Room::Unload(bool save) {
         Scene::Close(*scenery);
 }
 
+// Things go home after the save, for the home of some is this very room.
 void Room::SaveBeforeUnload() {
     OnBeforeSave(this);
-    if (!itemsToRestore.empty())
-        Log::Info("## Restore to initial room #:" + std::to_string(itemsToRestore.size()));
-    for (auto& [identifier, item] : std::exchange(itemsToRestore, {})) {
-        if (item) roomSaver->RestoreToInitialRoom(*item, identifier);
-        DestroyNow(item);
-    }
     Save();
     roomSaver->EmptyShareablesDictionary();
+    if (!itemsToRestore.empty())
+        Log::Info("## Restore to initial room #:" + std::to_string(itemsToRestore.size()));
+    for (auto& [identifier, item] : std::exchange(itemsToRestore, {}))
+        if (item) roomSaver->RestoreToInitialRoom(*item, identifier);
 }
 
 void Room::CloseSaveScene() {

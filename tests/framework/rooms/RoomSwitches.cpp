@@ -1,6 +1,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include "framework/core/PlacementCollider.h"
 #include "framework/rooms/RoomSaver.h"
 #include "tests/framework/House.h"
 
@@ -267,6 +268,23 @@ TEST_F(House, WhatWasUsedUpInAnotherRoomReturnsHome) {
         ASSERT_EQ(Toys(), "apple ") << isKilled;
         EXPECT_TRUE(FindToy("apple")->GetGameObject().IsActive());
         EXPECT_NEAR(FindToy("apple")->GetTransform().GetPosition().x, 0, 0.01f);
+    }
+}
+
+TEST_F(House, WhatWaitsForALostHolderStaysInItsRoom) {
+    std::string apple = MakeToy("apple", 0);
+    apple.replace(apple.find("\"Draggable\": {}"), 15, R"("Draggable": {"originalParent": {}})");
+    WriteScene("kitchen", FloorWith("") + R"(, {"name": "shelf", "PlacementCollider": {}, "children": [)" +
+                              apple + "]}");
+    Start();
+    // The apple fell off it long ago.
+    for (auto* surface : FindComponents<PlacementCollider>(rooms->GetCurrentRoom()->GetSaveScene()))
+        if (surface->GetName() == "shelf") DestroyNow(&surface->GetGameObject());
+    FindToy("apple")->DestroyMe(false, true, true);
+    for (int visit = 0; visit < 3; ++visit) {
+        GoTo("garden");
+        GoTo("kitchen");
+        EXPECT_EQ(Toys(), "apple ") << visit;
     }
 }
 
