@@ -49,7 +49,7 @@ void Draggable::DestroyMe(bool forever, bool scaleDown, bool deactivate) {
 void Draggable::CheckIfShouldRespawn() {
     if (!isRespawning) return;
     if (IsFromThisRoom()) return CallLater(this, &Draggable::TryToRespawn, respawnInterval);
-    auto* rooms = ManagerRunner::Find<RoomManager>();
+    auto* rooms = ManagerRunner::Find<RoomManager>();  // one that was loaded asleep knows none yet
     Room* room = rooms ? rooms->GetCurrentRoom() : nullptr;
     if (!room || !originalParent || !originalParent->HasIdentifier())
         return Log::Warning(std::string(GetType().name.full) +

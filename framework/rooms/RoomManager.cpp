@@ -45,9 +45,9 @@ void RoomManager::HandleStart(ManagerRunner& runner) {
         Log::Warning(std::string(GetType().name.full) + "LoadingScreen is not assinged.");
     }
     if (IsSaving()) {
+        saveManager->UpdateSaveIndex();  // before anything is written
         OpenAssetDatabase();
         ReadIdentifiers();
-        saveManager->UpdateSaveIndex();
     }
     for (std::size_t i = 0; i < Rooms.size(); ++i) {
         if (Room* room = Rooms[i]) {
