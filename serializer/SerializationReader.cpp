@@ -2,13 +2,6 @@
 
 #include <algorithm>
 
-namespace {
-
-// The data decides what lies in what, but not how much of the stack that takes.
-constexpr int DeepestBody = 1000;
-
-}  // namespace
-
 void SerializationReader::Reset(std::span<std::uint8_t> newBuffer) {
     if (newBuffer.size() > INT32_MAX) throw std::length_error("More data than a save can hold");
     buffer = newBuffer;

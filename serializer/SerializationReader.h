@@ -90,6 +90,7 @@ public:
     Body(const Body&) = delete;
 
 private:
+    // The data decides what lies in what, but not how much of the stack that takes.
     static constexpr int Deepest = 1000;
 
     SerializationReader& reader;

@@ -64,8 +64,7 @@ void SerializationTree::WriteRecords(bool writeObjectCount) {
         if (auto* data = SerializationMappings::GetObjectSerializer(current->GetType()))
             count += Attempt([&] { WriteRecord(*current, *data); });
         else
-            Log::Error("No serializeData was found for " + current->Describe() + " " +
-                           std::string(current->GetType().name.full),
+            Log::Error("No serializeData was found for " + current->Describe() + " " + current->GetTypeName(),
                        current);
     }
     if (writeObjectCount) writer.WriteUIntAt(start, count);
@@ -98,6 +97,6 @@ void SerializationTree::AddObjectDependency(const AnyRef& instance) {
 void SerializationTree::Drop(int start, const char* why) {
     writer.SetPosition(start);
     writer.SetLength(start);
-    Log::Error("Record " + std::to_string(GetIdentifier(*current)) + " (" +
-               std::string(current->GetType().name.full) + "): " + why);
+    Log::Error("Record " + std::to_string(GetIdentifier(*current)) + " (" + current->GetTypeName() +
+               "): " + why);
 }

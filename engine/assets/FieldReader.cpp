@@ -1,6 +1,5 @@
 #include "engine/assets/FieldReader.h"
 
-#include <charconv>
 #include <stdexcept>
 #include <utility>
 
@@ -75,15 +74,9 @@ void Set(const Written& written, Quaternion& to) {
 }
 
 void Set(const Written& written, Color32& to) {
-    const std::string& text = written.text;
-    std::uint32_t bits = 0;
-    bool isRight = (text.size() == 7 || text.size() == 9) && text[0] == '#';
-    if (!isRight || std::from_chars(text.data() + 1, text.data() + text.size(), bits, 16).ptr !=
-                        text.data() + text.size())
-        Want("A colour like \"#FF8000\", or \"#FF800080\" when half transparent,");
-    if (text.size() == 7) bits = bits << 8 | 0xFF;
-    auto byte = [&](int shift) { return static_cast<std::uint8_t>(bits >> shift); };
-    to = {byte(24), byte(16), byte(8), byte(0)};
+    std::optional<Color32> color = Color32::FromHex(written.text);
+    if (!color) Want("A colour like \"#FF8000\", or \"#FF800080\" when half transparent,");
+    to = *color;
 }
 
 void Set(const Written& written, Color& to) {

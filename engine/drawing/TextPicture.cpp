@@ -29,12 +29,7 @@ std::optional<Color> ReadColor(std::string_view text) {
         {"orange", {255, 165, 0}}, {"purple", {128, 0, 128}}};
     for (auto [name, color] : Names)
         if (name == text) return color;
-    std::uint32_t code = 0;
-    if (!text.starts_with('#') || (text.size() != 7 && text.size() != 9)) return {};
-    if (std::from_chars(&text[1], text.data() + text.size(), code, 16).ptr != text.data() + text.size())
-        return {};
-    if (text.size() == 7) code = code << 8 | 0xFF;
-    return Color32(code >> 24, code >> 16 & 0xFF, code >> 8 & 0xFF, code & 0xFF);
+    return Color32::FromHex(text);
 }
 
 // False when it is no tag but text.

@@ -1,6 +1,8 @@
 #pragma once
 #include <algorithm>
 #include <cstdint>
+#include <optional>
+#include <string_view>
 
 struct Color {
     float r = 0, g = 0, b = 0, a = 0;
@@ -15,6 +17,8 @@ struct Color {
 
 struct Color32 {
     std::uint8_t r = 0, g = 0, b = 0, a = 0;
+
+    static std::optional<Color32> FromHex(std::string_view text);  // "#FF8000", or "#FF800080" with alpha
 
     constexpr Color32() = default;
     constexpr Color32(std::uint8_t r, std::uint8_t g, std::uint8_t b, std::uint8_t a = 255)

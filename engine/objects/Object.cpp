@@ -45,6 +45,8 @@ ObjectHandle TakeSlot() {
 
 Object::Object() : handle(TakeSlot()), instanceID(--TheTable().lastRuntimeID) {}
 
+std::string Object::GetTypeName() const { return std::string(type->name.full); }
+
 std::string Object::Describe() const { return GetName() + " (" + std::string(type->name.Simple()) + ")"; }
 
 Object* Objects::Make(const Type& type) {

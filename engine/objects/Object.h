@@ -13,6 +13,7 @@ public:
     virtual ~Object() = default;
 
     const Type& GetType() const { return *type; }
+    std::string GetTypeName() const;                  // with its namespace, for messages
     int GetInstanceID() const { return instanceID; }  // assets above 0, all others 0 or below
     ObjectHandle GetHandle() const { return handle; }
 

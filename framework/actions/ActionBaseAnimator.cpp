@@ -164,8 +164,7 @@ void ActionBaseAnimator::HandleAnimationComplete() {
         if (auto* draggable = GetComponent<Draggable>()) {
             draggable->CalculateColliders(true, true);
         } else {
-            Log::Warning(std::string(GetType().name.full) +
-                         " no draggable found to update colliders on: " + Object::Describe());
+            Log::Warning(GetTypeName() + " no draggable found to update colliders on: " + Object::Describe());
         }
     }
     animationCycleEnded = false;  // a pass that follows by itself always waits

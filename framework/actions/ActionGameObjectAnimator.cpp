@@ -12,7 +12,7 @@ void ActionGameObjectAnimator::Describe(Description<ActionGameObjectAnimator>& t
 
 void ActionGameObjectAnimator::Init() {
     if (!gameObjects.empty()) return ActionBaseAnimator::Init();
-    Log::Info(std::string(GetType().name.full) + " No gameobjects set on <b>" + GetName() + "</b>");
+    Log::Info(GetTypeName() + " No gameobjects set on <b>" + GetName() + "</b>");
 }
 
 void ActionGameObjectAnimator::Show() {

@@ -124,15 +124,16 @@ void Draggable::Lift(Vector2 at) {
 void Draggable::RecordHandOffsets(Vector2 at) {
     pointerDownOffset = Vector2(GetTransform().GetPosition()) - lastPointerPosition;  // where it was pressed
     pointerHoldOffset = {};
-    if (yOffsetInHand != 0) {
-        const int ownLayer = Layers::Find("L_OBJECT_WITH_SELF");
-        Rect bounds = GetPhysicsBounds(GetGameObject(), [&](const Collider2D& collider) {
-            return collider.GetGameObject().layer != ownLayer;
-        });
-        pointerHoldOffset.y = std::clamp(std::abs(at.y - bounds.y), 0.f, 100.f);
-    }
+    if (yOffsetInHand != 0) pointerHoldOffset.y = std::clamp(std::abs(at.y - GetBodyBounds().y), 0.f, 100.f);
     // Settings are meant for a screen that is two inches high.
     pointerHoldOffset += Vector2{xOffsetInHand, yOffsetInHand} * (2 / Drawing::GetScreenHeightInInches());
+}
+
+Rect Draggable::GetBodyBounds() const {
+    const int ownLayer = Layers::Find("L_OBJECT_WITH_SELF");
+    return GetPhysicsBounds(GetGameObject(), [&](const Collider2D& collider) {
+        return collider.GetGameObject().layer != ownLayer;
+    });
 }
 
 void Draggable::FollowFinger(Vector2 at, int pointerIndex) {

@@ -25,6 +25,7 @@ public:
 
     // Louder the further it fell when the volume is below 0; its own sound when there is no clip.
     void PlayDropSound(Transform* droppedOn, float volume, AudioClip* clip, bool force);
+    Rect GetBodyBounds() const;  // what its colliders cover, but for those that only mind their own kind
     void CalculateColliders(bool fitDraggable, bool fitSupport);  // to what the sprites look like now
 
     // Everything that changes where the body belongs comes through here, and so ends a fall that still runs.

@@ -67,7 +67,7 @@ void DraggableBase::Describe(Description<DraggableBase>& type) {
 void DraggableBase::OnFirstFrame() {
     ManagerRunner* runner = ManagerRunner::FindManagerRunner();
     if (!runner) {
-        Log::Error(std::string(GetType().name.full) + " could not find room manager on <b>" + GetName() +
+        Log::Error(GetTypeName() + " could not find room manager on <b>" + GetName() +
                    "</b>. Find a framework dev!");
         return;
     }
@@ -115,7 +115,7 @@ void DraggableBase::SendZoneEvents(Vector2 at, int pointerID, int pointerIndex, 
     std::erase_if(zones, [](const Stay& stay) { return !stay->Zone; });
     const std::vector<Stay> before = zones;
     std::vector<Stay> found;
-    for (Zone* zone : IBlockerExtensions::GetSortedBlockers<Zone>(std::move(hits.blockers))) {
+    for (Zone* zone : IBlockerExtensions::GetSortedBlockers<Zone>(hits.blockers)) {
         auto known = std::ranges::find(before, zone, [](const Stay& stay) { return stay->Zone.Get(); });
         if (known != before.end()) {
             (*known)->OverlapingColliders = touched;

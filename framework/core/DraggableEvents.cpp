@@ -37,8 +37,7 @@ void Self::Route(Event<Arguments...>& event) {
 
 void Self::OnFirstFrame() {
     auto* source = GetComponent<Draggable>();
-    if (!source)
-        return Log::Error(std::string(GetType().name.full) + " requires a draggable. Object: " + GetName());
+    if (!source) return Log::Error(GetTypeName() + " requires a draggable. Object: " + GetName());
     Route<&Self::pointerHold>(source->onPointerHold);
     Route<&Self::pointerDrag>(source->onPointerDrag);
     Route<&Self::pointerMoved>(source->onPointerMoved);

@@ -67,8 +67,7 @@ void Draggable::BeginFall(const std::vector<Collider2D*>& collidersToIgnore) {
     isFalling = true;
     for (Collider2D* collider : collidersToIgnore)
         if (collider) PassThrough(*collider);
-    if (!FallStep())
-        Log::Info("<b>" + std::string(GetType().name.full) + " no bottom collider for " + GetName() + "</b>");
+    if (!FallStep()) Log::Info("<b>" + GetTypeName() + " no bottom collider for " + GetName() + "</b>");
     if (!fallRoutine.IsRunning()) fallRoutine = StartRoutine(*this, Fall());
 }
 

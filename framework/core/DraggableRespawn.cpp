@@ -20,7 +20,7 @@ void Draggable::RecordHolder() {
 }
 
 void Draggable::DestroyMe(bool forever, bool scaleDown, bool deactivate) {
-    const std::string typeName(GetType().name.full);
+    const std::string typeName = GetTypeName();
     CancelCalls(this, &Draggable::TryToRespawn);
     if (ManagerRunner* runner = ManagerRunner::FindManagerRunner()) {
         auto* input = runner->GetManager<InputManager>();
@@ -52,8 +52,7 @@ void Draggable::CheckIfShouldRespawn() {
     auto* rooms = ManagerRunner::Find<RoomManager>();  // one that was loaded asleep knows none yet
     Room* room = rooms ? rooms->GetCurrentRoom() : nullptr;
     if (!room || !originalParent || !originalParent->HasIdentifier())
-        return Log::Warning(std::string(GetType().name.full) +
-                                " can't respawn because it has no original parent: " + GetName(),
+        return Log::Warning(GetTypeName() + " can't respawn because it has no original parent: " + GetName(),
                             this);
     room->AddToDestroyList(
         rooms->GetIdentifierManager().GetUpdatedIdentifier(GetGameObject().GetInstanceID()),
@@ -78,7 +77,7 @@ void Draggable::TryToRespawn() {
     // No holder takes what is still in the socket that swallowed it. It stays out of sight until one does.
     auto* handler = GetComponent<SocketHandlerBase>();
     if (handler && handler->InSocket()) handler->GetCurrentSocket()->TryToRemove(*handler, false, true);
-    Log::Info(std::string(GetType().name.full) + "## Try to respawn: " + GetName());
+    Log::Info(GetTypeName() + "## Try to respawn: " + GetName());
     if (!IsFromThisRoom()) return;
     const std::vector<IHoldGameObject*> holders = GetHolders();
     if (!holders.empty() && holders[0]->IsHoldingMe(GetGameObject())) {

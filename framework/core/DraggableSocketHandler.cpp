@@ -3,12 +3,10 @@
 #include "engine/Log.h"
 #include "engine/physics/BoxCollider2D.h"
 #include "engine/physics/CircleCollider2D.h"
-#include "engine/physics/Layers.h"
 #include "engine/physics/Physics2D.h"
 #include "engine/sound/AudioClip.h"
 #include "framework/core/ColliderMaterialEntity.h"
 #include "framework/core/ZoneSocketDistributor.h"
-#include "framework/utility/Bounds.h"
 #include "framework/utility/ComponentExtensions.h"
 #include "framework/utility/Physics2DExtensions.h"
 
@@ -197,10 +195,7 @@ Vector2 DraggableSocketHandler::GetSnappingOffset(const ReceiveData& data, Colli
                                                   Socket* socket) const {
     using enum ReceiveData::SnapAxisMode;
     if (!draggable || !data.snapTransform) return {};
-    const int ownLayer = Layers::Find("L_OBJECT_WITH_SELF");
-    const Rect body = GetPhysicsBounds(draggable->GetGameObject(), [&](const Collider2D& collider) {
-        return collider.GetGameObject().layer != ownLayer;
-    });
+    const Rect body = draggable->GetBodyBounds();
     const Vector2 position = draggable->GetTransform().GetPosition();
     const Vector2 way = position - Vector2(data.snapTransform->GetPosition());
     const Vector2 pivot = position - body.Center(), half = body.Size() / 2;
@@ -212,8 +207,7 @@ Vector2 DraggableSocketHandler::GetSnappingOffset(const ReceiveData& data, Colli
 
     auto along = [&](float Vector2::*axis, ReceiveData::SnapAxisMode mode, float percent, bool staysInside) {
         if (!receiving && (mode == AlignToCollider || mode == InsideCollider)) {
-            Log::Warning(std::string(GetType().name.full) +
-                         " you are trying to snap a draggable to a null receiving collider!");
+            Log::Warning(GetTypeName() + " you are trying to snap a draggable to a null receiving collider!");
             return way.*axis;
         }
         const float margin = room.*axis - half.*axis, inner = pivot.*axis + middle.*axis;

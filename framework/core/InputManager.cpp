@@ -90,7 +90,7 @@ void InputManager::PointerUp(Vector2 at, int pointerID, int pointerIndex) {
 
 IInput* InputManager::GetObjectAtPosition(Vector2 position) {
     Blockers found = IBlockerExtensions::PointCastForBlockers(position, raycastLayerMask.value).blockers;
-    for (IInput* target : IBlockerExtensions::GetSortedBlockers<IInput>(std::move(found)))
+    for (IInput* target : IBlockerExtensions::GetSortedBlockers<IInput>(found))
         if (!shouldIgnoreIInput.AnyTrue(target, position)) return target;
     return nullptr;
 }

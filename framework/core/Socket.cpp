@@ -90,7 +90,7 @@ void Socket::OnCreated() {
     if (zone) {
         ListenToZone(true);
     } else {
-        Log::Warning(std::string(GetType().name.full) + " No Zone found on <b>" + GetName() + "</b>!", this);
+        Log::Warning(GetTypeName() + " No Zone found on <b>" + GetName() + "</b>!", this);
     }
 }
 
@@ -341,7 +341,7 @@ SocketHandlerBase* Socket::TryToRemove(RemoveItemOptions option, bool drop, bool
                          : option == RemoveItemOptions::Random ? Random::Range(0, last + 1)
                                                                : -1;
         if (pick < 0)
-            throw std::logic_error(std::string(GetType().name.full) +
+            throw std::logic_error(GetTypeName() +
                                    "Invalid receive option: " + std::to_string(static_cast<int>(option)));
         SocketHandlerBase* handler = candidates[pick];
         candidates.erase(candidates.begin() + pick);
@@ -365,7 +365,7 @@ SocketHandlerBase* Socket::HandlerOf(const GameObject* object, std::string_view 
                                      std::string_view missing) const {
     auto* handler = object ? object->GetComponent<SocketHandlerBase>() : nullptr;
     if (!handler)
-        Log::Warning(std::string(GetType().name.full)
+        Log::Warning(GetTypeName()
                          .append(asked)
                          .append("<b>")
                          .append(object ? object->GetName() : "none")

@@ -42,7 +42,7 @@ void RoomManager::HandleStart(ManagerRunner& runner) {
     if (LoadingScreen) {
         LoadingScreen = &cover.Use(*LoadingScreen);
     } else {
-        Log::Warning(std::string(GetType().name.full) + "LoadingScreen is not assinged.");
+        Log::Warning(GetTypeName() + "LoadingScreen is not assinged.");
     }
     if (IsSaving()) {
         saveManager->UpdateSaveIndex();  // before anything is written
@@ -53,8 +53,7 @@ void RoomManager::HandleStart(ManagerRunner& runner) {
         if (Room* room = Rooms[i]) {
             Guarded(room, [&] { room->InitializeRoom(*this, fileSandbox); });
         } else {
-            Log::Error(std::string(GetType().name.full) + " room at index " + std::to_string(i) +
-                       " is null!");
+            Log::Error(GetTypeName() + " room at index " + std::to_string(i) + " is null!");
         }
     }
     OnRoomsInitialized();
@@ -117,7 +116,7 @@ bool RoomManager::GoToRoom(Room* room, float startLocation, float) {
 bool RoomManager::GoToRoom(const std::string& roomName, float startLocation, float delay) {
     for (Room* room : Rooms)
         if (room && room->GetName() == roomName) return GoToRoom(room, startLocation, delay);
-    Log::Warning(std::string(GetType().name.full) + " could not load room with name: " + roomName + ".");
+    Log::Warning(GetTypeName() + " could not load room with name: " + roomName + ".");
     return false;
 }
 

@@ -50,7 +50,7 @@ void RoomNavigator::OnCreated() {
 }
 
 void RoomNavigator::OnFirstFrame() {
-    const std::string typeName(GetType().name.full);
+    const std::string typeName = GetTypeName();
     auto fail = [&](const char* what) {
         Log::Error(typeName + " could not find " + what + " on " + GetName() + ". Find a framework dev!");
     };
@@ -88,8 +88,7 @@ void RoomNavigator::LoadRoom(float customDelay) {
 void RoomNavigator::CancelLoadRoom() { CancelCalls(this, &RoomNavigator::GoToRoom); }
 
 bool RoomNavigator::CheckForErrors() const {
-    if (!goToRoom)
-        Log::Warning(std::string(GetType().name.full) + " " + GetName() + " room to load is null.");
+    if (!goToRoom) Log::Warning(GetTypeName() + " " + GetName() + " room to load is null.");
     return goToRoom;
 }
 

@@ -31,7 +31,7 @@ bool RoomNavigationHandler::HandleUnlinked(GameObject* object, std::uint32_t, bo
     if (!arrival) return false;
     if (auto* body = object->GetComponent<Rigidbody2D>()) body->SetBodyType(BodyType::Dynamic);
     if (!RoomSpawnPoint::TryToSpawn(*arrival)) {
-        Log::Error(std::string(GetType().name.full) + "## No spawn point for " + object->GetName());
+        Log::Error(GetTypeName() + "## No spawn point for " + object->GetName());
         return false;
     }
     Destroy(arrival);

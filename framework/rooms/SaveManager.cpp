@@ -31,13 +31,12 @@ void SaveManager::HandleAwake(ManagerRunner& runner) {
     std::error_code error;
     files::create_directories(sharingPath, error);
     haveAccessToSavePath = !error;
-    if (error)
-        Log::Info(std::string(GetType().name.full) + " Cannot create sharing directory. " + error.message());
+    if (error) Log::Info(GetTypeName() + " Cannot create sharing directory. " + error.message());
     if (cleanSave) DeleteSaveFiles();
     LoadJsonFiles();
     ManagerBase::HandleAwake(runner);
     auto text = [](bool flag) { return flag ? "True" : "False"; };
-    Log::Info("##" + std::string(GetType().name.full) + " HandleAwake. Save enabled: " + text(saveEnabled) +
+    Log::Info("##" + GetTypeName() + " HandleAwake. Save enabled: " + text(saveEnabled) +
               " . Reset save on close: " + text(cleanSave));
 }
 
@@ -149,15 +148,13 @@ ObjectIdentifierManager SaveManager::LoadIdentifierManager() const {
 void SaveManager::DeleteSaveFiles() {
     const std::string root = GetSharingDirectory();
     if (!files::exists(root))
-        return Log::Info("##" + std::string(GetType().name.full) +
+        return Log::Info("##" + GetTypeName() +
                          " Can not delete save. Directory doesn't exist: " + sharingPath);
     for (const std::string& path :
          {GetAudioClipsFolder(), GetGamePath(), GetRoomsPath(), GetSharablesPath(), GetTexturesFolder(),
           root + "/CommonSave.json", root + "/IdentifierManager.bin"}) {
         std::error_code error;
         files::remove_all(path, error);
-        if (error)
-            Log::Warning(std::string(GetType().name.full) +
-                         "##Can not delete save folder: " + error.message());
+        if (error) Log::Warning(GetTypeName() + "##Can not delete save folder: " + error.message());
     }
 }

@@ -9,7 +9,7 @@ constexpr std::size_t MostParameters = 5;
 
 const EventEntry* Find(const Object& target, const Text& eventName) {
     const EventEntry* event = FindEvent(target.GetType(), eventName);
-    if (!event) Log::Error(std::string(target.GetType().name.full) + "have no event called" + eventName);
+    if (!event) Log::Error(target.GetTypeName() + "have no event called" + eventName);
     return event;
 }
 
