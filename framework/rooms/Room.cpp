@@ -61,7 +61,7 @@ void Room::Load() {
     if (isLoaded) return;
     if (isLoading) return Log::Error("Please wait for room to load before calling load again", this);
     isLoading = true;
-    saveManager->LoadJsonFiles();
+    Guarded(this, [this] { saveManager->LoadJsonFiles(); });
     Guarded(this, [this] {
         if (StaticHierarchy.IsAssigned() && !StaticHierarchy.Find())
             SceneFile::Load(StaticHierarchy.GetSceneName());
@@ -104,7 +104,7 @@ void Room::Save() {
 
 void Room::Unload(bool save) {
     if (!isLoaded) return;
-    if (saveScene && save) Guarded(this, [this] { SaveBeforeUnload(); });
+    if (saveScene && save) SaveBeforeUnload();
     CloseSaveScene();
     if (Scene* scenery = StaticHierarchy.IsAssigned() ? StaticHierarchy.Find() : nullptr)
         Scene::Close(*scenery);
@@ -112,20 +112,20 @@ void Room::Unload(bool save) {
 
 // Things go home after the save, for the home of some is this very room.
 void Room::SaveBeforeUnload() {
-    OnBeforeSave(this);
-    Save();
-    roomSaver->EmptyShareablesDictionary();
+    Guarded(this, [this] { OnBeforeSave(this); });
+    Guarded(this, [this] { Save(); });
     if (!itemsToRestore.empty())
         Log::Info("## Restore to initial room #:" + std::to_string(itemsToRestore.size()));
     for (auto& [identifier, item] : std::exchange(itemsToRestore, {}))
-        if (item) roomSaver->RestoreToInitialRoom(*item, identifier);
+        if (item) Guarded(item, [&] { roomSaver->RestoreToInitialRoom(*item, identifier); });
 }
 
 void Room::CloseSaveScene() {
+    roomSaver->EmptyShareablesDictionary();
     if (saveScene) Scene::Close(*saveScene);
     itemsToRestore.clear();
-    OnRoomUnloaded(this);
     isLoaded = false;
+    OnRoomUnloaded(this);
 }
 
 void Room::ResetRoom() {

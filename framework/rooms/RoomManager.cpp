@@ -24,7 +24,12 @@ void RoomManager::Describe(Description<RoomManager>& type) {
         .SceneOnly("LoadingScreen", &RoomManager::LoadingScreen)
         .Designers("GoToMainMenu", &RoomManager::GoToMainMenu)
         .Designers("GoToEntrance", &RoomManager::GoToEntrance)
-        .Designers("ResetAllRooms", &RoomManager::ResetAllRooms);
+        .Raises("OnRoomsInitialized", &RoomManager::OnRoomsInitialized)
+        .Raises("OnRoomLoaded", &RoomManager::OnRoomLoaded)
+        .Raises("OnRoomBeforeSave", &RoomManager::OnRoomBeforeSave)
+        .Raises("OnRoomResumed", &RoomManager::OnRoomResumed)
+        .Raises("OnAfterReset", &RoomManager::OnAfterReset)
+        .Raises("CameraMoved", &RoomManager::CameraMoved);
 }
 
 // The start
@@ -57,13 +62,38 @@ void RoomManager::HandleStart(ManagerRunner& runner) {
         }
     }
     OnRoomsInitialized();
-    if (StartRoom) GoToRoom(StartRoom, StartRoom->CameraPositionInRoom);
 }
 
-// Pictures and sounds that a save mentions for the first time are copied for the other apps, one in a frame.
 void RoomManager::HandleUpdate(ManagerRunner& runner) {
     ManagerBase::HandleUpdate(runner);
-    if (!IsSwitching()) assetDatabase.SaveNextChange();
+    // Pictures and sounds that a save mentions for the first time are copied for the other apps. That takes a
+    // frame each: behind the screen nobody misses it. The next pause does the rest.
+    if (state == State::Entering || state == State::EnteringOld) assetDatabase.SaveNextChange();
+    if (cover.IsFading() || (currentRoom && currentRoom->IsLoading())) return;
+    switch (state) {
+        case State::Starting:
+            return EnterFirstRoom();
+        case State::Leaving:
+        case State::Dropping:
+            return ChangeRoom();
+        case State::Entering:
+        case State::EnteringOld:
+            return Arrive();
+        case State::Playing:
+            return;
+    }
+}
+
+// By now all managers have started.
+void RoomManager::EnterFirstRoom() {
+    state = State::Playing;
+    if (IsSaving() && saveManager->GetSaveVersion() != Application::GetVersion()) {
+        Log::Info("## Newer save file. Reset game!");
+        ResetAllRooms();
+        saveManager->SetSaveVersion(Application::GetVersion());
+    } else {
+        GoToStartRoom();
+    }
 }
 
 bool RoomManager::IsSaving() const { return saveManager && saveManager->saveEnabled; }
@@ -103,13 +133,13 @@ bool RoomManager::GoToRoom(Room* room, float startLocation, float) {
     if (!room) throw std::invalid_argument("null room");
     if (room == currentRoom) return false;
     if (IsSwitching()) {
-        Log::Info("On the way to " + goToRoom->GetName() + " nobody can go to " + room->GetName());
+        Log::Info("Nobody can go to " + room->GetName() + " on the way to another room");
         return false;
     }
     if (!room->IsInitialized()) throw std::invalid_argument(room->GetName() + " is none of the game's rooms");
     if (inputManager) inputManager->DropAllInputs();
     startLocationPercentage = startLocation;
-    BeginSwitch(*room);
+    BeginSwitch(*room, State::Leaving);
     return true;
 }
 
@@ -121,35 +151,31 @@ bool RoomManager::GoToRoom(const std::string& roomName, float startLocation, flo
 }
 
 void RoomManager::GoToFirst(Room::RoomTypes type) {
-    for (Room* room : Rooms)
-        if (room && room->RoomType == type) {
-            GoToRoom(room);
-            return;
-        }
+    auto isWanted = [type](Room* room) { return room && room->IsInitialized() && room->RoomType == type; };
+    if (auto found = std::ranges::find_if(Rooms, isWanted); found != Rooms.end()) GoToRoom(*found);
 }
 
-void RoomManager::BeginSwitch(Room& room) {
+void RoomManager::GoToStartRoom() {
+    if (StartRoom && StartRoom->IsInitialized()) GoToRoom(StartRoom, StartRoom->CameraPositionInRoom);
+    if (!IsSwitching()) cover.Hide();
+}
+
+void RoomManager::BeginSwitch(Room& room, State next) {
     goToRoom = &room;
-    StartRoutine(*managerRunner, ChangeRoom());
-}
-
-Routine RoomManager::ChangeRoom() {
+    state = next;
     if (currentRoom) cover.Show();
-    auto isReady = [this] { return !cover.IsFading() && !(currentRoom && currentRoom->IsLoading()); };
-    if (!isReady()) co_await Until(isReady);
-    if (currentRoom) LeaveCurrentRoom();
-    currentRoom = goToRoom;
-    currentRoom->OnRoomLoaded += {this, &RoomManager::OnRoomLoadedHandler};
-    currentRoom->Load();
 }
 
-void RoomManager::LeaveCurrentRoom() {
+void RoomManager::ChangeRoom() {
+    const bool isDropped = state == State::Dropping;
+    state = State::Entering;
     if (inputManager) inputManager->LetGoOfEverything();
-    if (std::exchange(areSavesForeign, false)) {
-        currentRoom->Unload(false);
-        fileSandbox.ResetList();
-        return ReadIdentifiers();
-    }
+    if (currentRoom) Guarded(this, [&] { isDropped ? DropCurrentRoom() : SaveCurrentRoom(); });
+    currentRoom = goToRoom;
+    if (currentRoom) Guarded(currentRoom, [this] { currentRoom->Load(); });
+}
+
+void RoomManager::SaveCurrentRoom() {
     Guarded(this, [this] { OnRoomBeforeSave(currentRoom); });
     currentRoom->Unload(IsSaving());
     if (!IsSaving() || !SaveIdentifiers()) return;  // what a full disk lacks is only in memory
@@ -157,38 +183,36 @@ void RoomManager::LeaveCurrentRoom() {
     assetDatabase.UpdateObjectIdentifierManager(identifierManager);
 }
 
-void RoomManager::OnRoomLoadedHandler(Room* room) {
-    room->OnRoomLoaded -= {this, &RoomManager::OnRoomLoadedHandler};
-    Guarded(this, [&] { OnRoomLoaded(room); });
-    cameraTween.Kill();
-    MoveCameraToInitialPosition(*room);
-    if (transferedGO) TakeTransferedItem(*room);
-    goToRoom = nullptr;
+void RoomManager::DropCurrentRoom() {
+    currentRoom->Unload(false);
+    fileSandbox.ResetList();
+    ReadIdentifiers();
+}
 
-    if (areSavesForeign) return BeginSwitch(*room);
-    if (std::exchange(firstRoom, false) && AreSavesOfAnotherVersion()) {
-        Log::Info("## Newer save file. Reset game!");
-        ResetAllRooms();
-        saveManager->SetSaveVersion(Application::GetVersion());
-    } else {
-        cover.Hide();
-    }
+void RoomManager::Arrive() {
+    if (currentRoom) Guarded(this, [this] { PresentRoom(); });
+    const bool isOld = std::exchange(state, State::Playing) == State::EnteringOld;
+    if (isOld && currentRoom) return BeginSwitch(*currentRoom, State::Dropping);
+    cover.Hide();
+}
+
+void RoomManager::PresentRoom() {
+    Guarded(this, [this] { OnRoomLoaded(currentRoom); });
+    cameraTween.Kill();
+    MoveCameraToInitialPosition(*currentRoom);
+    if (transferedGO) TakeTransferedItem();
 }
 
 void RoomManager::AddItemToTranferQueue(GameObject* item) { transferedGO = item; }
 
-void RoomManager::TakeTransferedItem(Room& room) {
+void RoomManager::TakeTransferedItem() {
     GameObject& item = *transferedGO;
     transferedGO = nullptr;
     if (!IsSaving()) return Log::Error("Save not enabled. Can not move " + item.GetName());
-    if (Scene* scene = room.GetSaveScene()) scene->Take(item);
+    if (Scene* scene = currentRoom->GetSaveScene()) scene->Take(item);
 }
 
 // Back to the beginning
-
-bool RoomManager::AreSavesOfAnotherVersion() const {
-    return IsSaving() && saveManager->GetSaveVersion() != Application::GetVersion();
-}
 
 void RoomManager::ResetAllRooms() {
     CancelCalls(this, &RoomManager::ResetAllRooms);
@@ -196,24 +220,26 @@ void RoomManager::ResetAllRooms() {
         return CallLater(this, &RoomManager::ResetAllRooms, 0);
     cover.ShowAtOnce();
     if (inputManager) inputManager->LetGoOfEverything();
-    if (currentRoom) currentRoom->Unload(false);
+    if (currentRoom) Guarded(currentRoom, [this] { currentRoom->Unload(false); });
     currentRoom = nullptr;
     loadedCharacters.clear();
+    Guarded(this, [this] { DeleteSaves(); });
+    Guarded(this, [this] { OnAfterReset(); });
+    GoToMainMenu();
+    if (!IsSwitching()) GoToStartRoom();
+}
+
+void RoomManager::DeleteSaves() {
     fileSandbox.ResetList();
     assetDatabase.UnlockData();
     if (saveManager) saveManager->DeleteSaveFiles();
-    if (IsSaving()) {
-        OpenAssetDatabase();
-        ReadIdentifiers();
-    }
-    Guarded(this, [this] { OnAfterReset(); });
-    GoToMainMenu();
-    if (!IsSwitching() && StartRoom) GoToRoom(StartRoom, StartRoom->CameraPositionInRoom);
-    if (!IsSwitching()) cover.Hide();
+    if (!IsSaving()) return;
+    OpenAssetDatabase();
+    ReadIdentifiers();
 }
 
 void RoomManager::ResetRoom(Room* room) {
-    if (IsSwitching()) return Log::Info("No room can be reset on the way to " + goToRoom->GetName());
+    if (IsSwitching()) return Log::Info("No room can be reset on the way to another");
     if (inputManager) inputManager->LetGoOfEverything();
     if (room) room->ResetRoom();
 }
@@ -228,9 +254,13 @@ bool RoomManager::CharacterWasLoaded(CharacterTag* tag) const {
 
 // The app comes and goes
 
+bool RoomManager::MayWriteRoom() const {
+    const bool isOld = state == State::Dropping || state == State::EnteringOld;
+    return IsSaving() && !isOld && currentRoom && currentRoom->IsLoaded();
+}
+
 void RoomManager::Pause() {
-    wasSavedForPause = IsSaving() && !areSavesForeign && currentRoom && currentRoom->IsLoaded();
-    if (wasSavedForPause) {
+    if (MayWriteRoom()) {
         cover.ShowAtOnce();
         Guarded(this, [this] { OnRoomBeforeSave(currentRoom); });
         Guarded(this, [this] { currentRoom->Save(); });
@@ -243,14 +273,21 @@ void RoomManager::Pause() {
 void RoomManager::Resume() {
     assetDatabase.LockData();
     if (!IsSaving() || !currentRoom) return;
-    areSavesForeign = saveManager->SaveFilesModified() || areSavesForeign;
+    const bool wasSaved = MayWriteRoom();  // nothing has moved since
+    const bool isForeign = saveManager->SaveFilesModified();
     saveManager->UpdateSaveIndex();
-    // A room that is being loaded for the first time is saved before all is read anew.
-    if (areSavesForeign) identifierManager.Merge(saveManager->LoadIdentifierManager());
-    if (areSavesForeign && !IsSwitching()) {
-        startLocationPercentage = GetCameraLocation(*currentRoom);
-        return BeginSwitch(*currentRoom);
-    }
-    if (wasSavedForPause && !areSavesForeign) OnRoomResumed(currentRoom);
+    if (isForeign) return TakeInForeignSaves();
+    if (wasSaved) OnRoomResumed(currentRoom);
     if (!IsSwitching()) cover.Hide();
+}
+
+// All is read anew as soon as the child is out of the room. One that is being loaded for the first time is
+// saved before that, with numbers that nobody else has.
+void RoomManager::TakeInForeignSaves() {
+    identifierManager.Merge(saveManager->LoadIdentifierManager());
+    if (state == State::Leaving) state = State::Dropping;
+    if (state == State::Entering) state = State::EnteringOld;
+    if (IsSwitching()) return;
+    startLocationPercentage = GetCameraLocation(*currentRoom);
+    BeginSwitch(*currentRoom, State::Dropping);
 }

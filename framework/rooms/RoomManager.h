@@ -31,7 +31,7 @@ public:
     bool GoToRoom(const std::string& roomName, float startLocation, float delay);
     void GoToMainMenu() { GoToFirst(Room::RoomTypes::MainMenu); }
     void GoToEntrance() { GoToFirst(Room::RoomTypes::Entrance); }
-    bool IsSwitching() const { return goToRoom; }
+    bool IsSwitching() const { return state != State::Playing; }
 
     void ResetAllRooms();  // deletes all saves of the group; after the switch that may be under way
     void ResetRoom(Room* room);
@@ -62,21 +62,38 @@ public:
     Vector2 CameraMovementOffset;
 
 private:
+    // Every step leads on to the next, whatever fails in it, so the screen always lifts in the end.
+    enum class State {
+        Starting,
+        Playing,
+        Leaving,      // the screen covers the room, which is then saved
+        Dropping,     // the same, but another app has saved meanwhile: what is in memory must not be written
+        Entering,     // the next room is being loaded
+        EnteringOld,  // the same, from files that another app has changed since: it is then dropped
+    };
+
     bool IsSaving() const;
     void OpenAssetDatabase();
     bool SaveIdentifiers();
     void ReadIdentifiers();
 
+    void EnterFirstRoom();
     void GoToFirst(Room::RoomTypes type);
-    void BeginSwitch(Room& room);
-    Routine ChangeRoom();
-    void LeaveCurrentRoom();
-    void OnRoomLoadedHandler(Room* room);
-    void TakeTransferedItem(Room& room);
-    bool AreSavesOfAnotherVersion() const;
+    void GoToStartRoom();
+    void BeginSwitch(Room& room, State next);
+    void ChangeRoom();
+    void SaveCurrentRoom();
+    void DropCurrentRoom();
+    void Arrive();
+    void PresentRoom();
+    void TakeTransferedItem();
+    void DeleteSaves();
+
+    bool MayWriteRoom() const;
 
     void Pause();
     void Resume();
+    void TakeInForeignSaves();
 
     float GetCameraHeight() const;
     float GetCameraLocation(const Room& room) const;
@@ -89,14 +106,12 @@ private:
     ObjectIdentifierManager identifierManager = ObjectIdentifierManager::Empty();
     RuntimeAssetDatabase assetDatabase;
 
+    State state = State::Starting;
     Ref<Room> currentRoom;
     Ref<Room> goToRoom;  // while a switch is under way
     float startLocationPercentage = -1;
     Ref<GameObject> transferedGO;
     std::vector<Ref<CharacterTag>> loadedCharacters;
-    bool firstRoom = true;         // none was uncovered yet
-    bool areSavesForeign = false;  // another app saved meanwhile: what is in memory must not be written
-    bool wasSavedForPause = false;
 
     ScreenCover cover;
     Tween cameraTween;

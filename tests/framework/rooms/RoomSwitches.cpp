@@ -83,6 +83,27 @@ TEST_F(House, NothingDisturbsASwitch) {
         }
 }
 
+TEST_F(House, WhateverFailsOnTheWayTheChildArrives) {
+    errorsExpected = true;
+    Start();
+    const std::filesystem::path saves = folder / "data/TempGroup";
+    const std::function<void()> mishaps[] = {
+        [&] { std::filesystem::create_directories(saves / "CommonSave.json"); },
+        [&] { std::filesystem::create_directories(saves / "IdentifierManager.bin"); },
+        [&] { rooms->Rooms[1]->SaveHierarchy = rooms->Rooms[2]->SaveHierarchy = {}; },
+        [&] { DestroyNow(rooms->Rooms[rooms->GetCurrentRoom() == rooms->Rooms[1] ? 2 : 1]); },
+    };
+    for (const auto& happen : mishaps) {
+        const std::string to = WhereAmI() == "garden" ? "kitchen" : "garden";
+        rooms->GoToRoom(to, -1, 0);
+        std::filesystem::remove_all(saves);
+        happen();
+        Play(2);
+        EXPECT_FALSE(rooms->IsSwitching());
+        EXPECT_FALSE(IsCovered());
+    }
+}
+
 static Diary& KeepDiary() {
     auto& rooms = *ManagerRunner::Find<RoomManager>();
     auto& diary = rooms.GetManagerRunner()->GetGameObject().AddComponent<Diary>();
