@@ -13,6 +13,7 @@
 #include "engine/math/RectOffset.h"
 #include "engine/objects/RectTransform.h"
 #include "engine/objects/Scene.h"
+#include "engine/particles/ParticleSystem.h"
 #include "engine/physics/BoxCollider2D.h"
 #include "engine/physics/CapsuleCollider2D.h"
 #include "engine/physics/CircleCollider2D.h"
@@ -46,6 +47,7 @@ void Engine::RegisterTypes() {
         TextMesh,
         Font,
         SortingGroup,
+        ParticleSystem,
         Camera,
         AnimationCurve,
         LayerMask,

@@ -23,3 +23,15 @@ Color Material::GetColor() const {
     auto* color = value ? std::get_if<Color>(value) : nullptr;
     return color ? *color : Color::White();
 }
+
+Texture2D* Material::GetTexture() const {
+    auto* value = Find(Shader::PropertyToID("texture"));
+    auto* slot = value ? std::get_if<TextureSlot>(value) : nullptr;
+    return slot ? As<Texture2D>(slot->texture.Get()) : nullptr;
+}
+
+void Material::SetTexture(Texture2D* texture) {
+    TextureSlot slot;
+    slot.texture = texture;
+    Set(Shader::PropertyToID("texture"), std::move(slot));
+}

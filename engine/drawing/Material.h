@@ -18,6 +18,8 @@ public:
     void Set(int property, ShaderValue value);    // ignored when the shader has no such property
 
     Color GetColor() const;
+    Texture2D* GetTexture() const;  // none, or what is no picture
+    void SetTexture(Texture2D* texture);
 
     std::vector<Keyword> keywords;
     int renderQueue = 3000;

@@ -17,8 +17,10 @@ TEST_F(ShippedAssets, AllLoadWithoutAComplaint) {
     ASSERT_TRUE(Assets::Load("settings.json"));
     for (const auto& file : std::filesystem::recursive_directory_iterator("assets")) {
         std::string path = std::filesystem::relative(file, "assets");
+        if (file.is_directory()) continue;
         if (path.starts_with("scenes/")) {
-            Scene::Close(SceneFile::Load(file.path().stem().string()));
+            const std::size_t name = path.find('/') + 1;
+            Scene::Close(SceneFile::Load(path.substr(name, path.rfind('.') - name)));
         } else if (Assets::IsPath(path)) {
             Assets::Load(path);
         }

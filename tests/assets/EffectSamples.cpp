@@ -1,0 +1,54 @@
+#include <filesystem>
+
+#include "engine/assets/SceneFile.h"
+#include "engine/drawing/Drawing.h"
+#include "engine/drawing/Texture2D.h"
+#include "tests/Game.h"
+
+// The samples as they look on the screen.
+class EffectSamples : public Game {
+protected:
+    EffectSamples() { Drawing::Open({.place = Drawing::Place::Memory, .width = 683, .height = 384}); }
+    ~EffectSamples() override {
+        Drawing::Close();
+        Drawing::SetScreenSize({1366, 768});
+    }
+
+    void Look() {
+        const std::string file =
+            std::filesystem::temp_directory_path() / ("sample" + std::to_string(getpid()) + ".png");
+        Drawing::Screenshot(file);
+        screen->LoadFile(file);
+        std::filesystem::remove(file);
+    }
+    // In world units around the middle, for the usual camera.
+    Color32 At(Vector2 place) const {
+        return screen->GetPixel(static_cast<int>(341.5f + place.x * 50),
+                                static_cast<int>(192 + place.y * 50));
+    }
+    // The share of a rectangle's pixels that fit.
+    template <class Fits>
+    float Share(Rect where, Fits fits) const {
+        int count = 0, fitting = 0;
+        for (float x = where.x; x < where.Max().x; x += 0.02f)
+            for (float y = where.y; y < where.Max().y; y += 0.02f, ++count) fitting += fits(At({x, y}));
+        return static_cast<float>(fitting) / static_cast<float>(count);
+    }
+
+    Ref<Texture2D> screen = New<Texture2D>();
+};
+
+TEST_F(EffectSamples, FountainSmokeAndConfetti) {
+    SceneFile::Load("samples/particles");
+    Play(1.5f, 1 / 30.f);
+    Look();
+    const Color32 sky{0x2B, 0x3A, 0x55};
+    auto isWater = [](Color32 c) { return c.b > 200 && c.r < c.b; };
+    auto isSmoke = [](Color32 c) { return c.r > 120 && std::abs(c.r - c.g) < 25; };
+    auto isPaper = [](Color32 c) { return std::max({c.r, c.g, c.b}) > 200 && std::min({c.r, c.b}) < 110; };
+    EXPECT_GT(Share({-4.2f, -2.8f, 0.4f, 1.5f}, isWater), 0.3f);
+    EXPECT_GT(Share({-0.4f, -2.8f, 0.8f, 1.5f}, isSmoke), 0.8f);
+    EXPECT_GT(Share({1.5f, -1.5f, 5, 3.5f}, isPaper), 0.02f);
+    EXPECT_EQ(At({-6.5f, 3.5f}), sky);
+    EXPECT_EQ(Share({-6, 1.5f, 3, 2}, [&](Color32 c) { return c != sky; }), 0);  // drops fall back
+}
