@@ -98,6 +98,7 @@ const Benchmark files{"room-switch-files",
                           const Bytes content = garden.Write();
                           return Milliseconds(Nothing, [&] {
                               FileSandbox sandbox;
+                              sandbox.Own(garden.folder);
                               sandbox.Write(garden.folder / "some.room", content);
                               sandbox.MoveFiles();
                           });

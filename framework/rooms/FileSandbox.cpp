@@ -1,92 +1,117 @@
 #include "framework/rooms/FileSandbox.h"
 
-#include <fcntl.h>
-#include <unistd.h>
-
+#include <algorithm>
 #include <filesystem>
-#include <fstream>
+#include <set>
+#include <utility>
 
 #include "engine/Log.h"
+#include "engine/device/FileLock.h"
+#include "engine/device/Files.h"
 
-std::optional<Bytes> FileSandbox::ReadFile(const std::string& path) {
-    std::ifstream file(path, std::ios::binary | std::ios::ate);
-    if (!file) return std::nullopt;
-    Bytes content(static_cast<std::size_t>(file.tellg()));
-    file.seekg(0).read(reinterpret_cast<char*>(content.data()), static_cast<std::streamsize>(content.size()));
-    return file ? std::optional(std::move(content)) : std::nullopt;
+namespace files = std::filesystem;
+
+// New contents are written beside the files. They hold as soon as the mark is there; without it they are what
+// a kill left unfinished. An empty one means that its file goes.
+constexpr const char *Staged = ".staged", *Mark = "/Save.complete", *LockName = "/Save.lock";
+
+FileSandbox::FileSandbox() = default;
+FileSandbox::~FileSandbox() = default;
+
+bool FileSandbox::Own(const std::string& newFolder) {
+    if (lock) return true;
+    folder = newFolder;
+    try {
+        lock = std::make_unique<FileLock>(folder + LockName);
+        Finish();
+    } catch (const std::exception& error) {
+        if (!std::exchange(hasComplained, true))
+            Log::Warning(std::string("## Saves stay as they are for now: ") + error.what());
+    }
+    return IsOwner();
 }
 
-// After a refusal, files are listed here whose changes were all carried out.
-const FileSandbox::Change* FileSandbox::FindLast(const std::string& path) const {
-    auto steps = changes.find(path);
-    return steps == changes.end() || steps->second.empty() ? nullptr : &steps->second.rbegin()->second;
-}
+void FileSandbox::LetGo() { lock = nullptr; }
+
+// Files as they will be
 
 std::optional<Bytes> FileSandbox::Read(const std::string& path) const {
-    const Change* last = FindLast(path);
-    return last ? *last : ReadFile(path);
+    const auto change = changes.find(path);
+    std::optional<Bytes> content = change == changes.end() ? Files::Read(path) : change->second;
+    if (content && content->empty()) content.reset();
+    return content;
 }
 
 bool FileSandbox::Exists(const std::string& path) const {
-    const Change* last = FindLast(path);
-    return last ? last->has_value() : std::filesystem::exists(path);
+    if (const auto change = changes.find(path); change != changes.end()) return !change->second.empty();
+    std::error_code error;
+    return files::is_regular_file(path, error) && files::file_size(path, error) > 0;
 }
 
-void FileSandbox::Write(const std::string& path, Bytes content, Step step) {
-    auto& steps = changes[path];
-    steps.erase(steps.lower_bound(step), steps.end());  // the new content has them in it
-    if (step == Step::Own) steps.clear();
-    steps[step] = std::move(content);
+std::vector<std::string> FileSandbox::List(const std::string& in, std::string_view extension) const {
+    std::set<std::string> found;
+    std::error_code error;
+    for (const auto& entry : files::directory_iterator(in, error)) found.insert(entry.path());
+    for (const auto& [path, content] : changes)
+        if (files::path(path).parent_path() == in) found.insert(path);
+    std::erase_if(found, [&](const std::string& path) {
+        return files::path(path).extension() != extension || !Exists(path);
+    });
+    return {found.begin(), found.end()};
 }
 
 void FileSandbox::Append(const std::string& path, std::span<const std::uint8_t> content) {
-    auto& steps = changes[path];
-    if (!steps.contains(Step::Gains)) steps[Step::Gains] = ReadFile(path).value_or(Bytes());
-    for (auto& [step, change] : steps) {
-        if (step < Step::Gains) continue;
-        if (!change) change.emplace();
-        change->insert(change->end(), content.begin(), content.end());
-    }
+    Bytes whole = Read(path).value_or(Bytes());
+    whole.insert(whole.end(), content.begin(), content.end());
+    Write(path, std::move(whole));
 }
 
 void FileSandbox::Delete(const std::string& path) {
-    changes.erase(path);
-    if (std::filesystem::exists(path)) changes[path][Step::Deletions] = std::nullopt;
+    if (Exists(path)) Write(path, {});
+}
+
+void FileSandbox::SetAside(const std::string& path) {
+    if (std::optional<Bytes> content = Read(path)) Write(path + ".damaged", std::move(*content));
+    Delete(path);
+}
+
+// On the disk
+
+static bool Put(const std::string& path, const Bytes& content) {
+    const bool isWritten = Files::Replace(path, content);
+    if (!isWritten) Log::Warning("## Could not write " + path);
+    if (isWritten && FileSandbox::afterEachChange) FileSandbox::afterEachChange();
+    return isWritten;
 }
 
 bool FileSandbox::MoveFiles() {
-    for (Step step : {Step::Identifiers, Step::Gains, Step::Own, Step::Losses, Step::Deletions})
-        for (auto& [path, steps] : changes) {
-            auto change = steps.find(step);
-            if (change == steps.end()) continue;
-            std::error_code error;
-            bool isDone = change->second ? Replace(path, *change->second)
-                                         : !std::filesystem::remove(path, error) || !error;
-            if (!isDone) {
-                Log::Warning("## Could not write " + path);
-                return false;
-            }
-            steps.erase(change);
-            if (afterEachChange) afterEachChange();
-        }
-    changes.clear();
-    return true;
+    if (changes.empty()) return true;
+    if (!IsOwner()) return false;
+    const bool isWritten =
+        std::ranges::all_of(changes,
+                            [](auto& change) { return Put(change.first + Staged, change.second); }) &&
+        Put(folder + Mark, {});
+    Finish();
+    if (isWritten) changes.clear();
+    return isWritten;
 }
 
-bool FileSandbox::Replace(const std::string& path, std::span<const std::uint8_t> content) {
-    const std::string fresh = path + ".new";
+void FileSandbox::Finish() {
     std::error_code error;
-    std::filesystem::create_directories(std::filesystem::path(path).parent_path(), error);
-    int file = open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0666);
-    if (file < 0) return false;
-    bool isWhole = true;
-    while (isWhole && !content.empty()) {
-        ssize_t written = write(file, content.data(), content.size());
-        isWhole = written > 0;
-        if (isWhole) content = content.subspan(static_cast<std::size_t>(written));
+    const bool isComplete = files::exists(folder + Mark, error);
+    std::vector<files::path> all;
+    for (const auto& entry :
+         files::recursive_directory_iterator(folder, files::directory_options::skip_permission_denied, error))
+        if (entry.path().extension() == Staged) all.push_back(entry.path());
+    for (const files::path& staged : all) {
+        const files::path path = files::path(staged).replace_extension();
+        if (isComplete && files::file_size(staged, error) > 0) {
+            Files::Move(staged, path);
+        } else {
+            if (isComplete) files::remove(path, error);
+            files::remove(staged, error);
+        }
+        if (afterEachChange) afterEachChange();
     }
-    isWhole = isWhole && fdatasync(file) == 0;
-    isWhole = close(file) == 0 && isWhole && rename(fresh.c_str(), path.c_str()) == 0;
-    if (!isWhole) unlink(fresh.c_str());
-    return isWhole;
+    files::remove(folder + Mark, error);
 }

@@ -1,37 +1,48 @@
 #pragma once
 #include <map>
+#include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "serializer/StoredValues.h"
 
-// Gathers the changes of a save, and then carries them out in an order in which a kill loses nothing: what
-// moves from file to file is in the new one before it leaves the old one.
+class FileLock;
+
+// Gathers the changes of a save, and then carries them out as one: after a kill at any moment either all of
+// them hold, or none. What could not be written stays in memory, is read from there, and waits for the next
+// time.
 class FileSandbox {
 public:
-    enum class Step { Identifiers, Gains, Own, Losses, Deletions };
+    FileSandbox();
+    ~FileSandbox();
 
-    // Files as they will be.
-    std::optional<Bytes> Read(const std::string& path) const;  // none when there is none
+    // The folder with all the files is this app's from then on, until it lets go. False while another has it:
+    // then nothing is written.
+    bool Own(const std::string& folder);
+    void LetGo();
+    bool IsOwner() const { return lock != nullptr; }
+
+    // Files as they will be. An empty one counts as none.
+    std::optional<Bytes> Read(const std::string& path) const;
     bool Exists(const std::string& path) const;
+    std::vector<std::string> List(const std::string& folder, std::string_view extension) const;  // in order
 
-    void Write(const std::string& path, Bytes content, Step step = Step::Own);
+    void Write(const std::string& path, Bytes content) { changes[path] = std::move(content); }
     void Append(const std::string& path, std::span<const std::uint8_t> content);
     void Delete(const std::string& path);
+    void SetAside(const std::string& path);  // what can't be read, so that people can look at it
 
-    // False when the disk refused: what is left waits for the next time.
-    bool MoveFiles();
+    bool MoveFiles();  // false when the disk refused
     void ResetList() { changes.clear(); }
-
-    // The old content stands until the new one is whole.
-    static bool Replace(const std::string& path, std::span<const std::uint8_t> content);
-    static std::optional<Bytes> ReadFile(const std::string& path);
 
     static inline void (*afterEachChange)() = nullptr;  // of a file on the disk; tests end the process there
 
 private:
-    using Change = std::optional<Bytes>;  // none: the file goes
-    const Change* FindLast(const std::string& path) const;
+    void Finish();
 
-    std::map<std::string, std::map<Step, Change>> changes;
+    std::string folder;
+    std::unique_ptr<FileLock> lock;  // none while the folder isn't ours
+    bool hasComplained = false;
+    std::map<std::string, Bytes> changes;  // the last content of each; empty when the file goes
 };

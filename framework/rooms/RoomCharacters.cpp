@@ -76,7 +76,7 @@ void RoomSaver::DeleteIdentifiersFromShareableFile(const std::string& path, cons
         if (std::ranges::count(identifiers, ReadHead(reader).rootIdentifier)) return sandbox.Delete(path);
         bool isDamaged = false;
         if (DeserializationTree::RemoveObjects(reader, identifiers, isDamaged))
-            sandbox.Write(path, std::move(*content), FileSandbox::Step::Losses);
+            sandbox.Write(path, std::move(*content));
     } catch (const std::exception& error) {
         Log::Info(path + ": " + error.what());
     }
@@ -101,7 +101,7 @@ GameObject* RoomSaver::LoadCharacter(const CharacterTag& tag) {
 std::vector<GameObject*> RoomSaver::LoadCharactersWhere(
     const std::function<bool(const ShareableHead&)>& isWanted) {
     std::vector<GameObject*> roots;
-    for (const std::string& path : RoomFiles::List(saves.GetSharablesPath(), ".share")) {
+    for (const std::string& path : sandbox.List(saves.GetSharablesPath(), ".share")) {
         std::optional<Bytes> content = sandbox.Read(path);
         if (!content) continue;
         try {

@@ -1,8 +1,7 @@
 #include "framework/rooms/RoomFiles.h"
 
 #include <algorithm>
-#include <filesystem>
-#include <unordered_set>
+#include <iterator>
 
 #include "engine/Log.h"
 #include "engine/objects/Component.h"
@@ -10,20 +9,10 @@
 #include "serializer/engine/RuntimeAssetDatabase.h"
 #include "serializer/engine/RuntimePrefab.h"
 
-namespace files = std::filesystem;
-
-std::vector<std::string> RoomFiles::List(const std::string& folder, std::string_view extension) {
-    std::vector<std::string> found;
-    std::error_code error;
-    for (const auto& entry : files::directory_iterator(folder, error))
-        if (entry.path().extension() == extension) found.push_back(entry.path());
-    std::ranges::sort(found);
-    return found;
-}
-
-std::vector<std::string> RoomFiles::ListRooms(const SaveManager& saves) {
-    std::vector<std::string> all = List(saves.GetRoomsPath(), ".room");
-    for (std::string& path : List(saves.GetRoomsPath(), ".append")) all.push_back(std::move(path));
+// Also of those that wait for a first visit.
+std::vector<std::string> RoomFiles::ListRooms(const SaveManager& saves, const FileSandbox& sandbox) {
+    std::vector<std::string> all = sandbox.List(saves.GetRoomsPath(), ".room");
+    std::ranges::copy(sandbox.List(saves.GetRoomsPath(), ".append"), std::back_inserter(all));
     return all;
 }
 
@@ -37,7 +26,7 @@ void RoomFiles::DeleteIdentifiers(FileSandbox& sandbox, const std::string& path,
         bool isChanged = path.ends_with(".room")
                              ? RuntimePrefab::RemoveIdentifiersFromGameObjects(reader, identifiers, isDamaged)
                              : DeserializationTree::RemoveObjects(reader, identifiers, isDamaged);
-        if (isChanged) sandbox.Write(path, std::move(*content), FileSandbox::Step::Losses);
+        if (isChanged) sandbox.Write(path, std::move(*content));
     } catch (const std::exception& error) {
         Log::Info(path + ": " + error.what());
     }
@@ -71,19 +60,14 @@ Identifiers ObjectsIn(const std::string& path, Bytes content, std::uint32_t& hig
 
 }  // namespace
 
-std::uint32_t RoomFiles::Settle(const SaveManager& saves, FileSandbox& sandbox) {
-    std::vector<std::string> paths = ListRooms(saves);
-    std::ranges::sort(paths, std::greater(),
-                      [](const std::string& path) { return files::last_write_time(path); });
-    std::uint32_t highest = 0;
-    std::unordered_set<std::uint32_t> settled;
-    for (const std::string& path : paths) {
-        Identifiers objects = ObjectsIn(path, sandbox.Read(path).value_or(Bytes()), highest), doubles;
-        std::ranges::copy_if(objects, std::back_inserter(doubles),
-                             [&](auto id) { return settled.contains(id); });
-        if (!doubles.empty()) DeleteIdentifiers(sandbox, path, doubles);
-        settled.insert(objects.begin(), objects.end());
+RoomFiles::Numbers RoomFiles::Survey(const SaveManager& saves, const FileSandbox& sandbox) {
+    Numbers numbers;
+    std::unordered_set<std::uint32_t> known;
+    for (const std::string& path : ListRooms(saves, sandbox)) {
+        const Identifiers objects = ObjectsIn(path, sandbox.Read(path).value_or(Bytes()), numbers.highest);
+        std::ranges::copy_if(objects, std::inserter(numbers.clashing, numbers.clashing.end()),
+                             [&](std::uint32_t identifier) { return known.contains(identifier); });
+        known.insert(objects.begin(), objects.end());
     }
-    sandbox.MoveFiles();
-    return highest;
+    return numbers;
 }

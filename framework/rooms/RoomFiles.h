@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <unordered_set>
 #include <vector>
 
 #include "framework/rooms/FileSandbox.h"
@@ -11,14 +12,15 @@ using Identifiers = std::vector<std::uint32_t>;
 // The files of all rooms, whoever wrote them.
 class RoomFiles {
 public:
-    static std::vector<std::string> List(const std::string& folder, std::string_view extension);
-    static std::vector<std::string> ListRooms(const SaveManager& saves);  // and what waits for a first visit
+    static std::vector<std::string> ListRooms(const SaveManager& saves, const FileSandbox& sandbox);
 
     // Strikes objects out of the file of a room.
     static void DeleteIdentifiers(FileSandbox& sandbox, const std::string& path,
                                   const Identifiers& identifiers);
 
-    // To be called at start. A kill in the middle of a save can leave an object in two rooms: the file that
-    // was written last keeps it. Returns the highest identifier in any save.
-    static std::uint32_t Settle(const SaveManager& saves, FileSandbox& sandbox);
+    struct Numbers {
+        std::uint32_t highest = 0;                   // in any room
+        std::unordered_set<std::uint32_t> clashing;  // in several, for different things
+    };
+    static Numbers Survey(const SaveManager& saves, const FileSandbox& sandbox);
 };

@@ -50,7 +50,7 @@ void RoomManager::HandleStart(ManagerRunner& runner) {
         Log::Warning(GetTypeName() + "LoadingScreen is not assinged.");
     }
     if (IsSaving()) {
-        saveManager->UpdateSaveIndex();  // before anything is written
+        ClaimSaves();
         OpenAssetDatabase();
         ReadIdentifiers();
     }
@@ -87,7 +87,7 @@ void RoomManager::HandleUpdate(ManagerRunner& runner) {
 // By now all managers have started.
 void RoomManager::EnterFirstRoom() {
     state = State::Playing;
-    if (IsSaving() && saveManager->GetSaveVersion() != Application::GetVersion()) {
+    if (fileSandbox.IsOwner() && saveManager->GetSaveVersion() != Application::GetVersion()) {
         Log::Info("## Newer save file. Reset game!");
         ResetAllRooms();
         saveManager->SetSaveVersion(Application::GetVersion());
@@ -97,6 +97,15 @@ void RoomManager::EnterFirstRoom() {
 }
 
 bool RoomManager::IsSaving() const { return saveManager && saveManager->saveEnabled; }
+
+// One app of the group has them at a time, while it isn't paused. The others remember until they end. Tells
+// whether another has saved since this one read the files; it learns of this one before anything is written.
+bool RoomManager::ClaimSaves() {
+    if (fileSandbox.IsOwner() || !fileSandbox.Own(saveManager->GetSharingDirectory())) return false;
+    const bool isForeign = saveManager->SaveFilesModified();
+    saveManager->UpdateSaveIndex();
+    return isForeign;
+}
 
 template <class Store>
 static void AddStore(RuntimeAssetDatabase::Providers& stores, const std::string& folder) {
@@ -117,7 +126,9 @@ void RoomManager::OpenAssetDatabase() {
 // As this run finds them: at the start, and after another app of the group has played.
 void RoomManager::ReadIdentifiers() {
     identifierManager = saveManager->LoadIdentifierManager();
-    identifierManager.RaiseCounter(RoomFiles::Settle(*saveManager, fileSandbox));
+    RoomFiles::Numbers numbers = RoomFiles::Survey(*saveManager, fileSandbox);
+    identifierManager.RaiseCounter(numbers.highest);
+    clashingIdentifiers = std::move(numbers.clashing);
     assetDatabase.AddContainerData(Assets::List(), identifierManager);
     SaveIdentifiers();
 }
@@ -167,15 +178,17 @@ void RoomManager::BeginSwitch(Room& room, State next) {
 }
 
 void RoomManager::ChangeRoom() {
-    const bool isDropped = state == State::Dropping;
+    // Where another app had the files until now, they count.
+    const bool isOld = state == State::Dropping || (IsSaving() && ClaimSaves());
     state = State::Entering;
     if (inputManager) inputManager->LetGoOfEverything();
-    if (currentRoom) Guarded(this, [&] { isDropped ? DropCurrentRoom() : SaveCurrentRoom(); });
+    Guarded(this, [&] { isOld ? DropCurrentRoom() : SaveCurrentRoom(); });
     currentRoom = goToRoom;
     if (currentRoom) Guarded(currentRoom, [this] { currentRoom->Load(); });
 }
 
 void RoomManager::SaveCurrentRoom() {
+    if (!currentRoom) return;
     Guarded(this, [this] { OnRoomBeforeSave(currentRoom); });
     currentRoom->Unload(IsSaving());
     if (!IsSaving() || !SaveIdentifiers()) return;  // what a full disk lacks is only in memory
@@ -184,7 +197,7 @@ void RoomManager::SaveCurrentRoom() {
 }
 
 void RoomManager::DropCurrentRoom() {
-    currentRoom->Unload(false);
+    if (currentRoom) currentRoom->Unload(false);
     fileSandbox.ResetList();
     ReadIdentifiers();
 }
@@ -231,9 +244,11 @@ void RoomManager::ResetAllRooms() {
 
 void RoomManager::DeleteSaves() {
     fileSandbox.ResetList();
+    fileSandbox.LetGo();
     assetDatabase.UnlockData();
     if (saveManager) saveManager->DeleteSaveFiles();
     if (!IsSaving()) return;
+    ClaimSaves();
     OpenAssetDatabase();
     ReadIdentifiers();
 }
@@ -264,19 +279,18 @@ void RoomManager::Pause() {
         cover.ShowAtOnce();
         Guarded(this, [this] { OnRoomBeforeSave(currentRoom); });
         Guarded(this, [this] { currentRoom->Save(); });
-        saveManager->UpdateSaveIndex();
+        if (fileSandbox.IsOwner()) saveManager->UpdateSaveIndex();
     }
     assetDatabase.SaveChanges();
     assetDatabase.UnlockData();
+    fileSandbox.LetGo();
 }
 
 void RoomManager::Resume() {
     assetDatabase.LockData();
-    if (!IsSaving() || !currentRoom) return;
+    if (!IsSaving()) return;
     const bool wasSaved = MayWriteRoom();  // nothing has moved since
-    const bool isForeign = saveManager->SaveFilesModified();
-    saveManager->UpdateSaveIndex();
-    if (isForeign) return TakeInForeignSaves();
+    if (ClaimSaves()) return TakeInForeignSaves();
     if (wasSaved) OnRoomResumed(currentRoom);
     if (!IsSwitching()) cover.Hide();
 }
@@ -284,10 +298,11 @@ void RoomManager::Resume() {
 // All is read anew as soon as the child is out of the room. One that is being loaded for the first time is
 // saved before that, with numbers that nobody else has.
 void RoomManager::TakeInForeignSaves() {
+    fileSandbox.ResetList();
     identifierManager.Merge(saveManager->LoadIdentifierManager());
     if (state == State::Leaving) state = State::Dropping;
     if (state == State::Entering) state = State::EnteringOld;
-    if (IsSwitching()) return;
+    if (IsSwitching() || !currentRoom) return;
     startLocationPercentage = GetCameraLocation(*currentRoom);
     BeginSwitch(*currentRoom, State::Dropping);
 }

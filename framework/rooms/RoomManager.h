@@ -1,4 +1,6 @@
 #pragma once
+#include <unordered_set>
+
 #include "framework/core/ManagerBase.h"
 #include "framework/rooms/FileSandbox.h"
 #include "framework/rooms/Room.h"
@@ -24,6 +26,7 @@ public:
     Room* GetCurrentRoom() const { return currentRoom; }
     ObjectIdentifierManager& GetIdentifierManager() { return identifierManager; }  // for saves
     RuntimeAssetDatabase& GetAssetDatabase() { return assetDatabase; }
+    std::unordered_set<std::uint32_t>& GetClashingIdentifiers() { return clashingIdentifiers; }
 
     // There is one switch at a time: false when another is under way, or the child is there already. The
     // start is a share of the room's width; below 0 the room's own. The delay has no effect.
@@ -73,6 +76,7 @@ private:
     };
 
     bool IsSaving() const;
+    bool ClaimSaves();
     void OpenAssetDatabase();
     bool SaveIdentifiers();
     void ReadIdentifiers();
@@ -104,6 +108,7 @@ private:
     Ref<SaveManager> saveManager;
     FileSandbox fileSandbox;
     ObjectIdentifierManager identifierManager = ObjectIdentifierManager::Empty();
+    std::unordered_set<std::uint32_t> clashingIdentifiers;  // see RoomFiles::Numbers
     RuntimeAssetDatabase assetDatabase;
 
     State state = State::Starting;

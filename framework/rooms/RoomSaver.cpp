@@ -1,6 +1,7 @@
 #include "framework/rooms/RoomSaver.h"
 
 #include <filesystem>
+#include <map>
 
 #include "engine/Log.h"
 #include "engine/assets/SceneFile.h"
@@ -69,12 +70,15 @@ Identifiers RoomSaver::LoadInitialIdentifiers(const std::string& path) const {
 
 // A room that has to begin anew keeps what was carried away from it before.
 void RoomSaver::SaveInitialIdentifiers(Scene& scene) {
-    const std::string path = saves.GetInitialIdentifiersFilePath(roomIdentifier);
-    Identifiers initial = LoadInitialIdentifiers(path);
+    Identifiers initial = LoadInitialIdentifiers(saves.GetInitialIdentifiersFilePath(roomIdentifier));
     std::ranges::copy(GetIdentifiers(scene.GetRoots()), std::back_inserter(initial));
+    WriteInitialIdentifiers(initial);
+}
+
+void RoomSaver::WriteInitialIdentifiers(const Identifiers& initial) {
     SerializationWriter writer;
     writer.WriteUIntArray(initial);
-    sandbox.Write(path, writer.GetBytes());
+    sandbox.Write(saves.GetInitialIdentifiersFilePath(roomIdentifier), writer.GetBytes());
 }
 
 void RoomSaver::Save(Scene& scene) {
@@ -96,8 +100,7 @@ Scene& RoomSaver::Load(const std::string& sceneName) {
     if (std::optional<Bytes> content = sandbox.Read(path)) {
         if (Scene* scene = LoadSaved(std::move(*content), sceneName)) return *scene;
         Log::Warning("## " + path + " is damaged: it is set aside, and the room begins anew");
-        std::error_code error;
-        files::rename(path, path + ".damaged", error);
+        sandbox.SetAside(path);
     }
     return SceneFile::Load(sceneName);
 }
@@ -120,9 +123,27 @@ Scene* RoomSaver::LoadSaved(Bytes content, const std::string& sceneName) {
         return nullptr;
     }
     rooms.GetIdentifierManager().RaiseCounter(tree.GetHighestIdentifier());
+    Renumber(tree.GetRecords());
     HandleUnlinkedObjects(unlinked);
     Scene::SetActive(before);
     return &scene;
+}
+
+// Where another room has the same numbers for other things, these get new ones.
+void RoomSaver::Renumber(std::span<const ObjectDeserializeData> records) {
+    ObjectIdentifierManager& numbers = rooms.GetIdentifierManager();
+    std::map<std::uint32_t, std::uint32_t> renumbered;
+    for (const ObjectDeserializeData& record : records) {
+        const Object* object = record.GetDeserialized();
+        if (!object || !rooms.GetClashingIdentifiers().erase(record.RuntimeIdentifier())) continue;
+        numbers.RemoveIdentifier(object->GetInstanceID());
+        renumbered[record.RuntimeIdentifier()] = Identify(*object);
+    }
+    if (renumbered.empty()) return;
+    Identifiers initial = LoadInitialIdentifiers(saves.GetInitialIdentifiersFilePath(roomIdentifier));
+    for (std::uint32_t& identifier : initial)
+        if (auto found = renumbered.find(identifier); found != renumbered.end()) identifier = found->second;
+    WriteInitialIdentifiers(initial);
 }
 
 // Some types have no form in saves. What was authored with them gets them again, before it wakes.
@@ -188,7 +209,7 @@ void RoomSaver::RestoreToInitialRoom(GameObject& object, std::uint32_t identifie
 }
 
 std::string RoomSaver::FindInitialRoom(std::uint32_t identifier) const {
-    for (const std::string& path : RoomFiles::List(saves.GetRoomsPath(), ".ids"))
+    for (const std::string& path : sandbox.List(saves.GetRoomsPath(), ".ids"))
         if (Contains(LoadInitialIdentifiers(path), identifier))
             return files::path(path).replace_extension(".room");
     return {};
@@ -210,7 +231,7 @@ void RoomSaver::AppendGameObjectToRoomFile(GameObject& object, const std::string
 }
 
 void RoomSaver::DeleteIdentifiersFromAllRooms(const Identifiers& identifiers) {
-    for (const std::string& path : RoomFiles::ListRooms(saves))
+    for (const std::string& path : RoomFiles::ListRooms(saves, sandbox))
         RoomFiles::DeleteIdentifiers(sandbox, path, identifiers);
 }
 
@@ -220,7 +241,7 @@ void RoomSaver::ResetRoomDatas(Scene& scene) {
     const std::string initialPath = saves.GetInitialIdentifiersFilePath(roomIdentifier);
     if (const Identifiers initial = LoadInitialIdentifiers(initialPath); !initial.empty()) {
         RestoreUnknownObjects(scene, initial);
-        for (const std::string& path : RoomFiles::List(saves.GetSharablesPath(), ".share"))
+        for (const std::string& path : sandbox.List(saves.GetSharablesPath(), ".share"))
             DeleteIdentifiersFromShareableFile(path, initial);
         DeleteIdentifiersFromAllRooms(initial);
     }

@@ -41,8 +41,10 @@ private:
     std::uint32_t Identify(const Object& object) const;
     Identifiers GetIdentifiers(const std::vector<GameObject*>& roots) const;
     Identifiers LoadInitialIdentifiers(const std::string& path) const;
+    void WriteInitialIdentifiers(const Identifiers& initial);
 
     Scene* LoadSaved(Bytes content, const std::string& sceneName);
+    void Renumber(std::span<const ObjectDeserializeData> records);
     void AddUnsavedComponents(Scene& scene);
     void HandleUnlinkedObjects(const std::vector<GameObject*>& objects);
     void HandleUnlinked(GameObject& object, const Identifiers& initial);

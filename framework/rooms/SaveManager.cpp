@@ -1,11 +1,15 @@
 #include "framework/rooms/SaveManager.h"
 
+#include <fcntl.h>
+#include <unistd.h>
+
 #include <filesystem>
 #include <nlohmann/json.hpp>
 #include <sstream>
 
 #include "engine/Application.h"
 #include "engine/Log.h"
+#include "engine/device/Files.h"
 
 namespace files = std::filesystem;
 
@@ -26,12 +30,22 @@ const std::string& FrameworkDirectories::GetSharingPath(std::string_view groupNa
     return path;
 }
 
+// One that is full is still the right one.
+static std::string TryToWriteIn(const std::string& folder) {
+    std::error_code error;
+    files::create_directories(folder, error);
+    const std::string probe = folder + "/" + std::to_string(getpid()) + ".probe";
+    const int file = error ? -1 : open(probe.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0666);
+    if (file < 0 && !error && errno != ENOSPC) error.assign(errno, std::generic_category());
+    if (file >= 0) close(file), unlink(probe.c_str());
+    return error ? error.message() : "";
+}
+
 void SaveManager::HandleAwake(ManagerRunner& runner) {
     sharingPath = FrameworkDirectories::GetSharingPath(GameGroup);
-    std::error_code error;
-    files::create_directories(sharingPath, error);
-    haveAccessToSavePath = !error;
-    if (error) Log::Info(GetTypeName() + " Cannot create sharing directory. " + error.message());
+    const std::string problem = TryToWriteIn(sharingPath);
+    haveAccessToSavePath = problem.empty();
+    if (!haveAccessToSavePath) Log::Info(GetTypeName() + " Cannot create sharing directory. " + problem);
     if (cleanSave) DeleteSaveFiles();
     LoadJsonFiles();
     ManagerBase::HandleAwake(runner);
@@ -54,39 +68,24 @@ std::string SaveManager::GetInitialIdentifiersFilePath(int roomIdentifier) const
 
 // Small JSON files
 
-static std::string ReadText(const std::string& path) {
-    auto content = FileSandbox::ReadFile(path);
-    return content ? std::string(content->begin(), content->end()) : std::string();
-}
-
-static bool WriteText(const std::string& path, std::string_view text) {
-    bool isWritten =
-        FileSandbox::Replace(path, {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()});
-    if (!isWritten) Log::Warning("## Could not write " + path);
-    return isWritten;
-}
-
 void SaveManager::LoadJsonFiles() {
     const std::string unique = GetGamePath() + "/" + UniqueSaveFileName;
-    if (!files::exists(unique)) WriteText(unique, "{}");
+    if (!files::exists(unique)) Files::ReplaceText(unique, "{}");
     LoadCommon();
 }
 
-// One that is empty or can't be read counts as missing: it must not pass for one of another version.
+// One that is empty or can't be read counts as missing.
 void SaveManager::LoadCommon() {
-    auto json = nlohmann::json::parse(ReadText(GetSharingDirectory() + "/CommonSave.json"), nullptr, false);
-    if (!json.is_object()) {
-        SaveCommon();
-        createdJsonFile = true;
-        return;
-    }
+    auto json =
+        nlohmann::json::parse(Files::ReadText(GetSharingDirectory() + "/CommonSave.json"), nullptr, false);
+    if (!json.is_object()) return SaveCommon();
     if (json["SaveIndex"].is_number_integer()) Common.SaveIndex = json["SaveIndex"];
     if (json["JsonSaveVersion"].is_string()) Common.JsonSaveVersion = json["JsonSaveVersion"];
 }
 
 void SaveManager::SaveCommon() const {
     nlohmann::ordered_json json{{"SaveIndex", Common.SaveIndex}, {"JsonSaveVersion", Common.JsonSaveVersion}};
-    WriteText(GetSharingDirectory() + "/CommonSave.json", json.dump());
+    Files::ReplaceText(GetSharingDirectory() + "/CommonSave.json", json.dump());
 }
 
 void SaveManager::UpdateSaveIndex() {
@@ -101,8 +100,8 @@ bool SaveManager::SaveFilesModified() {
 }
 
 std::string SaveManager::GetSaveVersion() {
-    if (createdJsonFile) SetSaveVersion(Application::GetVersion());
     LoadCommon();
+    if (Common.JsonSaveVersion == NeverStamped) SetSaveVersion(Application::GetVersion());
     return Common.JsonSaveVersion;
 }
 
@@ -111,15 +110,15 @@ void SaveManager::SetSaveVersion(std::string version) {
     SaveCommon();
 }
 
-std::string SaveManager::SaveCustom(std::string_view key, std::string_view json) const {
-    return WriteText(GetCustomPath(key), json) ? "" : "Could not write " + GetCustomPath(key);
+void SaveManager::WriteCustom(std::string_view key, const nlohmann::json& json) const {
+    if (!Files::ReplaceText(GetCustomPath(key), json.dump()))
+        throw std::runtime_error("Could not write " + GetCustomPath(key));
 }
 
-std::string SaveManager::LoadCustom(std::string_view key, std::string& json) const {
-    auto content = FileSandbox::ReadFile(GetCustomPath(key));
-    if (!content) return "Could not find file " + GetCustomPath(key);
-    json.assign(content->begin(), content->end());
-    return "";
+void SaveManager::ReadCustom(std::string_view key, nlohmann::json& json) const {
+    const auto content = Files::Read(GetCustomPath(key));
+    if (!content) throw std::runtime_error("Could not find file " + GetCustomPath(key));
+    json = nlohmann::json::parse(*content);
 }
 
 // The numbers of saved objects
@@ -130,13 +129,12 @@ void SaveManager::SaveIdentifierManager(const ObjectIdentifierManager& identifie
     std::ostringstream stream;
     identifiers.Save(stream);
     const std::string content = stream.str();
-    sandbox.Write(GetSharingDirectory() + "/IdentifierManager.bin", {content.begin(), content.end()},
-                  FileSandbox::Step::Identifiers);
+    sandbox.Write(GetSharingDirectory() + "/IdentifierManager.bin", {content.begin(), content.end()});
 }
 
 ObjectIdentifierManager SaveManager::LoadIdentifierManager() const {
     const std::string path = GetSharingDirectory() + "/IdentifierManager.bin";
-    std::istringstream stream(ReadText(path));
+    std::istringstream stream(Files::ReadText(path));
     try {
         if (files::exists(path)) return ObjectIdentifierManager::Load(stream);
     } catch (const std::exception& error) {
@@ -150,6 +148,8 @@ void SaveManager::DeleteSaveFiles() {
     if (!files::exists(root))
         return Log::Info("##" + GetTypeName() +
                          " Can not delete save. Directory doesn't exist: " + sharingPath);
+    FileSandbox owner;
+    if (!owner.Own(root)) return;  // they are another's
     for (const std::string& path :
          {GetAudioClipsFolder(), GetGamePath(), GetRoomsPath(), GetSharablesPath(), GetTexturesFolder(),
           root + "/CommonSave.json", root + "/IdentifierManager.bin"}) {

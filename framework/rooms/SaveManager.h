@@ -1,4 +1,6 @@
 #pragma once
+#include <nlohmann/json_fwd.hpp>
+
 #include "framework/core/ManagerBase.h"
 #include "framework/rooms/FileSandbox.h"
 #include "serializer/ObjectIdentifierManager.h"
@@ -40,9 +42,20 @@ public:
     void SetSaveVersion(std::string version);
     void LoadJsonFiles();
 
-    // What others keep as JSON, each under its key. An error's message, or nothing when all went well.
-    std::string SaveCustom(std::string_view key, std::string_view json) const;
-    std::string LoadCustom(std::string_view key, std::string& json) const;
+    // Records that others keep, each under its key: whatever can be turned into JSON and back. They return an
+    // error's message, or nothing when all went well. What can't be loaded leaves the record as it was.
+    template <class Record, class Json = nlohmann::json>
+    std::string SaveCustom(std::string_view key, const Record& record) const {
+        return TryCustom([&] { WriteCustom(key, Json(record)); });
+    }
+    template <class Record, class Json = nlohmann::json>
+    std::string LoadCustom(std::string_view key, Record& record) const {
+        return TryCustom([&] {
+            Json json;
+            ReadCustom(key, json);
+            record = json.template get<Record>();
+        });
+    }
 
     void SaveIdentifierManager(const ObjectIdentifierManager& identifiers, FileSandbox& sandbox) const;
     ObjectIdentifierManager LoadIdentifierManager() const;
@@ -54,18 +67,29 @@ public:
     bool cleanSave = false;  // begins without saves, each time
 
 private:
+    static constexpr const char* NeverStamped = "0.0.0";
+
     void LoadCommon();
     void SaveCommon() const;
     std::string GetCustomPath(std::string_view key) const {
         return GetGamePath() + std::string(key) + ".json";
     }
+    void WriteCustom(std::string_view key, const nlohmann::json& json) const;
+    void ReadCustom(std::string_view key, nlohmann::json& json) const;
+    static std::string TryCustom(auto&& work) {
+        try {
+            work();
+            return "";
+        } catch (const std::exception& error) {
+            return error.what();
+        }
+    }
 
     struct {
         std::int64_t SaveIndex = 0;
-        std::string JsonSaveVersion = "0.0.0";
+        std::string JsonSaveVersion = NeverStamped;
     } Common;
     std::string sharingPath;
     bool haveAccessToSavePath = true;
     std::int64_t currentSaveIndex = 0;  // as this app last wrote it
-    bool createdJsonFile = false;
 };

@@ -1,15 +1,11 @@
 #include "serializer/engine/DiskAssetProvider.h"
 
-#include <fcntl.h>
-#include <sys/file.h>
-#include <unistd.h>
-
 #include <filesystem>
 #include <fstream>
-#include <system_error>
 #include <utility>
 
 #include "engine/Log.h"
+#include "engine/device/FileLock.h"
 #include "serializer/SerializationWriter.h"
 
 namespace {
@@ -25,25 +21,7 @@ Bytes ReadBytes(std::ifstream& stream, std::int64_t position, int length) {
     return bytes;
 }
 
-std::system_error LastError(const std::string& path) { return {errno, std::generic_category(), path}; }
-
 }  // namespace
-
-class DiskAssetProvider::Lock {
-public:
-    explicit Lock(const std::string& path) : file(open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0660)) {
-        if (file < 0) throw LastError(path);
-        if (flock(file, LOCK_EX | LOCK_NB) == 0) return;
-        std::system_error error = LastError(path);
-        close(file);
-        throw error;
-    }
-    ~Lock() { close(file); }
-    Lock(const Lock&) = delete;
-
-private:
-    int file;
-};
 
 DiskAssetProvider::DiskAssetProvider(const std::string& folder, const std::string& fileName)
     : path(folder + "/" + fileName) {
@@ -67,7 +45,7 @@ void DiskAssetProvider::UnLockData() {
 bool DiskAssetProvider::TryToOpen() {
     if (lock || !isWanted) return lock != nullptr;
     try {
-        auto taken = std::make_unique<Lock>(path);
+        auto taken = std::make_unique<FileLock>(path);
         FindRecords();
         lock = std::move(taken);
     } catch (const std::exception& error) {

@@ -6,6 +6,7 @@
 
 #include "engine/objects/Object.h"
 
+class FileLock;
 class SerializationReader;
 class SerializationWriter;
 
@@ -37,7 +38,6 @@ protected:
     virtual void Read(Object& asset, SerializationReader& record) const = 0;
 
 private:
-    class Lock;
     struct Place {
         std::int64_t position;
         std::int32_t length;
@@ -48,9 +48,9 @@ private:
     void Append(Object& asset, std::uint32_t runtimeIdentifier);
 
     std::string path;
-    bool isWanted = false;       // by this app, for as long as it plays
-    bool hasComplained = false;  // that another has it
-    std::unique_ptr<Lock> lock;  // none while the file isn't ours
+    bool isWanted = false;           // by this app, for as long as it plays
+    bool hasComplained = false;      // that another has it
+    std::unique_ptr<FileLock> lock;  // none while the file isn't ours
     std::unordered_map<std::uint32_t, Place> records;
     std::int64_t end = 0;  // of the records that are whole
     std::map<std::uint32_t, Ref<Object>> waiting;

@@ -5,10 +5,12 @@
 
 #include <filesystem>
 #include <fstream>
+#include <nlohmann/json.hpp>
 #include <set>
 
 #include "engine/Application.h"
 #include "engine/assets/Assets.h"
+#include "engine/device/Files.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/rooms/RoomManager.h"
 #include "framework/rooms/RoomSaver.h"
@@ -46,8 +48,11 @@ struct AppRun {
         FrameworkDirectories::Reset();
         saves.GameGroup = "group";
         saves.HandleAwake(runner);
+        isOwner = sandbox.Own(saves.GetSharingDirectory());
         rooms.GetIdentifierManager() = saves.LoadIdentifierManager();
-        rooms.GetIdentifierManager().RaiseCounter(RoomFiles::Settle(saves, sandbox));
+        RoomFiles::Numbers numbers = RoomFiles::Survey(saves, sandbox);
+        rooms.GetIdentifierManager().RaiseCounter(numbers.highest);
+        rooms.GetClashingIdentifiers() = std::move(numbers.clashing);
         rooms.GetAssetDatabase().AddContainerData(Assets::List(), rooms.GetIdentifierManager());
     }
     ~AppRun() {
@@ -75,6 +80,7 @@ struct AppRun {
     SaveManager& saves = *New<SaveManager>();
     RoomManager& rooms = *New<RoomManager>();
     FileSandbox sandbox;
+    bool isOwner;
 };
 
 class RoomSaves : public Game {
@@ -137,30 +143,42 @@ TEST_F(RoomSaves, AKillAtAnyMomentLeavesEveryToyInOnePlace) {
     std::filesystem::copy(folder, before, std::filesystem::copy_options::recursive);
 
     static int changesLeft;
-    int changes = 0;
-    for (bool wasKilled = true; wasKilled; ++changes) {
-        std::filesystem::remove_all(folder);
-        std::filesystem::copy(before, folder, std::filesystem::copy_options::recursive);
-        pid_t child = fork();
-        if (child == 0) {  // the cup is carried into the garden, the spoon to where nobody was yet
-            changesLeft = changes;
-            FileSandbox::afterEachChange = [] {
-                if (changesLeft-- == 0) _exit(1);
-            };
-            AppRun run;
-            Scene& kitchen = run.Enter(Kitchen);
-            RoomSaver saver(run.saves, run.rooms, Kitchen, run.sandbox);
-            for (GameObject* toy : kitchen.GetRoots())
-                saver.MoveGameObjectToRoom(*toy, toy->GetName() == "cup" ? Garden : Attic);
-            run.Leave(Kitchen, kitchen);
-            _exit(0);
+    for (const bool wasDiskFull : {false, true}) {
+        int changes = 0;
+        for (bool wasKilled = true; wasKilled; ++changes) {
+            std::filesystem::remove_all(folder);
+            std::filesystem::copy(before, folder, std::filesystem::copy_options::recursive);
+            pid_t child = fork();
+            if (child == 0) {  // the cup is carried into the garden, the spoon to where nobody was yet
+                changesLeft = changes;
+                FileSandbox::afterEachChange = [] {
+                    if (changesLeft-- == 0) _exit(1);
+                };
+                AppRun run;
+                Scene& kitchen = run.Enter(Kitchen);
+                RoomSaver saver(run.saves, run.rooms, Kitchen, run.sandbox);
+                for (GameObject* toy : kitchen.GetRoots())
+                    saver.MoveGameObjectToRoom(*toy, toy->GetName() == "cup" ? Garden : Attic);
+                if (wasDiskFull) {
+                    WithFullDisk([&] { run.Leave(Kitchen, kitchen); });
+                    Scene& garden = run.Enter(Garden);
+                    for (GameObject* toy : garden.GetRoots())
+                        if (toy->GetName() == "ball")
+                            RoomSaver(run.saves, run.rooms, Garden, run.sandbox)
+                                .MoveGameObjectToRoom(*toy, Kitchen);
+                    run.Leave(Garden, garden);
+                } else {
+                    run.Leave(Kitchen, kitchen);
+                }
+                _exit(0);
+            }
+            int status = 0;
+            waitpid(child, &status, 0);
+            wasKilled = WEXITSTATUS(status) == 1;
+            EXPECT_EQ(TakeStock(), all) << "killed after change " << changes;
         }
-        int status = 0;
-        waitpid(child, &status, 0);
-        wasKilled = WEXITSTATUS(status) == 1;
-        EXPECT_EQ(TakeStock(), all) << "killed after change " << changes;
+        EXPECT_GT(changes, 3);
     }
-    EXPECT_GT(changes, 3);
     std::filesystem::remove_all(before);
 }
 
@@ -183,18 +201,120 @@ TEST_F(RoomSaves, AFullDiskKeepsWhatWasThere) {
 }
 
 TEST_F(RoomSaves, WhatTheDiskRefusedIsReadFromMemoryAndWrittenLater) {
-    const std::string small = folder / "small", large = folder / "large";
+    std::filesystem::create_directories(folder / "rooms");
+    const std::string small = folder / "rooms/1.room", large = folder / "rooms/2.room";
     const Bytes few(10, 1), many(100, 2);
     FileSandbox sandbox;
-    sandbox.Write(small, few, FileSandbox::Step::Gains);
+    ASSERT_TRUE(sandbox.Own(folder));
+    sandbox.Write(small, few);
     sandbox.Write(large, many);
     WithFullDisk([&] { EXPECT_FALSE(sandbox.MoveFiles()); });
+    EXPECT_TRUE(std::filesystem::is_empty(folder / "rooms"));  // not a part of it
     EXPECT_EQ(sandbox.Read(small), few);
-    EXPECT_TRUE(sandbox.Exists(small));
-    EXPECT_EQ(sandbox.Read(large), many);
-    EXPECT_FALSE(std::filesystem::exists(large));
+    EXPECT_EQ(sandbox.List(folder / "rooms", ".room"), (std::vector{small, large}));
+    sandbox.Delete(small);
+    EXPECT_FALSE(sandbox.Exists(small));
     EXPECT_TRUE(sandbox.MoveFiles());
-    EXPECT_EQ(FileSandbox::ReadFile(large), many);
+    EXPECT_FALSE(std::filesystem::exists(small));
+    EXPECT_EQ(Files::Read(large), many);
+}
+
+// Both play. Only what the first one does lasts.
+TEST_F(RoomSaves, OneAppAtATimeSaves) {
+    auto makeIn = [](AppRun& run, const std::string& toy) {
+        Scene& kitchen = run.Enter(Kitchen);
+        GameObject::Make(toy, &kitchen);
+        run.Leave(Kitchen, kitchen);
+    };
+    {
+        AppRun first;
+        EXPECT_TRUE(first.isOwner);
+        const pid_t app = fork();
+        if (app == 0) {
+            AppRun second;
+            makeIn(second, "spoon");
+            Scene& kitchen = second.Enter(Kitchen);  // it remembers, as long as it runs
+            _exit(!second.isOwner && kitchen.GetRoots().size() == 1 ? 0 : 1);
+        }
+        int status;
+        waitpid(app, &status, 0);
+        EXPECT_EQ(status, 0);
+        makeIn(first, "cup");
+    }
+    EXPECT_EQ(TakeStock(), Toys{"cup"});
+}
+
+// As apps left it that once played at the same time.
+TEST_F(RoomSaves, ThingsWithTheSameNumberStayApart) {
+    {
+        AppRun run;
+        Scene& kitchen = run.Enter(Kitchen);
+        GameObject::Make("cup", &kitchen);
+        run.Leave(Kitchen, kitchen);
+    }
+    const std::string rooms = folder / "data/group/Rooms/";
+    for (const char* extension : {".room", ".ids"}) {
+        std::filesystem::copy(rooms + "1" + extension, rooms + "2" + extension);
+    }
+    {
+        AppRun run;
+        Scene& kitchen = run.Enter(Kitchen);
+        RoomSaver(run.saves, run.rooms, Kitchen, run.sandbox)
+            .MoveGameObjectToRoom(*kitchen.GetRoots()[0], Attic);
+        run.Leave(Kitchen, kitchen);
+    }
+    EXPECT_EQ(TakeStock(), (Toys{"cup", "cup"}));
+    {
+        AppRun run;
+        Scene& garden = run.Enter(Garden);
+        RoomSaver(run.saves, run.rooms, Garden, run.sandbox).ResetRoomDatas(garden);
+        Scene::Close(garden);
+    }
+    EXPECT_EQ(TakeStock(), Toys{"cup"});
+}
+
+TEST_F(RoomSaves, AFolderInPlaceOfAFileGivesWay) {
+    const std::filesystem::path saves = folder / "data/group";
+    for (const char* path : {"Rooms/1.room", "Rooms/1.append", "Rooms/1.ids", "SharableObjects/7.share",
+                             "IdentifierManager.bin", "CommonSave.json"})
+        std::filesystem::create_directories(saves / path / "inside");
+    {
+        AppRun run;
+        Scene& kitchen = run.Enter(Kitchen);
+        GameObject::Make("cup", &kitchen);
+        EXPECT_TRUE(RoomSaver(run.saves, run.rooms, Kitchen, run.sandbox).LoadCharacters().empty());
+        run.Leave(Kitchen, kitchen);
+    }
+    EXPECT_EQ(TakeStock(), Toys{"cup"});
+}
+
+TEST_F(RoomSaves, WhereNothingCanBeWrittenTheAppHasAFolderOfItsOwn) {
+    std::filesystem::create_directories(folder / "data");
+    std::filesystem::create_directory_symlink("/proc", folder / "data/group");
+    {
+        AppRun run;
+        EXPECT_FALSE(run.saves.HaveAccessToSavePath());
+        Scene& kitchen = run.Enter(Kitchen);
+        GameObject::Make("cup", &kitchen);
+        run.Leave(Kitchen, kitchen);
+    }
+    EXPECT_EQ(TakeStock(), Toys{"cup"});
+}
+
+TEST_F(RoomSaves, OthersKeepRecords) {
+    AppRun run;
+    const std::map<std::string, int> tails{{"blue", 2}};
+    EXPECT_EQ(run.saves.SaveCustom("Tails", tails), "");
+    std::map<std::string, int> loaded;
+    EXPECT_EQ(run.saves.LoadCustom("Tails", loaded), "");
+    EXPECT_EQ(loaded, tails);
+    for (const char* damaged : {"", "{", "[1]", R"({"blue": "two"})"}) {
+        std::ofstream(folder / "data/group/TempNameTails.json") << damaged;
+        EXPECT_NE(run.saves.LoadCustom("Tails", loaded), "") << damaged;
+        EXPECT_EQ(loaded, tails);
+    }
+    EXPECT_NE(run.saves.LoadCustom("Hats", loaded), "");
+    EXPECT_NE(run.saves.SaveCustom("Tails", std::string("\xFF")), "");
 }
 
 TEST_F(RoomSaves, DamagedFilesCostNoMoreThanThemselves) {

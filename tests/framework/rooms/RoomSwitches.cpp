@@ -218,6 +218,59 @@ TEST_F(House, SavesOfAnotherVersionAreDeletedOnce) {
     Application::SetVersion("0.0.0");
 }
 
+// A lost file says nothing of a version, also when a kill follows.
+TEST_F(House, SavesThatNoVersionWasWrittenForAreKept) {
+    Start();
+    FindToy("cup")->GetTransform().SetPosition({-6, 0.5f});
+    Engine::Pause();
+    std::ofstream(folder / "data/TempGroup/CommonSave.json")
+        << R"({"SaveIndex": 3, "JsonSaveVersion": "0.0.0"})";
+    Application::SetVersion("2");
+    Start();
+    EXPECT_EQ(WhereAmI(), "kitchen");
+    EXPECT_NEAR(FindToy("cup")->GetTransform().GetPosition().x, -6, 0.01f);
+    Application::SetVersion("0.0.0");
+}
+
+// It remembers what the child does. As soon as the other is gone, the files count, and it saves.
+TEST_F(House, AnotherAppHasTheSavesForAWhile) {
+    std::filesystem::create_directories(folder / "data/TempGroup");
+    FileSandbox other;
+    ASSERT_TRUE(other.Own(folder / "data/TempGroup"));
+    Start();
+    FindToy("cup")->GetTransform().SetPosition({-6, 0.5f});
+    GoTo("garden");
+    GoTo("kitchen");
+    EXPECT_NEAR(FindToy("cup")->GetTransform().GetPosition().x, -6, 0.01f);
+    rooms->ResetAllRooms();
+    Play(2);
+    EXPECT_FALSE(std::filesystem::exists(folder / "data/TempGroup/Rooms"));
+    GoTo("kitchen");
+    EXPECT_EQ(log.Count(LogLevel::Warning), 2);  // once for all that is not saved, once for the reset
+
+    other.LetGo();
+    GoTo("garden");
+    GoTo("kitchen");
+    EXPECT_NEAR(FindToy("cup")->GetTransform().GetPosition().x, -2, 0.01f);
+    FindToy("cup")->GetTransform().SetPosition({-6, 0.5f});
+    GoTo("garden");
+    Start();
+    EXPECT_NEAR(FindToy("cup")->GetTransform().GetPosition().x, -6, 0.01f);
+}
+
+TEST_F(House, CalledCharactersLeaveWithAReset) {
+    Start();
+    Scene& kitchen = *rooms->GetCurrentRoom()->GetSaveScene();
+    GameObject::Make("cook", &kitchen).AddComponent<Shareable>().ShareOptions = ShareableFlags::Character;
+    GoTo("garden");
+    Scene& menu = *rooms->GetManagerRunner()->GetGameObject().GetScene();
+    const Ref<GameObject> cook = rooms->GetCurrentRoom()->GetRoomSaver().LoadCharacters().at(0);
+    menu.Take(*cook);
+    rooms->ResetAllRooms();
+    Play(2);
+    EXPECT_FALSE(cook);
+}
+
 TEST_F(House, WithoutADiskThereIsStillAHouse) {
     errorsExpected = true;
     std::filesystem::create_directories(folder / "data");
