@@ -3,12 +3,8 @@
 #include "engine/drawing/SortingGroup.h"
 #include "engine/physics/Collider2D.h"
 #include "engine/sound/AudioClip.h"
-#include "engine/time/Calls.h"
-#include "engine/time/Time.h"
 #include "framework/rooms/SoundManager.h"
 #include "framework/utility/ComponentExtensions.h"
-
-constexpr float TapBias = 0.15f;  // a shorter press is a tap
 
 void Clickable::Describe(Description<Clickable>& type) {
     type.Extends<Component, IInput, IBlocker>()
@@ -34,24 +30,23 @@ void Clickable::OnCreated() {
 }
 
 void Clickable::PointerDown(Vector2 at, int, int pointerIndex) {
-    if (!enabled || inputCoolingDown) return;
-    pointerDownTime = Time::Now();
+    if (!enabled || taps.IsCoolingDown()) return;
+    taps.Press();
     PlaySound();
     pointerDown();
     onPointerDown({at, pointerIndex, this});
 }
 
 void Clickable::PointerHold(Vector2 at, int, int pointerIndex) {
-    if (!enabled || inputCoolingDown) return;
+    if (!enabled || taps.IsCoolingDown()) return;
     pointerHold();
     onPointerHold({at, pointerIndex, this});
 }
 
 void Clickable::PointerUp(Vector2 at, int, int pointerIndex, bool discarded) {
-    if (!enabled || inputCoolingDown) return;
-    inputCoolingDown = true;
-    CallLater(this, &Clickable::EndInputCoolingDown, inputCoolDown);
-    UpInputData data{at, pointerIndex, Time::Now() - pointerDownTime < TapBias, discarded, this};
+    if (!enabled || taps.IsCoolingDown()) return;
+    taps.CoolDown(inputCoolDown);
+    const UpInputData data{at, pointerIndex, taps.IsTap(), discarded, this};
     pointerUp();
     onPointerUp(data);
     if (!data.isTap) return;

@@ -1,9 +1,9 @@
 #pragma once
 #include "framework/core/IBlocker.h"
 #include "framework/core/IInput.h"
+#include "framework/core/TapTimer.h"
 #include "framework/rooms/AudioController.h"
 #include "framework/utility/FrameworkEvent.h"
-#include "framework/utility/Interogation.h"
 
 // Makes an object answer to taps: a button, a switch, a door.
 class Clickable : public Component, public IInput, public IBlocker {
@@ -19,8 +19,6 @@ public:
 
     SortingGroup* GetSortingGroup() const override { return sortingGroup; }
     Collider2D* GetCollider() const override { return clickableCollider; }
-    bool CanBlock(IBlocker& behind) override { return shouldBlockInputBehind.AllTrue(&behind); }
-    bool CanBeBlockedBy(const Blockers& inFront) override { return canBeBlocked.AllTrue(inFront); }
     bool IsValidBlocker() const override { return true; }  // also while disabled: it still takes the finger
 
     void PlaySound();
@@ -28,8 +26,6 @@ public:
     Event<const DownInputData&> onPointerDown;
     Event<const UpInputData&> onPointerUp, onPointerTap;
     Event<const HoldInputData&> onPointerHold;
-    Interogation<const Blockers&> canBeBlocked;
-    Interogation<IBlocker*> shouldBlockInputBehind;
     FrameworkEvent<> pointerDown, pointerUp, pointerHold, pointerTap;
 
     Ref<Collider2D> clickableCollider;
@@ -40,8 +36,5 @@ public:
     Ref<AudioController> audioController;  // plays the sound, once there was one to play
 
 private:
-    void EndInputCoolingDown() { inputCoolingDown = false; }
-
-    bool inputCoolingDown = false;
-    float pointerDownTime = 0;
+    TapTimer taps;
 };

@@ -10,16 +10,16 @@
 #include "engine/physics/Layers.h"
 #include "engine/physics/Rigidbody2D.h"
 #include "engine/sound/AudioClip.h"
-#include "engine/time/Calls.h"
 #include "engine/time/Time.h"
 #include "framework/core/ColliderMaterialEntity.h"
+#include "framework/core/InputManager.h"
+#include "framework/core/ManagerRunner.h"
 #include "framework/core/PlacementCollider.h"
 #include "framework/rooms/AudioController.h"
 #include "framework/rooms/Room.h"
 #include "framework/utility/Bounds.h"
 #include "framework/utility/ComponentExtensions.h"
 
-constexpr float TapBias = 0.15f;        // a shorter press is a tap
 constexpr float DragThreshold = 0.02f;  // smaller movements add up first
 constexpr float DeltaSmoothing = 0.4f;
 constexpr int OrderInHand = 32000;
@@ -48,33 +48,40 @@ void Draggable::OnCreated() {
         supportCollider = GetComponentWhere<Collider2D>(*this, std::not_fn(&Collider2D::IsTrigger));
     if (!draggableRigidbody2D) draggableRigidbody2D = GetComponent<Rigidbody2D>();
     if (!sortingGroup) sortingGroup = GetComponent<SortingGroup>();
-    if (originalParent && !originalParent->HasIdentifier()) RecordHolder();
+    if (!originalParent.HasIdentifier()) RecordHolder();
 }
 
 void Draggable::OnFirstFrame() {
     DraggableBase::OnFirstFrame();
-    if (!isRespawning) SetInitialPlacement();
+    if (auto* input = ManagerRunner::Find<InputManager>())
+        input->everythingLetGo += {this, &Draggable::CompleteReceivingTransforms};
+    if (isRespawning) return;
+    RecordPlace();
+    SetInitialPlacement();
 }
 
 void Draggable::OnEnabled() {
-    if (bodyState == BodyState::Falling) BeginFall();
+    if (bodyState == BodyState::Loose) BeginFall();
 }
 
+// What was in the air falls on as soon as it is back.
 void Draggable::OnDisabled() {
-    if (holdingPointer) Release({}, 0, false, true);
+    const bool wasHeld = bodyState == BodyState::Held;
+    if (IsInHand()) Release({}, 0, false, true);
     EndFall();
+    if (wasHeld && HangsInTheAir()) SetBody(BodyState::Loose);
 }
 
 // The press
 
 void Draggable::PointerDown(Vector2 at, int pointerID, int pointerIndex) {
-    if (!enabled || isInHand) return;  // in hand, it obeys the finger that pressed it
+    if (!enabled || IsInHand()) return;  // in hand, it obeys the finger that pressed it
     muteNextDropsound = false;
-    isInHand = true;
     wasDragged = false;
     holdingPointer = pointerID;
     lastPointerPosition = at;
-    pointerDownTime = Time::Now();
+    taps.Press();
+    if (IsFalling() || HangsInTheAir()) SetBody(BodyState::Held);  // caught, or given to the finger
     SendZoneEvents(at, pointerID, pointerIndex, false, {});
     pointerDown();
     onPointerDown({at, pointerIndex, this});
@@ -113,7 +120,7 @@ void Draggable::PointerDrag(Vector2 at, int pointerIndex, Vector2 delta) {
 void Draggable::Lift(Vector2 at) {
     wasDragged = true;
     RecordHandOffsets(at);
-    SetBodyState(BodyState::Held);
+    SetBody(BodyState::Held);
     GetTransform().SetParent(nullptr);
     if (sortingGroup && shouldUpdateSortingOrderInHand.AllTrue())
         sortingGroup->SetSortingLayerName("S_DRAGGABLE");
@@ -184,41 +191,40 @@ void Draggable::CheckCameraMovement() {
 // The release
 
 void Draggable::PointerUp(Vector2 at, int pointerID, int pointerIndex, bool discarded) {
-    if (!enabled || !holdingPointer || (holdingPointer != pointerID && !discarded)) return;
+    if (!enabled || !IsInHand() || (holdingPointer != pointerID && !discarded)) return;
     const bool isTap = Tap(at, pointerIndex);
+    const bool staysThere = isTap && bodyState != BodyState::Held;
     Release(at, pointerIndex, isTap, discarded);
     if (!IsActiveAndEnabled() || !IsInPlay()) return;
     if (!shouldTryToDoPlacement.AllTrue(at, pointerIndex, discarded)) return;
-    if (!isTap && !ignoreGravity && draggableRigidbody2D && supportCollider)
+    if (!staysThere && !ignoreGravity && draggableRigidbody2D && supportCollider)
         PlaceOrDrop(discarded ? lastPointerPosition : at, pointerID, pointerIndex);
 }
 
 bool Draggable::Tap(Vector2 at, int pointerIndex) {
-    if (wasDragged || Time::Now() - pointerDownTime >= TapBias) return false;
-    if (tapCoolingDown) return true;
+    if (wasDragged || !taps.IsTap()) return false;
+    if (taps.IsCoolingDown()) return true;
     pointerTap();
-    tapCoolingDown = true;
-    CallLater(this, &Draggable::EndInputCoolingDown, inputCoolDown);
+    taps.CoolDown(inputCoolDown);
     onPointerTap({at, pointerIndex, true, false, this});
     return true;
 }
 
-// However a press ends, the object is in order afterwards.
+// However a press ends, the object is in order before others hear of it, and whatever they do then.
 void Draggable::Release(Vector2 at, int pointerIndex, bool isTap, bool discarded) {
     holdingPointer.reset();
+    if (bodyState == BodyState::Held) {
+        Rest();
+        StayInRoom();
+        if (wasDragged) TransformScale({1, 1}, LiftDuration);
+    }
     if (wasDragged) {
         if (sortingGroup) sortingGroup->SetSortingLayerName("S_INTERACTIVE");
         offsetAnimationProgress = 0;
-        if (bodyState == BodyState::Held) {
-            SetBodyState(BodyState::Resting);
-            StayInRoom();
-            TransformScale({1, 1}, LiftDuration);
-        }
-        LeaveZones({this, at, {}}, !discarded);
+        Guarded(this, [&] { LeaveZones({this, at, {}}, !discarded); });
     }
     pointerUp();
     onPointerUp({at, pointerIndex, isTap, discarded, this});
-    isInHand = false;
 }
 
 void Draggable::PlaceOrDrop(Vector2 at, int pointerID, int pointerIndex) {
@@ -234,14 +240,14 @@ void Draggable::PlaceOrDrop(Vector2 at, int pointerID, int pointerIndex) {
         auto* zone = under[0]->GetComponent<Zone>();
         inFront = zone ? GetCollidersToIgnore(*zone, 10, "L_FLOOR") : std::vector{under[0]->GetCollider()};
     }
-    SetBodyState(BodyState::Falling);
+    SetBody(BodyState::Loose);
     Throw();
     droppedInAir();
-    if (bodyState == BodyState::Falling) BeginFall(inFront);  // unless somebody caught it
+    if (bodyState == BodyState::Loose) BeginFall(inFront);  // unless somebody caught it
 }
 
 void Draggable::Place(PlacementCollider& surface) {
-    SetBodyState(BodyState::Resting);
+    Rest();
     GetTransform().SetParent(&surface.GetTransform());
     if (auto* material = surface.GetComponent<ColliderMaterialEntity>())
         material->TriggerPlaced(GetTransform(), this, PlacedVolume);

@@ -2,6 +2,7 @@
 #include "engine/time/Routine.h"
 #include "engine/time/Tween.h"
 #include "framework/core/DraggableBase.h"
+#include "framework/core/TapTimer.h"
 
 class IHoldGameObject;
 class Socket;
@@ -28,15 +29,13 @@ public:
     Rect GetBodyBounds() const;  // what its colliders cover, but for those that only mind their own kind
     void CalculateColliders(bool fitDraggable, bool fitSupport);  // to what the sprites look like now
 
-    // Everything that changes where the body belongs comes through here, and so ends a fall that still runs.
-    enum class BodyState { Resting, Held, Falling, OutOfPlay };
-    void SetBodyState(BodyState state);
+    void Rest() { SetBody(BodyState::Resting); }  // whoever catches it calls this
     bool IsInPlay() const { return bodyState != BodyState::OutOfPlay; }
 
     void BeginFall() { BeginFall({}); }
     void BeginFall(const std::vector<Collider2D*>& collidersToIgnore);
     void EndFall();
-    bool IsFalling() const { return isFalling; }
+    bool IsFalling() const { return bodyState == BodyState::Falling; }
     // The floors in front of a zone, all but the lowest: what falls there passes them.
     std::vector<Collider2D*> GetCollidersToIgnore(const Zone& zone, float distance,
                                                   std::string_view layer) const;
@@ -55,6 +54,16 @@ public:
     void Enable();
 
 private:
+    enum class BodyState {
+        Resting,  // stays where it is
+        Held,     // follows a finger
+        Loose,    // physics moves it: it rolls, or was let go just now
+        Falling,  // physics moves it down to a surface
+        OutOfPlay
+    };
+    // All that changes who moves the body comes through here, and so ends a fall that still runs.
+    void SetBody(BodyState state);
+
     bool IsHeldBy(int pointerID) const;
     void PointerDrag(Vector2 at, int pointerIndex, Vector2 delta);
     void Lift(Vector2 at);
@@ -63,12 +72,13 @@ private:
     void UpdateOrderInHand(int pointerIndex);
     void CheckCameraMovement();
     bool Tap(Vector2 at, int pointerIndex);
-    void EndInputCoolingDown() { tapCoolingDown = false; }
     void Release(Vector2 at, int pointerIndex, bool isTap, bool discarded);
     void PlaceOrDrop(Vector2 at, int pointerID, int pointerIndex);
     void Place(PlacementCollider& surface);
     void Throw();
 
+    bool HasPlace() const;
+    bool HangsInTheAir() const;
     void SetInitialPlacement();
     PlacementCollider* TestPlaced() const;
     PlacementCollider* SurfaceOf(const Collider2D& collider) const;
@@ -82,6 +92,7 @@ private:
     void StayInRoom();
 
     void RecordHolder();
+    void RecordPlace();
     std::vector<IHoldGameObject*> GetHolders() const;
     void ReturnTo(IHoldGameObject& holder);
     void ToggleRespawnListeners(bool add);
@@ -90,15 +101,12 @@ private:
     void RespawnInOriginalSocket();
 
     BodyState bodyState = BodyState::Resting;
-    std::optional<int> holdingPointer;
-    float pointerDownTime = 0;
-    bool tapCoolingDown = false;
+    TapTimer taps;
     Vector2 lastPointerPosition, smoothedDelta, pointerDownOffset, pointerHoldOffset;
     float offsetAnimationProgress = 0;
     float cameraMovementTriggerOffset = 0;
     Tween offsetTweener, rotateTweener, scaleTweener;
 
-    bool isFalling = false;
     RoutineHandle fallRoutine;
     float startFallPosition = 0;
     std::vector<Ref<Collider2D>> ignoredColliders;

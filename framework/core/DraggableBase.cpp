@@ -156,15 +156,9 @@ bool DraggableBase::Tell(const Stay& stay, const DraggableEventData& drag, ZoneH
     return IsActiveAndEnabled();
 }
 
-void DraggableBase::SwapCollider(Collider2D* collider) {
-    if (draggableCollider) draggableCollider->SetEnabled(false);
-    draggableCollider = collider;
-    if (draggableCollider) draggableCollider->SetEnabled(true);
-}
-
 void DraggableBase::ShowSprites() { SetSpritesActive(*this, true); }
 void DraggableBase::HideSprites() { SetSpritesActive(*this, false); }
 
 void DraggableBase::SetOriginalParent(Component* holder) {
-    if (originalParent && holder) originalParent->SetStoredComponent(holder);
+    if (holder) originalParent.SetStoredComponent(holder);
 }

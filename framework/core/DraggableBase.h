@@ -22,20 +22,18 @@ public:
     bool ShouldIgnoreBackground(Vector2 at, int pointerID, int pointerIndex) override;
     SortingGroup* GetSortingGroup() const override { return sortingGroup; }
     Collider2D* GetCollider() const override { return draggableCollider; }
-    bool CanBlock(IBlocker& behind) override { return shouldBlockInputBehind.AllTrue(&behind); }
-    bool CanBeBlockedBy(const Blockers& inFront) override { return canBeBlocked.AllTrue(inFront); }
     bool IsValidBlocker() const override { return enabled; }
 
     bool IsRespawning() const { return isRespawning; }
-    bool IsFromThisRoom() const { return originalParent && originalParent->GetStoredComponent(); }
-    bool IsInHand() const { return isInHand; }
+    bool IsFromThisRoom() const { return originalParent.GetStoredComponent(); }
+    bool IsInHand() const { return holdingPointer.has_value(); }
     bool WasDragged() const { return wasDragged; }  // in this press, or in the last one
     Room* GetCurrentRoom() const;
     float GetLowestPoint() const;
     float GetHighestPoint() const;
 
     void SetCollider(Collider2D* collider) { draggableCollider = collider; }
-    void SwapCollider(Collider2D* collider);  // the old one is switched off, the new one on
+    void SwapCollider(Collider2D* collider) { Swap(draggableCollider, collider); }
     void ShowSprites();
     void HideSprites();
     void SetOriginalParent(Component* holder);
@@ -59,8 +57,6 @@ public:
 
     Interogation<Vector2, int> shouldIgnoreBackground, shouldFollowPointer;
     Interogation<Vector2, int, bool> shouldTryToDoPlacement;
-    Interogation<IBlocker*> shouldBlockInputBehind;
-    Interogation<const Blockers&> canBeBlocked;
     Interogation<> shouldUpdateSortingOrderInHand;
 
     Ref<Collider2D> draggableCollider;  // its outline
@@ -79,9 +75,7 @@ public:
     bool kinematicWhenDown = true;
     bool muteNextDropsound = true;
 
-    // The holder that it belongs to. An empty reference is filled when it is created; without one it can't
-    // come back.
-    std::optional<RComponent> originalParent;
+    RComponent originalParent;  // the holder that it belongs to: the first that it is created in
 
 protected:
     void SendZoneEvents(Vector2 at, int pointerID, int pointerIndex, bool isDrag, Vector2 delta);
@@ -89,7 +83,8 @@ protected:
     void LeaveZones(const DraggableEventData& drag, bool drop);
 
     Ref<RoomManager> roomManager;
-    bool isInHand = false, wasDragged = false;
+    std::optional<int> holdingPointer;  // from the press to the release
+    bool wasDragged = false;
     Array<RComponent> respawnParentsIdentifiers;  // others that take it when its own can't
     Vector3 initialLocalPosition;
     Quaternion initialRotation{0, 0, 0, 0};

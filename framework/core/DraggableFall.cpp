@@ -14,28 +14,41 @@ constexpr Vector2 Up{0, 1}, Down{0, -1};
 
 // Where the body belongs
 
-void Draggable::SetBodyState(BodyState state) {
-    if (state != BodyState::Falling) EndFall();
+void Draggable::SetBody(BodyState state) {
+    EndFall();
     bodyState = state;
     Rigidbody2D* body = draggableRigidbody2D;
     if (!body) return;
-    body->SetBodyType(state == BodyState::Falling ? BodyType::Dynamic : BodyType::Kinematic);
+    body->SetBodyType(state == BodyState::Loose ? BodyType::Dynamic : BodyType::Kinematic);
     body->SetVelocity({});
-    body->SetSimulated(state == BodyState::Falling || state == BodyState::Resting);
+    body->SetSimulated(state == BodyState::Loose || state == BodyState::Resting);
 }
 
 bool Draggable::MovesByItself() const {
     return draggableRigidbody2D && draggableRigidbody2D->GetBodyType() == BodyType::Dynamic;
 }
 
-// What lies on a surface or in a socket stays there; all else falls.
-void Draggable::SetInitialPlacement() {
+// On a surface or in a socket.
+bool Draggable::HasPlace() const {
     const GameObject& object = GetGameObject();
-    const bool rests = object.GetComponentInParent<PlacementCollider>(true)
-                           ? TestPlaced() || !MovesByItself()
-                           : object.GetComponentInParent<Socket>(true) != nullptr;
-    if (!rests && !ignoreGravity) return BeginFall();
-    if (!rests || !draggableRigidbody2D) return;
+    if (object.GetComponentInParent<PlacementCollider>(true)) return TestPlaced() || !MovesByItself();
+    return object.GetComponentInParent<Socket>(true);
+}
+
+// Nothing holds it up, unless a finger does. A socket that let go of it may still be its parent.
+bool Draggable::HangsInTheAir() const {
+    if (bodyState != BodyState::Resting || ignoreGravity) return false;
+    const Transform* parent = GetTransform().GetParent();
+    const auto* handler = GetComponent<SocketHandlerBase>();
+    const bool wasLetGo = handler && !handler->InSocket() && parent && parent->GetComponent<Socket>();
+    return wasLetGo || !HasPlace();
+}
+
+// All that has no place yet falls.
+void Draggable::SetInitialPlacement() {
+    const bool hasPlace = HasPlace();
+    if (!hasPlace && !ignoreGravity) return BeginFall();
+    if (!hasPlace || !draggableRigidbody2D) return;
     draggableRigidbody2D->SetBodyType(BodyType::Kinematic);  // but a socket may have switched it off
     draggableRigidbody2D->SetVelocity({});
 }
@@ -61,10 +74,10 @@ PlacementCollider* Draggable::TestPlaced() const {
 void Draggable::BeginFall(const std::vector<Collider2D*>& collidersToIgnore) {
     startFallPosition = GetTransform().GetPosition().y;
     RefreshColliders();
-    if (isFalling || !IsActiveAndEnabled() || !draggableRigidbody2D || !supportCollider) return;
-    if (bodyState != BodyState::Falling)
-        SetBodyState(BodyState::Falling);  // else a throw would lose its force
-    isFalling = true;
+    if (IsFalling() || !IsActiveAndEnabled() || !draggableRigidbody2D || !supportCollider) return;
+    if (IsInHand()) return SetBody(BodyState::Held);               // it falls when the finger lets go
+    if (bodyState != BodyState::Loose) SetBody(BodyState::Loose);  // else a throw would lose its force
+    bodyState = BodyState::Falling;
     for (Collider2D* collider : collidersToIgnore)
         if (collider) PassThrough(*collider);
     if (!FallStep()) Log::Info("<b>" + GetTypeName() + " no bottom collider for " + GetName() + "</b>");
@@ -83,10 +96,10 @@ void Draggable::RefreshColliders() {
 // What is thrown comes over other things in every frame. What landed may roll on, and off its surface.
 Routine Draggable::Fall() {
     for (co_await NextFrame(); MovesByItself(); co_await NextFrame()) {
-        if (isFalling && draggableRigidbody2D->IsAwake()) {
+        if (IsFalling() && draggableRigidbody2D->IsAwake()) {
             FallStep();
-        } else if (isFalling) {
-            SetBodyState(BodyState::Resting);
+        } else if (IsFalling()) {
+            Rest();
         } else {
             StayInRoom();
             if (GetLowestPoint() <= 0) BeginFall();
@@ -166,12 +179,12 @@ void Draggable::OnCollisionBegan(const Collision2D& collision) {
     StayInRoom();
     surface->UpdateOrder(*this);  // by where it stands now, as it will be after a save
     EndFall();
-    if (kinematicWhenDown) SetBodyState(BodyState::Resting);
+    if (kinematicWhenDown) Rest();
 }
 
 void Draggable::EndFall() {
-    if (!isFalling) return;
-    isFalling = false;
+    if (!IsFalling()) return;
+    bodyState = BodyState::Loose;
     for (Collider2D* collider : std::exchange(ignoredColliders, {}))
         if (collider && supportCollider) Physics2D::IgnoreCollision(*collider, *supportCollider, false);
     inAirEnd();

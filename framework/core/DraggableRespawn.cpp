@@ -11,12 +11,20 @@
 constexpr float RespawnScaleDuration = 0.5f;
 constexpr float RespawnAfterSocketAvailable = 10;
 
+// What it lies in or on when it is created. One that was read from a save is in its socket already.
 void Draggable::RecordHolder() {
-    initialLocalPosition = GetTransform().GetLocalPosition();
-    initialRotation = GetTransform().GetLocalRotation();
-    for (GameObject* object = &GetGameObject(); object; object = object->GetParent())
+    auto* handler = GetComponent<SocketHandlerBase>();
+    if (handler && handler->InSocket()) return SetOriginalParent(handler->GetCurrentSocket());
+    for (GameObject* object = GetGameObject().GetParent(); object; object = object->GetParent())
         for (auto* holder : object->GetComponents<IHoldGameObject>())
             if (holder->CanHold(GetGameObject())) return SetOriginalParent(dynamic_cast<Component*>(holder));
+}
+
+// Where its holder put it. What a save knows by its number was there long before.
+void Draggable::RecordPlace() {
+    if (originalParent.GetRuntimeIdentifier() != 0) return;
+    initialLocalPosition = GetTransform().GetLocalPosition();
+    initialRotation = GetTransform().GetLocalRotation();
 }
 
 void Draggable::DestroyMe(bool forever, bool scaleDown, bool deactivate) {
@@ -32,15 +40,13 @@ void Draggable::DestroyMe(bool forever, bool scaleDown, bool deactivate) {
     }
     if (forever && destroyForever) {
         Destroy(&GetGameObject());
-    } else if (originalParent) {
+    } else {
         CancelReceivingTransforms();
-        SetBodyState(BodyState::OutOfPlay);
+        SetBody(BodyState::OutOfPlay);
         if (scaleDown) GetTransform().SetLocalScale({});
         if (deactivate) GetGameObject().SetActive(false);
         isRespawning = true;
         CheckIfShouldRespawn();
-    } else {
-        Log::Warning(typeName + " can not respawn: no original parent for " + GetName());
     }
     onDestroyed(this);
 }
@@ -51,7 +57,7 @@ void Draggable::CheckIfShouldRespawn() {
     if (IsFromThisRoom()) return CallLater(this, &Draggable::TryToRespawn, respawnInterval);
     auto* rooms = ManagerRunner::Find<RoomManager>();  // one that was loaded asleep knows none yet
     Room* room = rooms ? rooms->GetCurrentRoom() : nullptr;
-    if (!room || !originalParent || !originalParent->HasIdentifier())
+    if (!room || !originalParent.HasIdentifier())
         return Log::Warning(GetTypeName() + " can't respawn because it has no original parent: " + GetName(),
                             this);
     room->AddToDestroyList(
@@ -66,7 +72,7 @@ std::vector<IHoldGameObject*> Draggable::GetHolders() const {
         if (auto* holder = dynamic_cast<IHoldGameObject*>(reference.GetStoredComponent()))
             holders.push_back(holder);
     };
-    if (originalParent) add(*originalParent);
+    add(originalParent);
     for (const RComponent& reference : respawnParentsIdentifiers) add(reference);
     return holders;
 }
@@ -112,7 +118,7 @@ void Draggable::Enable() {
     CancelCalls(this, &Draggable::TryToRespawn);
     SetEnabled(true);
     GetGameObject().SetActive(true);
-    SetBodyState(BodyState::Resting);
+    Rest();
     TransformScale({1, 1}, RespawnScaleDuration);
 }
 
@@ -126,7 +132,7 @@ void Draggable::ToggleRespawnListeners(bool add) {
         if (auto* socket = dynamic_cast<Socket*>(holder))
             toggle(socket->onRemovedHandlerBase,
                    Socket::HandlerEvent::Handler(this, &Draggable::HolderLetGo));
-    if (auto* socket = originalParent ? As<Socket>(originalParent->GetStoredComponent()) : nullptr)
+    if (auto* socket = As<Socket>(originalParent.GetStoredComponent()))
         toggle(socket->onEnabled, Event<Socket*>::Handler(this, &Draggable::HolderEnabled));
 }
 

@@ -6,6 +6,8 @@
 #include "engine/physics/Physics2D.h"
 #include "engine/sound/AudioClip.h"
 #include "framework/core/ColliderMaterialEntity.h"
+#include "framework/core/InputManager.h"
+#include "framework/core/ManagerRunner.h"
 #include "framework/core/ZoneSocketDistributor.h"
 #include "framework/utility/ComponentExtensions.h"
 #include "framework/utility/Physics2DExtensions.h"
@@ -80,6 +82,11 @@ void DraggableSocketHandler::OnCreated() {
     Transform* picture = GetTransform().GetChildren().front();
     if (std::ranges::find(snapModules, Ref<Transform>(picture), &SnapModule::transform) == snapModules.end())
         snapModules.push_back({picture, 1});
+}
+
+void DraggableSocketHandler::OnFirstFrame() {
+    if (auto* input = ManagerRunner::Find<InputManager>())
+        input->everythingLetGo += {this, &DraggableSocketHandler::CompletePreview};
 }
 
 // Tags
@@ -285,7 +292,7 @@ void DraggableSocketHandler::ReceivedBySocket(Socket& socket, const ZoneEventDat
     if (!enabled || !draggable) return;
     Transform& transform = GetTransform();
     draggable->CancelReceivingTransforms();
-    draggable->SetBodyState(Draggable::BodyState::Resting);
+    draggable->Rest();
     transform.SetLocalScale({1, 1, 1});
     const TagData* effects = TagDataFor(socket);
     if (!effects) return;
@@ -310,26 +317,27 @@ void DraggableSocketHandler::ReceivedBySocket(Socket& socket, const ZoneEventDat
         if (scale) draggable->TransformScale(*scale, duration.x).With(data.easeCurve);
         draggable->TransformOffset(place, duration.x)
             .With(data.easeCurve)
-            .Then(this, [this, socket = Ref(&socket), turnBack = data.snapRotation] {
-                if (socket) ReceivedBySocketEnd(*socket, turnBack);
+            .Then(this, [this, socket = Ref(&socket), data] {
+                if (socket) ReceivedBySocketEnd(*socket, data);
             });
     } else {
         transform.SetLocalPosition(place);
         if (angle) transform.SetAngle(angle->x);
         if (scale) transform.SetLocalScale({*scale, 1});
-        ReceivedBySocketEnd(socket, data.snapRotation);
+        ReceivedBySocketEnd(socket, data);
     }
     if (auto* material = socket.GetComponent<ColliderMaterialEntity>())
-        material->TriggerPlaced(transform, draggable, PlacedVolume);
+        material->TriggerPlaced(transform, draggable, PlacedVolume * data.receiveVolume);
 }
 
-void DraggableSocketHandler::ReceivedBySocketEnd(Socket& socket, bool turnBack) {
+void DraggableSocketHandler::ReceivedBySocketEnd(Socket& socket, const ReceiveData& data) {
     SocketHandlerBase::ReceivedBySocket(socket, nullptr, socket.receiveData);
     AudioClip* sound = socket.receiveData.receiveSound;
     if (sound) draggable->muteNextDropsound = true;
     snapDisabled = true;
-    draggable->PlayDropSound(&socket.GetTransform(), socket.receiveData.receiveVolume, sound, sound);
-    if (turnBack) draggable->TransformRotate(0, TurnBackDuration);
+    draggable->PlayDropSound(&socket.GetTransform(), socket.receiveData.receiveVolume * data.receiveVolume,
+                             sound, sound);
+    if (data.snapRotation) draggable->TransformRotate(0, TurnBackDuration);
     socket.DispatchReceivedEvent(this);
 }
 

@@ -46,6 +46,7 @@ public:
     static constexpr TypeName Stored{"Core", "Framework.Core.Sockets.DraggableSocketHandler"};
     static void Describe(Description<DraggableSocketHandler>& type);
     void OnCreated() override;
+    void OnFirstFrame() override;
 
     bool ShouldBeReceivedBySocket(Socket& socket, const ZoneEventData* stay,
                                   const DraggableEventData* drag) override;
@@ -59,7 +60,6 @@ public:
     void RemovedFromSocket(Socket& socket, bool setNullParent) override;
     void DropInFront(Zone* zone) override;
     bool DiscardFromCurrentSocket() override;
-    void CompletePreview() { snapper.CompleteReturn(); }
 
     const TagData* HasTag(const SocketTag* tag, bool includeDisabled) const;
     const TagData* HasTag(std::string_view name, bool exactComparison) const;
@@ -78,8 +78,10 @@ private:
     std::vector<Collider2D*> EligibleColliders(const Socket& socket, const ZoneEventData& stay) const;
     bool FitsRestrictions(const Socket& socket, const std::vector<Collider2D*>& eligible) const;
     void ShowPreview(Socket& socket, const ZoneEventData& stay);
-    void ReceivedBySocketEnd(Socket& socket, bool turnBack);
+    void ReceivedBySocketEnd(Socket& socket, const ReceiveData& data);
     void ResizeColliders(const TagData& data, bool active);
+
+    void CompletePreview() { snapper.CompleteReturn(); }
 
     void Pressed(const DownInputData&);
     void Dragged(const DragInputData&);

@@ -72,6 +72,12 @@ bool IsHidden(IBlocker& blocker, const Blockers& all) {
 
 }  // namespace
 
+void IBlocker::Swap(Ref<Collider2D>& current, Collider2D* next) {
+    if (current) current->SetEnabled(false);
+    current = next;
+    if (current) current->SetEnabled(true);
+}
+
 BlockerHits IBlockerExtensions::PointCastForBlockers(Vector2 point, int layerMask) {
     return Accept(Physics2D::OverlapPoint(point, {.layers = layerMask, .solids = false}));
 }

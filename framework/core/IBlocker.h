@@ -2,6 +2,7 @@
 #include "engine/drawing/SortingGroup.h"
 #include "engine/objects/Transform.h"
 #include "engine/physics/Collider2D.h"
+#include "framework/utility/Interogation.h"
 
 class IBlocker;
 
@@ -13,9 +14,15 @@ public:
     virtual ~IBlocker() = default;
     virtual SortingGroup* GetSortingGroup() const = 0;
     virtual Collider2D* GetCollider() const = 0;
-    virtual bool CanBlock(IBlocker& behind) = 0;
-    virtual bool CanBeBlockedBy(const Blockers& inFront) = 0;
+    virtual bool CanBlock(IBlocker& behind) { return shouldBlockInputBehind.AllTrue(&behind); }
+    virtual bool CanBeBlockedBy(const Blockers& inFront) { return canBeBlocked.AllTrue(inFront); }
     virtual bool IsValidBlocker() const = 0;
+
+    Interogation<IBlocker*> shouldBlockInputBehind;
+    Interogation<const Blockers&> canBeBlocked;
+
+protected:
+    static void Swap(Ref<Collider2D>& current, Collider2D* next);  // off with the old one, on with the new
 };
 
 struct BlockerHits {

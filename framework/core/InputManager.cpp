@@ -3,10 +3,8 @@
 #include "engine/Log.h"
 #include "engine/drawing/Camera.h"
 #include "engine/input/Input.h"
-#include "framework/core/DraggableSocketHandler.h"
 #include "framework/core/IBlocker.h"
 #include "framework/core/ManagerRunner.h"
-#include "framework/utility/ComponentExtensions.h"
 
 void InputManager::Describe(Description<InputManager>& type) {
     type.Extends<ManagerBase>()
@@ -121,12 +119,7 @@ void InputManager::CarryOutDrops() {
 void InputManager::LetGoOfEverything() {
     DropAllInputs();
     CarryOutDrops();
-    for (Scene* scene : std::vector(Scene::GetOpen()))
-        for (const Ref<Draggable> draggable : FindComponents<Draggable>(scene)) {
-            if (draggable) draggable->CompleteReceivingTransforms();
-            auto* handler = draggable ? draggable->GetComponent<DraggableSocketHandler>() : nullptr;
-            if (handler) handler->CompletePreview();
-        }
+    everythingLetGo();
 }
 
 void InputManager::Discard(int pointerID) {

@@ -23,9 +23,10 @@ public:
     void DropAllInputs();
     void DropInput(IInput* input);
     void DropInput(int pointerID);
-    // Without waiting for the end of the frame: the app pauses, or a room is about to be saved. What still
-    // moves by itself is where it belongs.
+    // Without waiting for the end of the frame: the app pauses, or a room is about to be saved. Whoever still
+    // moves something into place finishes that too.
     void LetGoOfEverything();
+    Event<> everythingLetGo;
 
     bool SwitchInput(IInput* oldInput, IInput* input, Vector3 worldPosition);
     void AddExplicitInput(IInput* input, Vector2 worldPosition, int pointerID, int pointerIndex);

@@ -8,7 +8,7 @@ class MiniGameBase : public Component {
 public:
     static constexpr TypeName Stored{"Core", "Framework.Core.MiniGameBase"};
     static void Describe(Description<MiniGameBase>& type);
-    void OnDestroyed() override;
+    void OnDestroyed() override { CountOut(); }
 
     virtual void StartGame();
     virtual void StopGame(int score, int highScore);
@@ -21,6 +21,6 @@ public:
 private:
     void CountOut();
 
-    Ref<ManagerRunner> managerRunner;
     bool isPlaying = false;
+    Ref<ManagerRunner> countedBy;
 };

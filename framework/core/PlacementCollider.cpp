@@ -10,7 +10,9 @@ void PlacementCollider::Describe(Description<PlacementCollider>& type) {
     type.Extends<Component, IHoldGameObject>();
 }
 
-bool PlacementCollider::CanHold(GameObject& object) { return object.GetComponent<Draggable>(); }
+bool PlacementCollider::CanHold(GameObject& object) {
+    return object.GetComponent<Draggable>() && !GetTransform().IsChildOf(object.GetTransform());
+}
 
 bool PlacementCollider::IsHoldingMe(GameObject& object) {
     return object.GetTransform().GetParent() == &GetTransform();

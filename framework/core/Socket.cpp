@@ -55,9 +55,14 @@ void Socket::Describe(Description<Socket>& type) {
         .SavedLate("nonsimulatedElements", &Socket::nonsimulatedElements)
         .CreationOrder(-10)  // its contents are in it before others start
         .Designers("TryToReceive", static_cast<bool (Socket::*)(GameObject*)>(&Socket::TryToReceive))
+        .Designers("TryToReceive", static_cast<bool (Socket::*)(Transform*)>(&Socket::TryToReceive))
         .Designers("TryToRemove",
                    static_cast<bool (Socket::*)(GameObject*, bool, bool)>(&Socket::TryToRemove))
+        .Designers("TryToRemove", static_cast<bool (Socket::*)(Draggable*, bool, bool)>(&Socket::TryToRemove))
         .Designers("TryToRemoveAll", &Socket::TryToRemoveAll)
+        .Designers("DisableElements", &Socket::SetDisableElements)
+        .Designers("ActivateAllElements", static_cast<void (Socket::*)()>(&Socket::ActivateAllElements))
+        .Designers("DeactivateAllElements", static_cast<void (Socket::*)()>(&Socket::DeactivateAllElements))
         .Designers("SwapZone", &Socket::SwapZone)
         .Designers("ShowSprites", &Socket::ShowSprites)
         .Designers("HideSprites", &Socket::HideSprites)
@@ -117,11 +122,10 @@ void Socket::OnDisabled() {
 
 // What lies in the socket in its scene becomes its contents, in silence.
 void Socket::TakeChildren() {
-    float volume = std::exchange(receiveData.receiveVolume, 0);
     for (Transform* child : std::vector(GetTransform().GetChildren()))
         for (auto* handler : child->GetGameObject().GetComponents<DraggableSocketHandler>())
-            if (!Holds(*handler)) TryToReceive(*handler, nullptr, nullptr, ReceivingSetting::DisableTweens());
-    receiveData.receiveVolume = volume;
+            if (!Holds(*handler))
+                TryToReceive(*handler, nullptr, nullptr, {.disableTweens = true, .isMuted = true});
 }
 
 bool Socket::Holds(const SocketHandlerBase& handler) const {
@@ -245,6 +249,7 @@ void Socket::StopHovering(SocketHandlerBase& handler, const ZoneEventData& stay,
 bool Socket::CanReceive(SocketHandlerBase& handler, const ZoneEventData* stay,
                         const DraggableEventData* drag) {
     if (!enabled || !handler.IsEnabled() || handler.InSocket()) return false;
+    if (GetTransform().IsChildOf(handler.GetTransform())) return false;  // nothing goes into itself
     if (maxAcceptedItems == 0 || (IsFull() && !discardOldestItem)) return false;
     auto isTouched = [&](Collider2D* collider) { return stay->IsTouched(collider); };
     if (stay && !colliders.empty() && std::ranges::none_of(colliders, isTouched)) return false;
@@ -262,6 +267,7 @@ bool Socket::TryToReceive(SocketHandlerBase& handler, const ZoneEventData* stay,
     if (setting.sendElementEvent) TellOthers(&SocketHandlerBase::onSocketReceivingAction, handler);
     ReceiveData data = receiveData.Duplicate();
     if (setting.disableTweens) data.snapDuration = 0;
+    if (setting.isMuted) data.receiveVolume = 0;
     handler.ReceivingBySocket(*this, stay, data);
     onReceivingHandlerBase(this, &handler, data);
     handlerReceiving();
@@ -300,7 +306,7 @@ bool Socket::CanRemove(SocketHandlerBase& handler) {
 }
 
 bool Socket::TryToRemove(SocketHandlerBase& handler, bool drop, bool supressErrors) {
-    if (!Holds(handler)) {
+    if (!Holds(handler) && handler.GetCurrentSocket() != this) {  // one that came in silence is not listed
         if (supressErrors) return false;
         throw std::invalid_argument("The item you are trying to remove " + handler.GetName() +
                                     " is not in the socket list!");
@@ -312,11 +318,12 @@ bool Socket::TryToRemove(SocketHandlerBase& handler, bool drop, bool supressErro
 }
 
 void Socket::Remove(SocketHandlerBase& handler, bool drop) {
-    TellOthers(&SocketHandlerBase::onSocketRemovingAction, handler);
+    const bool isListed = Holds(handler);
+    if (isListed) TellOthers(&SocketHandlerBase::onSocketRemovingAction, handler);
     std::erase(elements, Ref<SocketHandlerBase>(&handler));
     if (handler.GetCurrentSocket() == this) handler.SetCurrentSocket(nullptr);
     handler.RemovedFromSocket(*this, drop);
-    TellOthers(&SocketHandlerBase::onSocketRemovedAction, handler);
+    if (isListed) TellOthers(&SocketHandlerBase::onSocketRemovedAction, handler);
     if (drop) handler.DropInFront(zone);
     DispatchRemovedEvent(&handler);
 }
@@ -379,6 +386,14 @@ bool Socket::TryToReceive(GameObject* object) {
     return handler && TryToReceive(*handler);
 }
 
+bool Socket::TryToReceive(Transform* object) {
+    return TryToReceive(object ? &object->GetGameObject() : nullptr);
+}
+
+bool Socket::TryToRemove(Draggable* object, bool drop, bool supressErrors) {
+    return TryToRemove(object ? &object->GetGameObject() : nullptr, drop, supressErrors);
+}
+
 bool Socket::TryToRemove(GameObject* object, bool drop, bool supressErrors) {
     SocketHandlerBase* handler = HandlerOf(object, "TryToRemove() ");
     return handler && TryToRemove(*handler, drop, supressErrors);
@@ -406,15 +421,10 @@ void Socket::SetDisableElements(bool disable) {
     for (SocketHandlerBase* element : elements) SetSimulated(element, !disable);
 }
 
-void Socket::ActivateAllElements() {
-    for (SocketHandlerBase* element : std::vector(elements))
-        if (element) element->GetGameObject().SetActive(true);
-}
-
-void Socket::DeactivateAllElements(const std::vector<SocketHandlerBase*>& butNot) {
-    for (SocketHandlerBase* element : std::vector(elements))
-        if (element && std::ranges::find(butNot, element) == butNot.end())
-            element->GetGameObject().SetActive(false);
+void Socket::SetElementsActive(bool active, const std::vector<SocketHandlerBase*>& butNot) {
+    for (const Ref<SocketHandlerBase>& element : std::vector(elements))
+        if (element && std::ranges::find(butNot, element.Get()) == butNot.end())
+            element->GetGameObject().SetActive(active);
 }
 
 void Socket::ShowSprites() {

@@ -21,7 +21,7 @@ struct ReceiveData {
         InsideCollider = 50
     };
 
-    ReceiveData Duplicate() const;  // all but the sound
+    ReceiveData Duplicate() const;  // all but the sound; the volume is a share of the socket's own
 
     Ref<Transform> snapTransform;
     SnapAxisMode snapAxisX = SnapAxisMode::None, snapAxisY = SnapAxisMode::None;
@@ -40,6 +40,7 @@ struct ReceivingSetting {
     bool sendElementEvent = true;
     bool addToElementList = true;
     bool disableTweens = false;
+    bool isMuted = false;
 
     static ReceivingSetting IgnoreMaxLimit() { return {.ignoreMaxLimit = true}; }
     static ReceivingSetting DisableTweens() { return {.disableTweens = true}; }
@@ -73,12 +74,14 @@ public:
     virtual bool TryToReceive(SocketHandlerBase& handler, const ZoneEventData* stay = nullptr,
                               const DraggableEventData* drag = nullptr, ReceivingSetting setting = {});
     bool TryToReceive(GameObject* object);
+    bool TryToReceive(Transform* object);
     void DispatchReceivedEvent(SocketHandlerBase* handler);  // the handler calls it on arrival
     void DispatchRemovedEvent(SocketHandlerBase* handler);
 
     virtual bool CanRemove(SocketHandlerBase& handler);
     virtual bool TryToRemove(SocketHandlerBase& handler, bool drop, bool supressErrors = false);
     bool TryToRemove(GameObject* object, bool drop, bool supressErrors);
+    bool TryToRemove(Draggable* object, bool drop, bool supressErrors);
     SocketHandlerBase* TryToRemove(RemoveItemOptions option, bool drop, bool supressErrors, bool skipChecks);
     bool TryToRemoveAll(bool drop, bool supressErrors);
 
@@ -88,8 +91,14 @@ public:
 
     Zone* SwapZone(Zone* newZone);
     void SetDisableElements(bool disable);  // their bodies, also of those that come later
-    void ActivateAllElements();
-    void DeactivateAllElements(const std::vector<SocketHandlerBase*>& butNot = {});
+    void ActivateAllElements() { ActivateAllElements({}); }
+    void ActivateAllElements(const std::vector<SocketHandlerBase*>& butNot) {
+        SetElementsActive(true, butNot);
+    }
+    void DeactivateAllElements() { DeactivateAllElements({}); }
+    void DeactivateAllElements(const std::vector<SocketHandlerBase*>& butNot) {
+        SetElementsActive(false, butNot);
+    }
     void UpdateSorting();  // the newest in front
     void ShowSprites();
     void HideSprites();
@@ -128,6 +137,7 @@ private:
     bool IsHovering(const DraggableEventData& drag) const;
     void StopHovering(SocketHandlerBase& handler, const ZoneEventData& stay, const DraggableEventData& drag);
     void TakeChildren();
+    void SetElementsActive(bool active, const std::vector<SocketHandlerBase*>& butNot);
     bool Holds(const SocketHandlerBase& handler) const;
     void Remove(SocketHandlerBase& handler, bool drop);
     void TellOthers(Event<SocketHandlerBase*> SocketHandlerBase::*event, SocketHandlerBase& about);

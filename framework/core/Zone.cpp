@@ -71,9 +71,3 @@ void Zone::OnDraggableDrop(const ZoneEventData& stay, const DraggableEventData& 
     onDraggableDrop(stay, drag);
     draggableDrop();
 }
-
-void Zone::SwapCollider(Collider2D* collider) {
-    if (zoneCollider) zoneCollider->SetEnabled(false);
-    zoneCollider = collider;
-    if (zoneCollider) zoneCollider->SetEnabled(true);
-}

@@ -1,7 +1,6 @@
 #pragma once
 #include "framework/core/IBlocker.h"
 #include "framework/utility/FrameworkEvent.h"
-#include "framework/utility/Interogation.h"
 
 class Draggable;
 class Zone;
@@ -42,19 +41,16 @@ public:
 
     SortingGroup* GetSortingGroup() const override { return sortingGroup; }
     Collider2D* GetCollider() const override { return zoneCollider; }
-    bool CanBlock(IBlocker& behind) override { return isBlocker && shouldBlockInputBehind.AllTrue(&behind); }
-    bool CanBeBlockedBy(const Blockers& inFront) override { return canBeBlocked.AllTrue(inFront); }
+    bool CanBlock(IBlocker& behind) override { return isBlocker && IBlocker::CanBlock(behind); }
     bool IsValidBlocker() const override { return enabled; }
 
     void SetCollider(Collider2D* collider) { zoneCollider = collider; }
-    void SwapCollider(Collider2D* collider);  // the old one is switched off, the new one on
+    void SwapCollider(Collider2D* collider) { Swap(zoneCollider, collider); }
 
     using DraggableEvent = Event<const ZoneEventData&, const DraggableEventData&>;
     DraggableEvent onDraggableEnter, onDraggableExit, onDraggableDrag, onDraggableStay, onDraggableDrop;
     FrameworkEvent<> draggableEnter, draggableExit, draggableDrag, draggableStay, draggableDrop;
     FrameworkEventTransform SendEnterExitTarget;  // with the draggable's transform
-    Interogation<IBlocker*> shouldBlockInputBehind;
-    Interogation<const Blockers&> canBeBlocked;
 
     bool isBlocker = false;
     Ref<SortingGroup> sortingGroup;

@@ -127,6 +127,7 @@ protected:
         EXPECT_TRUE(toy.draggableRigidbody2D->IsSimulated());
         EXPECT_FALSE(toy.IsInHand());
         EXPECT_FALSE(toy.IsFalling());
+        EXPECT_TRUE(toy.originalParent.HasIdentifier());
         EXPECT_NEAR(toy.GetTransform().GetLossyScale().x, 1, 1e-3);
         const Ref<SocketHandlerBase> handler = toy.GetComponent<SocketHandlerBase>();
         for (const Socket* socket : sockets)

@@ -1,3 +1,4 @@
+#include "engine/objects/Copy.h"
 #include "framework/core/MiniGameBase.h"
 #include "tests/framework/Diary.h"
 #include "tests/framework/Playroom.h"
@@ -30,6 +31,12 @@ struct Counter : Component {
     void Up(const UpInputData&) { ++ups; }
     void Tap(const UpInputData&) { ++taps; }
     int ups = 0, taps = 0;
+};
+
+struct Clumsy : Component {
+    static constexpr TypeName Stored{"Tests", "Tests.Clumsy"};
+    static void Describe(Description<Clumsy>& type) { type.Extends<Component>(); }
+    void Fail(const ZoneEventData&, const DraggableEventData&) { throw std::runtime_error("clumsy"); }
 };
 
 Vector2 PositionOf(const Component& component) { return component.GetTransform().GetPosition(); }
@@ -153,6 +160,55 @@ TEST_F(Dragging, ZonesHearEachStepInOrder) {
     EXPECT_EQ(listener.steps, (std::vector{1, 2, 3}));
 }
 
+TEST_F(Dragging, WhoeverFailsAtADropLeavesNoToyInTheAir) {
+    errorsExpected = true;
+    GameObject& area = MakeBox("area", {4, 5}, {2, 2}, true);
+    area.AddComponent<SortingGroup>();
+    area.AddComponent<Zone>().onDraggableDrop += {&area.AddComponent<Clumsy>(), &Clumsy::Fail};
+    Draggable& toy = MakeToy({0, 1.5f});
+    Play(1);
+    Carry({0, 1.5f}, {4, 5});
+    Play(2);
+    EXPECT_NEAR(toy.GetLowestPoint(), 1, 0.02);
+}
+
+// One that a toy machine, a menu or a dress rail puts into a finger that is already there.
+TEST_F(Dragging, WhatIsGivenToAFingerStaysWithItAndFallsAfterwards) {
+    Draggable& machine = MakeToy({0, 1.5f});
+    SocketTag* tag = SocketTagValues::GetSocketTag("SHELF");
+    Socket& store = MakeSocket({0, 5}, tag);
+    Play(1);
+    for (bool isNew : {false, true}) {
+        for (bool isDragged : {false, true}) {
+            SCOPED_TRACE(testing::Message() << "is new: " << isNew << ", is dragged: " << isDragged);
+            Press({0, 1.5f});
+            Draggable& toy = MakeToy({0, 5}, tag);
+            if (!isNew) {
+                auto& handler = *toy.GetComponent<SocketHandlerBase>();
+                store.TryToReceive(handler);
+                Play(0.5f);
+                store.DeactivateAllElements();
+                store.TryToRemove(handler, false);
+                toy.GetGameObject().SetActive(true);
+            }
+            ASSERT_TRUE(input->SwitchInput(&machine, &toy, {0, 1.5f}));
+            Play(0.1f);
+            EXPECT_EQ(PositionOf(toy), (Vector2{0, 5}));
+            if (isDragged) {
+                Play(1);
+                Drag({0, 1.5f}, {2, 1.5f});
+                EXPECT_NEAR(PositionOf(toy).x, 2, 0.05);
+                EXPECT_NEAR(PositionOf(toy).y, 5, 0.05);
+            }
+            Release();
+            EXPECT_TRUE(toy.IsFalling());
+            Play(2);
+            EXPECT_NEAR(toy.GetLowestPoint(), 1, 0.02);
+            DestroyNow(&toy.GetGameObject());
+        }
+    }
+}
+
 TEST_F(Dragging, AClickableTellsATapFromAPress) {
     GameObject& object = MakeBox("bell", {0, 4}, {1, 1}, true);
     object.AddComponent<SortingGroup>();
@@ -218,10 +274,23 @@ TEST_F(Dragging, WhatIsDrawnInFrontTakesTheFinger) {
     EXPECT_EQ(input->GetObjectAtPosition({0.7f, 1.5f}), &inFront);
 }
 
-TEST_F(Dragging, AMiniGameThatEndsWithItsRoomNoLongerCounts) {
-    MiniGameBase& game = GameObject::Make("game").AddComponent<MiniGameBase>();
+TEST_F(Dragging, AMiniGameCountsOutOnlyWhatItCountedIn) {
+    auto& game = GameObject::Make("game").AddComponent<MiniGameBase>();
+    auto& other = GameObject::Make("other").AddComponent<MiniGameBase>();
     game.StartGame();
+    game.StartGame();
+    other.StartGame();
+    EXPECT_EQ(runner->RunningMiniGames, 2);
+    game.StopGame(1, 1);
     EXPECT_EQ(runner->RunningMiniGames, 1);
     DestroyNow(&game.GetGameObject());
+    EXPECT_EQ(runner->RunningMiniGames, 1);
+
+    // As it comes from a save that was made while it was playing.
+    MiniGameBase& saved = Copy(other);
+    EXPECT_TRUE(saved.IsPlaying());
+    DestroyNow(&saved.GetGameObject());
+    EXPECT_EQ(runner->RunningMiniGames, 1);
+    DestroyNow(&other.GetGameObject());  // with its room
     EXPECT_EQ(runner->RunningMiniGames, 0);
 }

@@ -16,7 +16,7 @@ struct Chooser : Component {
     static constexpr TypeName Stored{"Tests", "Tests.Chooser"};
     static void Describe(Description<Chooser>& type) { type.Extends<Component>(); }
     bool Refuse(Collider2D*) { return false; }
-    void Catch(const Collision2D&) { GetComponent<Draggable>()->SetBodyState(Draggable::BodyState::Resting); }
+    void Catch(const Collision2D&) { GetComponent<Draggable>()->Rest(); }
 };
 
 }  // namespace

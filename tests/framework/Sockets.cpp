@@ -121,7 +121,6 @@ TEST_F(Sockets, AToyTakenOutOfPlayReturnsToItsHolderWhenThereIsRoom) {
         socket->maxAcceptedItems = 1;
         toy = &MakeToy({4, 4}, plate);
         toy->GetTransform().SetParent(&socket->GetTransform());
-        toy->originalParent.emplace();
     }
     Play(1);
     toy->respawnInterval = 1;
@@ -132,6 +131,102 @@ TEST_F(Sockets, AToyTakenOutOfPlayReturnsToItsHolderWhenThereIsRoom) {
     EXPECT_EQ(HandlerOf(*toy)->GetCurrentSocket(), socket.Get());
     EXPECT_NEAR(toy->GetTransform().GetLossyScale().x, 1, 1e-3);
     EXPECT_FALSE(toy->IsRespawning());
+}
+
+TEST_F(Sockets, AToyBelongsToTheFirstHolderAboveIt) {
+    Ref<Socket> socket;
+    Ref<Draggable> tray, cup, hat;
+    {
+        HooksHeld held;
+        socket = &MakeSocket({4, 4}, plate);
+        socket->receiveData.snapAxisX = ReceiveData::SnapAxisMode::AlignToSocket;
+        socket->receiveData.percentX = 1;
+        tray = &MakeToy({0, 2}, plate);
+        tray->GetGameObject().AddComponent<PlacementCollider>();
+        cup = &MakeToy({0, 3}, plate);
+        hat = &MakeToy({4, 4}, plate);
+        tray->GetTransform().SetParent(&floor->GetTransform());
+        cup->GetTransform().SetParent(&tray->GetTransform());
+        hat->GetTransform().SetParent(&socket->GetTransform());
+    }
+    Play(1);
+    EXPECT_EQ(tray->originalParent.GetStoredComponent(), floor);
+    EXPECT_EQ(cup->originalParent.GetStoredComponent(), tray->GetComponent<PlacementCollider>());
+    EXPECT_EQ(hat->originalParent.GetStoredComponent(), socket.Get());
+
+    // It returns to where its socket had put it.
+    const Vector3 place = hat->GetTransform().GetPosition();
+    EXPECT_NEAR(place.x, 3.5f, 0.01);
+    Carry(place, {-4, 3});
+    hat->respawnInterval = 0.5f;
+    hat->DestroyMe(false, true, true);
+    Play(2);
+    EXPECT_NEAR((hat->GetTransform().GetPosition() - place).Length(), 0, 0.01);
+}
+
+TEST_F(Sockets, NothingGoesIntoItsOwnContents) {
+    Ref<Draggable> box, bag;
+    {
+        HooksHeld held;
+        box = &MakeToy({0, 1.5f}, plate);
+        bag = &MakeToy({0, 1.5f}, hook);
+        for (auto [toy, tag] : {std::pair{box, hook}, std::pair{bag, plate}}) {
+            GameObject& inside = MakeBox("inside", {0, 1.5f}, {1, 1}, true);
+            inside.AddComponent<SortingGroup>();
+            inside.AddComponent<Zone>();
+            inside.AddComponent<Socket>().tags = {tag};
+            inside.GetTransform().SetParent(&toy->GetTransform());
+        }
+    }
+    Play(1);
+    auto socketOf = [](const Ref<Draggable>& toy) {
+        return toy->GetGameObject().GetComponentInChildren<Socket>();
+    };
+    ASSERT_TRUE(socketOf(box)->TryToReceive(*HandlerOf(*bag)));
+    EXPECT_FALSE(socketOf(bag)->TryToReceive(*HandlerOf(*box)));
+    EXPECT_FALSE(socketOf(box)->CanHold(box->GetGameObject()));
+}
+
+TEST_F(Sockets, WhatCameInSilenceComesOutLikeAllElse) {
+    Socket& socket = MakeSocket({4, 4}, plate);
+    Draggable& toy = MakeToy({0, 1.5f}, plate);
+    Play(1);
+    EXPECT_TRUE(socket.TryToReceive(*HandlerOf(toy), nullptr, nullptr, ReceivingSetting::FullSilent()));
+    EXPECT_EQ(socket.Count(), 0);
+    Play(0.5f);
+    Carry({4, 4}, {0, 3});
+    EXPECT_FALSE(HandlerOf(toy)->InSocket());
+    Play(2);
+    EXPECT_NEAR(toy.GetLowestPoint(), 1, 0.02);
+}
+
+TEST_F(Sockets, DesignersFillAndEmptyThem) {
+    Socket& socket = MakeSocket({4, 4}, plate);
+    Draggable& toy = MakeToy({0, 1.5f}, plate);
+    Play(1);
+    const struct {
+        const char* method;
+        std::vector<Value> arguments;
+        int count;
+        bool isActive, isSimulated;
+    } steps[] = {
+        {"TryToReceive", {&toy.GetTransform()}, 1, true, true},
+        {"DisableElements", {true}, 1, true, false},
+        {"DeactivateAllElements", {}, 1, false, false},
+        {"ActivateAllElements", {}, 1, true, false},
+        {"DisableElements", {false}, 1, true, true},
+        {"TryToRemove", {&toy, true, true}, 0, true, true},
+    };
+    for (const auto& [method, arguments, count, isActive, isSimulated] : steps) {
+        SCOPED_TRACE(method);
+        FrameworkEvent<> event;
+        event.listeners.emplace_back(&socket, method, arguments);
+        event();
+        Play(0.3f);
+        EXPECT_EQ(socket.Count(), count);
+        EXPECT_EQ(toy.GetGameObject().IsActive(), isActive);
+        EXPECT_EQ(toy.draggableRigidbody2D->IsSimulated(), isSimulated);
+    }
 }
 
 // The order differs from class to class, and others rely on it.
@@ -441,7 +536,6 @@ TEST_F(Sockets, ContentsComeBackFromASave) {
         socket = &MakeSocket({4, 4}, plate);
         toy = &MakeToy({4, 4}, plate);
         toy->GetTransform().SetParent(&socket->GetTransform());
-        toy->originalParent.emplace();
     }
     Play(1);
     {
@@ -472,7 +566,6 @@ TEST_F(Sockets, WithoutRoomAnywhereAToyWaitsUntilThereIsSome) {
     Socket& home = MakeSocket({4, 4}, plate);
     home.maxAcceptedItems = 1;
     Draggable &toy = MakeToy({0, 1.5f}, plate), &guest = MakeToy({2, 1.5f}, plate);
-    toy.originalParent.emplace();
     toy.SetOriginalParent(&home);
     toy.respawnInterval = 1;
     Diary& diary = GameObject::Make("diary").AddComponent<Diary>();
@@ -496,7 +589,6 @@ TEST_F(Sockets, ASwallowedToyStaysOutOfSightUntilItReturns) {
     PlacementCollider& shelf = MakeBox("shelf", {-4, 3}, {2, 0.2f}, false).AddComponent<PlacementCollider>();
     Socket& mouth = MakeSocket({4, 4}, plate);
     Draggable& cake = MakeToy({-4, 3.6f}, plate);
-    cake.originalParent.emplace();
     cake.SetOriginalParent(&shelf);
     cake.respawnInterval = 1;
     Play(1);
