@@ -1,5 +1,6 @@
 #include "engine/math/Ease.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/math/Quaternion.h"
@@ -20,7 +21,7 @@ float BounceOut(float t) {
 
 // All other forms are this one turned round or joined to its mirror image. Where two are joined, the back
 // swings out further and the elastic swings slower.
-float EaseIn(Shape shape, float t, bool isJoined) {
+float EaseIn(Shape shape, float t, float amplitude, bool isJoined) {
     switch (shape) {
         case Sine:
             return 1 - std::cos(t * Pi / 2);
@@ -34,8 +35,9 @@ float EaseIn(Shape shape, float t, bool isJoined) {
         }
         case Elastic: {
             if (t == 0 || t == 1) return t;
-            float period = isJoined ? 0.45f : 0.3f;
-            return -std::exp2(10 * (t - 1)) * std::sin((t - 1 - period / 4) * 2 * Pi / period);
+            float period = isJoined ? 0.45f : 0.3f, swing = std::max(amplitude, 1.f);
+            return -swing * std::exp2(10 * (t - 1)) *
+                   std::sin((t - 1) * 2 * Pi / period - std::asin(1 / swing));
         }
         case Bounce:
             return 1 - BounceOut(1 - t);
@@ -46,17 +48,17 @@ float EaseIn(Shape shape, float t, bool isJoined) {
 
 }  // namespace
 
-float Evaluate(Ease ease, float time) {
+float Evaluate(Ease ease, float time, float amplitude) {
     if (ease == Ease::Linear) return time;
     int index = static_cast<int>(ease) - 1;
     auto shape = static_cast<Shape>(index / 3);
     switch (static_cast<Form>(index % 3)) {
         case In:
-            return EaseIn(shape, time, false);
+            return EaseIn(shape, time, amplitude, false);
         case Out:
-            return 1 - EaseIn(shape, 1 - time, false);
+            return 1 - EaseIn(shape, 1 - time, amplitude, false);
         default:
-            return time < 0.5f ? EaseIn(shape, 2 * time, true) / 2
-                               : 1 - EaseIn(shape, 2 - 2 * time, true) / 2;
+            return time < 0.5f ? EaseIn(shape, 2 * time, amplitude, true) / 2
+                               : 1 - EaseIn(shape, 2 - 2 * time, amplitude, true) / 2;
     }
 }

@@ -17,5 +17,6 @@ enum class Ease {
     // clang-format on
 };
 
-// Time runs from 0 to 1, and so does the result; some curves leave that range on their way.
-float Evaluate(Ease ease, float time);
+// Time runs from 0 to 1, and so does the result; some curves leave that range on their way. The amplitude is
+// how far an elastic one swings; below 1 it counts as 1.
+float Evaluate(Ease ease, float time, float amplitude = 1);

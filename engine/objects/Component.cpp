@@ -4,6 +4,7 @@
 
 #include "engine/Log.h"
 #include "engine/objects/Lifecycle.h"
+#include "engine/time/Routine.h"
 
 void Component::Describe(Description<Component>& type) {
     type.Extends<Object>()
@@ -22,5 +23,6 @@ void Component::BeforeDestruction() {
     Lifecycle::Refresh(*this);
     // It may destroy its object, and so lead here again.
     if (isCreated && !std::exchange(hasEnded, true)) Guarded(this, [this] { OnDestroyed(); });
+    StopRoutines(*this);
     std::erase(gameObject->components, this);
 }

@@ -6,6 +6,7 @@
 #include "engine/Log.h"
 #include "engine/objects/Scene.h"
 #include "engine/objects/Transform.h"
+#include "engine/time/Routine.h"
 
 namespace {
 
@@ -95,6 +96,7 @@ void Lifecycle::Refresh(GameObject& top) {
         components.insert(components.end(), object->components.begin(), object->components.end());
     for (const Ref<Component>& component : components)
         if (component) Refresh(*component);
+    Routines::EndOrphans();
 }
 
 bool Lifecycle::ShouldChange(const GameObject& top) {

@@ -10,35 +10,42 @@ struct RunningRoutine {
         return !isOver && owner && owner->GetGameObject().GetDeactivations() == deactivations;
     }
     const Wait& Awaited() const { return routine.steps.promise().wait; }
-    void Step() {
-        lastStep = Time::Frame();
-        routine.steps.resume();
-    }
     void StepIf(auto isDue) {
+        isStepping = true;
         bool isWell = Guarded(owner, [&] {
-            if (isDue()) Step();
+            if (!isDue()) return;
+            lastStep = Time::Frame();
+            routine.steps.resume();
         });
-        if (!isWell || routine.steps.done()) isOver = true;
+        isStepping = false;
+        if (!isWell || routine.steps.done() || !IsLive()) End();
+    }
+    void End() {
+        isOver = true;
+        if (!isStepping) Routine ended = std::move(routine);  // frees its variables, which may start others
     }
 
     Ref<Component> owner;
     int deactivations;
     Routine routine;
     int lastStep = 0;  // the frame it was made in
-    bool isOver = false;
+    bool isOver = false, isStepping = false;
 };
 
 namespace {
 
 std::vector<std::shared_ptr<RunningRoutine>> running;
 
+void ForAll(auto call) {
+    for (std::size_t i = 0, count = running.size(); i < count; ++i) {  // it may start others
+        auto run = running[i];
+        call(*run);
+    }
+}
+
 void StepAll(auto isDue) {
-    for (std::size_t i = 0, count = running.size(); i < count; ++i)  // a step may start others
-        if (auto run = running[i]; run->IsLive()) run->StepIf([&] { return isDue(*run); });
-    // What is over leaves the list before it is freed: its variables may start others as they end.
-    auto over = std::ranges::stable_partition(running, &RunningRoutine::IsLive);
-    std::vector freed(std::move_iterator(over.begin()), std::move_iterator(over.end()));
-    running.erase(over.begin(), over.end());
+    ForAll([&](RunningRoutine& run) { run.IsLive() ? run.StepIf([&] { return isDue(run); }) : run.End(); });
+    std::erase_if(running, [](const auto& run) { return run->isOver; });
 }
 
 }  // namespace
@@ -62,7 +69,7 @@ RoutineHandle StartRoutine(Component& owner, Routine routine) {
 }
 
 void RoutineHandle::Stop() {
-    if (auto run = routine.lock()) run->isOver = true;
+    if (auto run = routine.lock()) run->End();
 }
 
 bool RoutineHandle::IsRunning() const {
@@ -71,8 +78,9 @@ bool RoutineHandle::IsRunning() const {
 }
 
 void StopRoutines(const Component& owner) {
-    for (const auto& run : running)
-        if (run->owner == &owner) run->isOver = true;
+    ForAll([&](RunningRoutine& run) {
+        if (run.owner == &owner) run.End();
+    });
 }
 
 void Routines::Run() {
@@ -84,6 +92,12 @@ void Routines::Run() {
 
 void Routines::RunEndOfFrame() {
     StepAll([](const RunningRoutine& run) { return run.Awaited().endOfFrame; });
+}
+
+void Routines::EndOrphans() {
+    ForAll([](RunningRoutine& run) {
+        if (!run.IsLive()) run.End();
+    });
 }
 
 void Routines::Clear() { std::exchange(running, {}); }

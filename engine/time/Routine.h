@@ -48,7 +48,7 @@ private:
 
 class RoutineHandle {
 public:
-    void Stop();  // a routine may stop itself, and still finishes its current step
+    void Stop();  // frees its variables at once; only one that stops itself finishes its current step first
     bool IsRunning() const;
 
 private:
@@ -64,5 +64,6 @@ class Routines {
 public:
     static void Run();
     static void RunEndOfFrame();
+    static void EndOrphans();  // those whose owners are gone or out of play
     static void Clear();
 };

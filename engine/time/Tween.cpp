@@ -2,10 +2,10 @@
 
 #include <algorithm>
 #include <deque>
-#include <functional>
 
 #include "engine/Log.h"
 #include "engine/math/AnimationCurve.h"
+#include "engine/math/Random.h"
 #include "engine/time/Time.h"
 
 namespace {
@@ -14,12 +14,12 @@ struct RunningTween {
     unsigned id;
     Ref<Object> target;
     const TweenedValue* value;
-    TweenedValue::Numbers from, to;
-    float seconds;
-    unsigned axes;
+    TweenCourse course;
+    Pace pace;
     double start;
+    int rounds = 1;
     std::function<float(float)> ease{};
-    std::function<void()> then{};
+    std::vector<std::function<void()>> then{};
     bool hasBegun = false, isOver = false;
 };
 
@@ -35,55 +35,92 @@ RunningTween* Find(unsigned id) {
 
 const TweenedValue* Origin(const TweenedValue* value) { return value->alias ? value->alias : value; }
 
+bool Changes(const TweenCourse& course, std::size_t axis) { return course.axes >> axis & 1; }
+
+float Distance(const TweenCourse& course) {
+    float squares = 0;
+    for (std::size_t i = 0; i < course.to.size(); ++i)
+        if (Changes(course, i)) squares += (course.to[i] - course.from[i]) * (course.to[i] - course.from[i]);
+    return std::sqrt(squares);
+}
+
 void Begin(RunningTween& tween) {
-    tween.hasBegun = true;
-    if (tween.value->read) tween.from = tween.value->read(*tween.target);
-    if (tween.value->isAngle) tween.from[0] = tween.to[0] - DeltaAngle(tween.from[0], tween.to[0]);
+    if (std::exchange(tween.hasBegun, true)) return;
+    auto& [to, from, axes, isAdded, isShortestTurn, away] = tween.course;
+    if (tween.value->read) from = tween.value->read(*tween.target);
+    if (isShortestTurn) from[0] = to[0] - DeltaAngle(from[0], to[0]);
+    if (isAdded) std::ranges::transform(to, from, to.begin(), std::plus());
+    if (tween.pace.speed > 0) tween.pace = Distance(tween.course) / tween.pace.speed;
     for (RunningTween& other : tweens)
         if (&other != &tween && other.hasBegun && other.target == tween.target &&
             Origin(other.value) == Origin(tween.value))
-            other.axes &= ~tween.axes;
+            other.course.axes &= ~axes;
 }
 
-void Write(RunningTween& tween, float progress) {
-    if (!tween.axes) return;
-    auto numbers = tween.value->read ? tween.value->read(*tween.target) : tween.to;
+// How much of the current round is over.
+float Progress(RunningTween& tween) {
+    const float seconds = tween.pace.seconds;
+    if (Time::HasCome(tween.start + static_cast<double>(seconds) * tween.rounds)) return 1;
+    const float passed = std::max(0.f, Time::Since(tween.start)) / seconds, whole = std::floor(passed);
+    tween.start += whole * seconds;
+    tween.rounds -= static_cast<int>(whole);
+    return passed - whole;
+}
+
+void Write(RunningTween& tween, float time) {
+    const TweenCourse& course = tween.course;
+    if (!course.axes) return;
+    const float progress = tween.ease(time);
+    const auto away = course.away ? course.away(std::clamp(progress, 0.f, 1.f)) : TweenedValue::Numbers{};
+    auto numbers = tween.value->read ? tween.value->read(*tween.target) : course.to;
     for (std::size_t i = 0; i < numbers.size(); ++i)
-        if (tween.axes >> i & 1)
-            numbers[i] = progress == 1 ? tween.to[i] : Lerp(tween.from[i], tween.to[i], progress);
+        if (Changes(course, i))
+            numbers[i] =
+                progress == 1 ? course.to[i] : Lerp(course.from[i], course.to[i], progress) + away[i];
     tween.value->write(*tween.target, numbers);
 }
 
-void Play(RunningTween& tween, float time) {
-    if (!tween.hasBegun) Begin(tween);
-    Write(tween, tween.ease(time));
-    if (time < 1 || !IsLive(tween)) return;  // what it wrote may have ended it
+void End(RunningTween& tween) {
+    Begin(tween);
+    Write(tween, 1);
+    if (!IsLive(tween)) return;  // what it wrote may have ended it
     tween.isOver = true;
-    if (tween.then) tween.then();
+    for (const auto& call : tween.then) Guarded(tween.target, call);
 }
 
-void PlayGuarded(RunningTween& tween, float time) {
-    if (!Guarded(tween.target, [&] { Play(tween, time); })) tween.isOver = true;
+void Play(RunningTween& tween) {
+    Begin(tween);
+    const float time = Progress(tween);
+    time < 1 ? Write(tween, time) : End(tween);
+}
+
+void Guard(void (*step)(RunningTween&), RunningTween& tween) {
+    if (!Guarded(tween.target, [&] { step(tween); })) tween.isOver = true;
 }
 
 enum Axis : unsigned { X = 1, Y = 2 };
 
-constexpr TweenedValue LocalPosition =
-    TweenedValueOf<Transform, &Transform::GetLocalPosition, &Transform::SetLocalPosition>;
-constexpr TweenedValue LocalScale =
-    TweenedValueOf<Transform, &Transform::GetLocalScale, &Transform::SetLocalScale>;
-
-constexpr TweenedValue With(TweenedValue value, const TweenedValue* alias, bool isAngle) {
-    value.alias = alias;
-    value.isAngle = isAngle;
+constexpr TweenedValue WithAlias(TweenedValue value, const TweenedValue& alias) {
+    value.alias = &alias;
     return value;
 }
+constexpr TweenedValue LocalPosition =
+    TweenedValueOf<&Transform::GetLocalPosition, &Transform::SetLocalPosition>;
 constexpr TweenedValue Position =
-    With(TweenedValueOf<Transform, &Transform::GetPosition, &Transform::SetPosition>, &LocalPosition, false);
-constexpr TweenedValue LocalAngle =
-    With(TweenedValueOf<Transform, &Transform::GetLocalAngle, &Transform::SetLocalAngle>, nullptr, true);
+    WithAlias(TweenedValueOf<&Transform::GetPosition, &Transform::SetPosition>, LocalPosition);
+constexpr TweenedValue LocalScale = TweenedValueOf<&Transform::GetLocalScale, &Transform::SetLocalScale>;
+constexpr TweenedValue LocalAngle = TweenedValueOf<&Transform::GetLocalAngle, &Transform::SetLocalAngle>;
 constexpr TweenedValue Angle =
-    With(TweenedValueOf<Transform, &Transform::GetAngle, &Transform::SetAngle>, &LocalAngle, true);
+    WithAlias(TweenedValueOf<&Transform::GetAngle, &Transform::SetAngle>, LocalAngle);
+
+TweenCourse TurnTo(float angle, Turn turn) {
+    return {.to = {angle}, .isAdded = turn > Turn::Full, .isShortestTurn = turn == Turn::Shortest};
+}
+
+// Out, over to the other side and home, so many times, ever less.
+float Swing(float progress, int swings) {
+    return (1 - progress * progress) * std::sin(2 * Pi * static_cast<float>(swings) * progress);
+}
 
 }  // namespace
 
@@ -92,8 +129,9 @@ Tween Tween::After(float seconds) const {
     return *this;
 }
 
-Tween Tween::With(Ease ease) const {
-    if (RunningTween* tween = Find(id)) tween->ease = [ease](float time) { return Evaluate(ease, time); };
+Tween Tween::With(Ease ease, float amplitude) const {
+    if (RunningTween* tween = Find(id))
+        tween->ease = [=](float time) { return Evaluate(ease, time, amplitude); };
     return *this;
 }
 
@@ -102,8 +140,13 @@ Tween Tween::With(const AnimationCurve& curve) const {
     return *this;
 }
 
+Tween Tween::Repeat(int rounds) const {
+    if (RunningTween* tween = Find(id)) tween->rounds = rounds;
+    return *this;
+}
+
 Tween Tween::Then(std::function<void()> call) const {
-    if (RunningTween* tween = Find(id)) tween->then = std::move(call);
+    if (RunningTween* tween = Find(id)) tween->then.push_back(std::move(call));
     return *this;
 }
 
@@ -118,25 +161,40 @@ void Tween::Kill() const {
 }
 
 void Tween::Complete() const {
-    if (RunningTween* tween = Find(id)) PlayGuarded(*tween, 1);
+    if (RunningTween* tween = Find(id)) Guard(End, *tween);
 }
 
 bool Tween::IsRunning() const { return Find(id); }
+
+float Tween::GetElapsed() const {
+    const RunningTween* tween = Find(id);
+    return tween ? std::max(0.f, Time::Since(tween->start)) : 0;
+}
+
+Tween Tween::GoOnFrom(float elapsed) const {
+    if (RunningTween* tween = Find(id)) {
+        tween->start = Time::In(-elapsed);
+        Guard([](RunningTween& tween) { Begin(tween), Write(tween, Progress(tween)); }, *tween);
+    }
+    return *this;
+}
 
 void KillTweens(const Object& target) {
     for (RunningTween& tween : tweens)
         if (tween.target == &target) tween.isOver = true;
 }
 
-Tween Tweens::Start(Object& target, const TweenedValue& value, TweenedValue::Numbers to, float seconds,
-                    unsigned axes, TweenedValue::Numbers from) {
+void CompleteTweens(const Object& target) {
+    for (std::size_t i = 0, count = tweens.size(); i < count; ++i)  // an end may start others
+        if (IsLive(tweens[i]) && tweens[i].target == &target) Guard(End, tweens[i]);
+}
+
+Tween Tweens::Start(Object& target, const TweenedValue& value, TweenCourse course, Pace pace) {
     tweens.push_back({.id = ++lastID,
                       .target = &target,
                       .value = &value,
-                      .from = from,
-                      .to = to,
-                      .seconds = seconds,
-                      .axes = axes,
+                      .course = std::move(course),
+                      .pace = pace,
                       .start = Time::In(0)});
     Tween tween;
     tween.id = lastID;
@@ -144,47 +202,73 @@ Tween Tweens::Start(Object& target, const TweenedValue& value, TweenedValue::Num
 }
 
 void Tweens::Run() {
-    for (std::size_t i = 0, count = tweens.size(); i < count; ++i) {  // an end may start others
-        RunningTween& tween = tweens[i];
-        if (!IsLive(tween) || !Time::HasCome(tween.start)) continue;
-        bool ends = Time::HasCome(tween.start + tween.seconds);
-        PlayGuarded(tween, ends ? 1 : std::max(0.f, Time::Since(tween.start)) / tween.seconds);
-    }
+    for (std::size_t i = 0, count = tweens.size(); i < count; ++i)  // an end may start others
+        if (IsLive(tweens[i]) && Time::HasCome(tweens[i].start)) Guard(Play, tweens[i]);
     std::erase_if(tweens, [](const RunningTween& tween) { return !IsLive(tween); });
 }
 
 void Tweens::Clear() { tweens.clear(); }
 
-Tween TweenPosition(Transform& target, Vector3 to, float seconds) {
-    return Tweens::Start(target, Position, {to.x, to.y, to.z}, seconds);
+Tween TweenPosition(Transform& target, Vector3 to, Pace pace) {
+    return Tweens::Start(target, Position, {.to = {to.x, to.y, to.z}}, pace);
 }
-Tween TweenPositionX(Transform& target, float to, float seconds) {
-    return Tweens::Start(target, Position, {to}, seconds, X);
+Tween TweenPositionX(Transform& target, float to, Pace pace) {
+    return Tweens::Start(target, Position, {.to = {to}, .axes = X}, pace);
 }
-Tween TweenPositionY(Transform& target, float to, float seconds) {
-    return Tweens::Start(target, Position, {0, to}, seconds, Y);
+Tween TweenPositionY(Transform& target, float to, Pace pace) {
+    return Tweens::Start(target, Position, {.to = {0, to}, .axes = Y}, pace);
 }
-Tween TweenLocalPosition(Transform& target, Vector3 to, float seconds) {
-    return Tweens::Start(target, LocalPosition, {to.x, to.y, to.z}, seconds);
+Tween TweenLocalPosition(Transform& target, Vector3 to, Pace pace) {
+    return Tweens::Start(target, LocalPosition, {.to = {to.x, to.y, to.z}}, pace);
 }
-Tween TweenLocalPositionX(Transform& target, float to, float seconds) {
-    return Tweens::Start(target, LocalPosition, {to}, seconds, X);
+Tween TweenLocalPositionX(Transform& target, float to, Pace pace) {
+    return Tweens::Start(target, LocalPosition, {.to = {to}, .axes = X}, pace);
 }
-Tween TweenLocalPositionY(Transform& target, float to, float seconds) {
-    return Tweens::Start(target, LocalPosition, {0, to}, seconds, Y);
+Tween TweenLocalPositionY(Transform& target, float to, Pace pace) {
+    return Tweens::Start(target, LocalPosition, {.to = {0, to}, .axes = Y}, pace);
 }
-Tween TweenAngle(Transform& target, float to, float seconds) {
-    return Tweens::Start(target, Angle, {to}, seconds);
+Tween TweenLocalScale(Transform& target, Vector3 to, Pace pace) {
+    return Tweens::Start(target, LocalScale, {.to = {to.x, to.y, to.z}}, pace);
 }
-Tween TweenLocalAngle(Transform& target, float to, float seconds) {
-    return Tweens::Start(target, LocalAngle, {to}, seconds);
+Tween TweenLocalScaleX(Transform& target, float to, Pace pace) {
+    return Tweens::Start(target, LocalScale, {.to = {to}, .axes = X}, pace);
 }
-Tween TweenLocalScale(Transform& target, Vector3 to, float seconds) {
-    return Tweens::Start(target, LocalScale, {to.x, to.y, to.z}, seconds);
+Tween TweenLocalScaleY(Transform& target, float to, Pace pace) {
+    return Tweens::Start(target, LocalScale, {.to = {0, to}, .axes = Y}, pace);
 }
-Tween TweenLocalScaleX(Transform& target, float to, float seconds) {
-    return Tweens::Start(target, LocalScale, {to}, seconds, X);
+Tween TweenAngle(Transform& target, float to, Pace pace, Turn turn) {
+    return Tweens::Start(target, Angle, TurnTo(to, turn), pace);
 }
-Tween TweenLocalScaleY(Transform& target, float to, float seconds) {
-    return Tweens::Start(target, LocalScale, {0, to}, seconds, Y);
+Tween TweenLocalAngle(Transform& target, float to, Pace pace, Turn turn) {
+    return Tweens::Start(target, LocalAngle, TurnTo(to, turn), pace);
+}
+
+Tween PunchLocalScale(Transform& target, Vector3 by, float seconds, int swings, float elasticity) {
+    auto away = [=](float progress) {
+        const float swing = Swing(progress, swings);
+        return TweenedValue::Pack(by * (swing < 0 ? swing * elasticity : swing));
+    };
+    return Tweens::Start(target, LocalScale, {.isAdded = true, .away = away}, seconds);
+}
+
+Tween ShakePosition(Transform& target, float strength, float seconds, int swings, float randomness) {
+    std::vector<Vector3> directions;  // one for each side of each swing
+    const float angle = Random::Range(0.f, 360.f);
+    for (int i = 0; i <= 2 * swings; ++i)
+        directions.push_back(Quaternion::AboutZ(angle + Random::Range(-randomness, randomness)) *
+                             Vector3(1, 0));
+    auto away = [=](float progress) {
+        const auto side = static_cast<std::size_t>(progress * static_cast<float>(2 * swings));
+        return TweenedValue::Pack(directions[side] * strength * Swing(progress, swings));
+    };
+    return Tweens::Start(target, Position, {.isAdded = true, .away = away}, seconds);
+}
+
+Tween JumpLocally(Transform& target, Vector3 to, float height, int jumps, float seconds) {
+    auto away = [=](float progress) {
+        const float jump = progress * static_cast<float>(jumps), time = jump - std::floor(jump);
+        return TweenedValue::Numbers{0, 4 * height * time * (1 - time)};
+    };
+    return Tweens::Start(target, LocalPosition, {.to = {to.x, to.y, to.z}, .away = away}, seconds)
+        .With(Ease::Linear);
 }

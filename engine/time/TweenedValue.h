@@ -16,7 +16,6 @@ struct TweenedValue {
     Numbers (*read)(Object& target) = nullptr;
     void (*write)(Object& target, const Numbers& numbers) = nullptr;
     const TweenedValue* alias = nullptr;  // another way to the same thing
-    bool isAngle = false;
 
     template <class Value>
     static Numbers Pack(const Value& value) {
@@ -34,27 +33,46 @@ struct TweenedValue {
     }
 };
 
+// How long a tween takes, or how far it gets in a second: TweenPosition(hook, goal, AtSpeed(7))
+struct Pace {
+    constexpr Pace(float seconds, float speed = 0) : seconds(seconds), speed(speed) {}
+    float seconds, speed;
+};
+constexpr Pace AtSpeed(float unitsPerSecond) { return {0, unitsPerSecond}; }
+
+// Where a tween leads its numbers.
+struct TweenCourse {
+    using Numbers = TweenedValue::Numbers;
+
+    Numbers to{}, from{};         // it starts from what it finds, if there is something to read
+    unsigned axes = 15;           // one bit for each number that it changes
+    bool isAdded = false;         // the goal counts from the start
+    bool isShortestTurn = false;  // between angles
+    std::function<Numbers(float progress)> away;  // what it adds on its way, and has taken back at the end
+};
+
 class Tweens {
 public:
-    static constexpr unsigned AllAxes = 15;
-
-    static Tween Start(Object& target, const TweenedValue& value, TweenedValue::Numbers to, float seconds,
-                       unsigned axes = AllAxes, TweenedValue::Numbers from = {});
+    static Tween Start(Object& target, const TweenedValue& value, TweenCourse course, Pace pace);
     static void Run();
     static void Clear();
 };
 
-template <class Target, auto Get, auto Set>
-inline constexpr TweenedValue TweenedValueOf{
-    .read = [](Object& target) { return TweenedValue::Pack(std::invoke(Get, static_cast<Target&>(target))); },
-    .write =
-        [](Object& target, const TweenedValue::Numbers& numbers) {
-            using Value = std::remove_cvref_t<std::invoke_result_t<decltype(Get), Target&>>;
-            auto value = TweenedValue::Unpack<Value>(numbers);
-            if constexpr (std::is_member_object_pointer_v<decltype(Set)>) {
-                static_cast<Target&>(target).*Set = value;
-            } else {
-                std::invoke(Set, static_cast<Target&>(target), value);
-            }
-        },
-};
+// Told by the class that has the member, so that tweens of the same thing know each other.
+template <auto Get, auto Set>
+inline constexpr TweenedValue TweenedValueOf = []<class Member, class Owner>(Member Owner::*) {
+    return TweenedValue{
+        .read =
+            [](Object& target) { return TweenedValue::Pack(std::invoke(Get, static_cast<Owner&>(target))); },
+        .write =
+            [](Object& target, const TweenedValue::Numbers& numbers) {
+                using Value = std::remove_cvref_t<std::invoke_result_t<decltype(Get), Owner&>>;
+                auto value = TweenedValue::Unpack<Value>(numbers);
+                if constexpr (std::is_member_object_pointer_v<decltype(Set)>) {
+                    static_cast<Owner&>(target).*Set = value;
+                } else {
+                    std::invoke(Set, static_cast<Owner&>(target), value);
+                }
+            },
+    };
+}(Get);

@@ -17,19 +17,6 @@ constexpr float ClickScaleMultiplier = 0.15f, ScaleDuration = 1;
 constexpr float IdleStrength = 0.15f, IdleDuration = 2;
 constexpr Vector3 ArrowPunch{0.2f, -0.1f, 0};
 
-// Swings out and back, ever less.
-static Tween Punch(Transform& target, Vector3 by, float seconds, int swings) {
-    AnimationCurve curve;
-    const auto count = static_cast<float>(swings);
-    curve.keys.push_back({.time = 0, .value = 0});
-    for (int i = 0; i < swings; ++i) {
-        const float time = (static_cast<float>(i) + 0.5f) / count;
-        curve.keys.push_back({.time = time, .value = (i % 2 ? -1 : 1) * (1 - static_cast<float>(i) / count)});
-    }
-    curve.keys.push_back({.time = 1, .value = 0});
-    return TweenLocalScale(target, target.GetLocalScale() + by, seconds).With(curve);
-}
-
 void RoomNavigator::Describe(Description<RoomNavigator>& type) {
     type.Extends<Component>()
         .Saved("goToRoom", &RoomNavigator::goToRoom)
@@ -96,8 +83,8 @@ void RoomNavigator::OnPointerDown(const DownInputData&) {
     clickable->SetEnabled(false);
     scaleTweener.Kill();
     if (circleTransform)
-        scaleTweener =
-            Punch(*circleTransform, {ClickScaleMultiplier, ClickScaleMultiplier, 0}, ScaleDuration, 4);
+        scaleTweener = PunchLocalScale(*circleTransform, {ClickScaleMultiplier, ClickScaleMultiplier, 0},
+                                       ScaleDuration, 4);
     LoadRoom();
 }
 
@@ -177,18 +164,9 @@ void RoomNavigator::OnDisabled() {
 }
 
 void RoomNavigator::BeginIdleLoop() {
-    Sway();
-    if (arrowTransform) PunchArrow();
-}
-
-void RoomNavigator::Sway() {
     circleTransform->SetLocalPosition(circlePosition);
-    TweenLocalPositionX(*circleTransform, -IdleStrength, IdleDuration)
-        .With(idleCurve)
-        .Then(this, &RoomNavigator::Sway);
-}
-
-void RoomNavigator::PunchArrow() {
+    TweenLocalPositionX(*circleTransform, -IdleStrength, IdleDuration).With(idleCurve).Repeat();
+    if (!arrowTransform) return;
     arrowTransform->SetLocalScale({1, 1, 1});
-    Punch(*arrowTransform, ArrowPunch, IdleDuration, 2).Then(this, &RoomNavigator::PunchArrow);
+    PunchLocalScale(*arrowTransform, ArrowPunch, IdleDuration, 1).Repeat();
 }

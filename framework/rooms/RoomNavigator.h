@@ -47,8 +47,6 @@ private:
     void CarryItems(Room* room);
 
     void BeginIdleLoop();
-    void Sway();
-    void PunchArrow();
 
     Ref<RoomManager> roomManager;
     Ref<Room> currentRoom;  // in which the door is

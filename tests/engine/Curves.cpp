@@ -45,6 +45,7 @@ TEST(Curves, EasesLeadFromNoneToAll) {
     };
     for (auto [ease, time, value] : cases)
         EXPECT_NEAR(Evaluate(ease, time), value, 1e-5) << static_cast<int>(ease);
+    EXPECT_NEAR(Evaluate(Ease::OutElastic, 0.25f, 2), 1.1767767f, 1e-3);
 }
 
 TEST(Curves, ChanceRepeatsItselfWhenSeeded) {

@@ -49,6 +49,22 @@ struct Diary : Component {
         co_await NextFrame();
         Note("never");
     }
+    // Has a hand on the other until it is gone.
+    struct Hand {
+        explicit Hand(Diary& held) : held(held) { held.Note("held"); }
+        ~Hand() { held.Note("free"); }
+        Diary& held;
+    };
+    Routine Hold(Diary& other) {
+        Hand hand(other);
+        co_await Until([] { return false; });
+    }
+    Routine HoldWhileStopping(Diary& other) {
+        Hand hand(other);
+        StopRoutines(*this);
+        other.Note("still finishes");
+        co_await NextFrame();
+    }
     // Its last words come when the routine is gone.
     Routine HaveLastWords() {
         struct Words {
@@ -120,6 +136,25 @@ TEST_F(Time_, WhatARoutineLeavesBehindMayStartOthers) {
     Frames(1);
     EXPECT_EQ(std::ranges::count(diary.lines, "next frame"), 30);
     EXPECT_TRUE(tick.IsRunning());
+}
+
+TEST_F(Time_, AStoppedRoutineFreesItsVariablesAtOnce) {
+    Diary &other = MakeDiary(), &destroyed = MakeDiary(), &inactive = MakeDiary();
+    RoutineHandle held = StartRoutine(diary, diary.Hold(other));
+    EXPECT_EQ(other.lines, (Lines{"held"}));
+    held.Stop();
+    EXPECT_EQ(other.lines, (Lines{"held", "free"}));
+    StartRoutine(diary, diary.Hold(other));
+    StopRoutines(diary);
+    StartRoutine(destroyed, destroyed.Hold(other));
+    DestroyNow(&destroyed);
+    StartRoutine(inactive, inactive.Hold(other));
+    inactive.GetGameObject().SetActive(false);
+    EXPECT_EQ(std::ranges::count(other.lines, "free"), 4);
+
+    other.lines.clear();
+    StartRoutine(diary, diary.HoldWhileStopping(other));
+    EXPECT_EQ(other.lines, (Lines{"held", "still finishes", "free"}));
 }
 
 TEST_F(Time_, RoutinesEndWithTheirOwner) {
@@ -244,6 +279,124 @@ TEST_F(Time_, TheTweenThatBeganLastHasItsWay) {
     Frames(5);
     EXPECT_EQ(transform.GetLocalPosition(), Vector3(-1, 10, 0));
     EXPECT_EQ(ends, 1);
+}
+
+TEST_F(Time_, AllWhoWaitForATweenHearOfItsEnd) {
+    errorsExpected = true;
+    Tween tween = TweenLocalPosition(transform, {1, 0}, 0.2f).Then(&diary, &Diary::Ring);
+    tween.Then(&diary, &Diary::Fail);
+    Frames(1);
+    tween.Then([this] { diary.Note("later"); });
+    Frames(1);
+    EXPECT_EQ(diary.lines, (Lines{"ring", "later"}));
+}
+
+TEST_F(Time_, ATweenRepeatsFromItsFirstStart) {
+    int ends = 0;
+    transform.SetLocalPosition({1, 0});
+    TweenLocalPositionX(transform, 2, 0.4f).With(Ease::Linear).Repeat(2).Then([&] { ++ends; });
+    Tween swing = PunchLocalScale(transform, {1, 0}, 0.4f, 1).Repeat();
+    Frames(5);
+    EXPECT_NEAR(transform.GetLocalPosition().x, 1.25f, 1e-4);
+    EXPECT_EQ(ends, 0);
+    Frames(3);
+    EXPECT_EQ(transform.GetLocalPosition().x, 2);
+    EXPECT_EQ(ends, 1);
+    Frames(1001);
+    EXPECT_GT(transform.GetLocalScale().x, 1.1f);
+    EXPECT_TRUE(swing.IsRunning());
+}
+
+TEST_F(Time_, ATurnMayBeMoreThanHalfACircle) {
+    struct {
+        float from, to;
+        Turn turn;
+        float halfway, end;
+    } cases[] = {
+        {350, 20, Turn::Shortest, 5, 20},        {0, 360, Turn::Full, 180, 0},
+        {350, 20, Turn::Full, 185, 20},          {0, 720, Turn::Full, 0, 0},
+        {90, -360, Turn::AddedLocally, 270, 90}, {10, 20, Turn::AddedInWorld, 20, 30},
+    };
+    for (auto [from, to, turn, halfway, end] : cases) {
+        transform.SetLocalAngle(from);
+        TweenLocalAngle(transform, to, 0.2f, turn).With(Ease::Linear);
+        for (float angle : {halfway, end}) {
+            Frames(1);
+            EXPECT_NEAR(DeltaAngle(transform.GetLocalAngle(), angle), 0, 1e-2) << from << " to " << to;
+        }
+    }
+}
+
+TEST_F(Time_, ATweenMayKeepASpeed) {
+    Tween tween = TweenPosition(transform, {3, 4}, AtSpeed(10)).With(Ease::Linear).After(0.1f);
+    Frames(2);
+    EXPECT_NEAR(transform.GetPosition().x, 0.6f, 1e-4);
+    Frames(3);
+    EXPECT_TRUE(tween.IsRunning());
+    Frames(1);
+    EXPECT_FALSE(tween.IsRunning());
+    EXPECT_EQ(transform.GetPosition(), Vector3(3, 4));
+}
+
+TEST_F(Time_, ATweenGoesOnWhereAnotherStood) {
+    Tween waiting = TweenLocalPositionX(transform, 1, 2).After(0.1f).With(Ease::Linear);
+    EXPECT_EQ(waiting.GetElapsed(), 0);
+    Frames(9);
+    EXPECT_NEAR(waiting.GetElapsed(), 0.8f, 1e-4);
+    waiting.Kill();
+    EXPECT_EQ(waiting.GetElapsed(), 0);
+
+    transform.SetLocalPosition({});
+    Tween next = TweenLocalPositionX(transform, 1, 2).After(5).With(Ease::Linear).GoOnFrom(0.8f);
+    EXPECT_NEAR(transform.GetLocalPosition().x, 0.4f, 1e-4) << "at once";
+    Frames(11);
+    EXPECT_TRUE(next.IsRunning());
+    Frames(1);
+    EXPECT_FALSE(next.IsRunning());
+}
+
+TEST_F(Time_, PunchesShakesAndJumpsComeHome) {
+    transform.SetLocalPosition({1, 1});
+    transform.SetLocalScale({2, 2, 1});
+    PunchLocalScale(transform, {1, -0.5f}, 1, 2, 0.5f);
+    Tween jumps = JumpLocally(transform, {2, 1}, 0.2f, 2, 1);
+    Vector2 widest, narrowest{9, 9}, highest;
+    for (int i = 0; i < 99; ++i) {
+        Engine::Step(0.01f);
+        Vector2 scale = transform.GetLocalScale(), position = transform.GetLocalPosition();
+        widest = {std::max(widest.x, scale.x), std::max(widest.y, scale.y)};
+        narrowest = {std::min(narrowest.x, scale.x), std::min(narrowest.y, scale.y)};
+        if (position.y > highest.y) highest = position;
+        EXPECT_GE(position.y, 1);
+    }
+    EXPECT_NEAR(widest.x, 3, 0.1f);
+    EXPECT_NEAR(narrowest.x, 1.6f, 0.1f);
+    EXPECT_NEAR(narrowest.y, 1.5f, 0.1f);
+    EXPECT_NEAR(highest.y, 1.2f, 1e-3);
+    EXPECT_NEAR(highest.x, 1.25f, 1e-2);
+    EXPECT_TRUE(jumps.IsRunning());
+    Engine::Step(0.01f);
+    EXPECT_EQ(transform.GetLocalScale(), Vector3(2, 2, 1));
+    EXPECT_EQ(transform.GetLocalPosition(), Vector3(2, 1));
+
+    ShakePosition(transform, 0.05f, 0.3f, 10, 20);
+    float farthest = 0;
+    for (int i = 0; i < 30; ++i) {
+        Engine::Step(0.01f);
+        farthest = std::max(farthest, (transform.GetPosition() - Vector3(2, 1)).Length());
+    }
+    EXPECT_GT(farthest, 0.03f);
+    EXPECT_LE(farthest, 0.05f);
+    EXPECT_EQ(transform.GetPosition(), Vector3(2, 1));
+}
+
+TEST_F(Time_, AllTweensOfATargetEndAtOnce) {
+    TweenLocalPositionX(transform, 3, 1).Then(&diary, &Diary::Ring);
+    TweenLocalAngle(transform, 90, 1).After(1).Then([this] { TweenLocalPositionX(transform, 9, 1); });
+    CompleteTweens(transform);
+    EXPECT_EQ(transform.GetLocalPosition().x, 3);
+    EXPECT_NEAR(transform.GetLocalAngle(), 90, 1e-3);
+    EXPECT_EQ(diary.lines, (Lines{"ring"}));
 }
 
 TEST_F(Time_, StandsStillWhilePaused) {
