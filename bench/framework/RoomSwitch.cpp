@@ -3,11 +3,11 @@
 #include <filesystem>
 
 #include "bench/Bench.h"
-#include "engine/Application.h"
 #include "engine/Engine.h"
 #include "engine/Log.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/SceneFile.h"
+#include "engine/device/Application.h"
 #include "engine/objects/Copy.h"
 #include "engine/objects/Transform.h"
 #include "framework/core/ManagerRunner.h"

@@ -1,6 +1,6 @@
 #include "engine/assets/ProjectSettings.h"
 
-#include "engine/Application.h"
+#include "engine/device/Application.h"
 #include "engine/physics/Layers.h"
 
 void LayerSettings::Describe(Description<LayerSettings>& type) {

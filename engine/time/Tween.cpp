@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <deque>
+#include <utility>
 
 #include "engine/Log.h"
 #include "engine/math/AnimationCurve.h"

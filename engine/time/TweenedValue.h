@@ -48,7 +48,7 @@ struct TweenCourse {
     unsigned axes = 15;           // one bit for each number that it changes
     bool isAdded = false;         // the goal counts from the start
     bool isShortestTurn = false;  // between angles
-    std::function<Numbers(float progress)> away;  // what it adds on its way, and has taken back at the end
+    std::function<Numbers(float progress)> away{};  // what it adds on its way, and has taken back at the end
 };
 
 class Tweens {

@@ -5,8 +5,8 @@
 #include <stdexcept>
 #include <utility>
 
-#include "engine/Application.h"
 #include "engine/Log.h"
+#include "engine/device/Application.h"
 #include "engine/drawing/Camera.h"
 #include "engine/time/Calls.h"
 #include "framework/core/InputManager.h"

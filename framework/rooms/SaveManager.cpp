@@ -7,8 +7,8 @@
 #include <nlohmann/json.hpp>
 #include <sstream>
 
-#include "engine/Application.h"
 #include "engine/Log.h"
+#include "engine/device/Application.h"
 #include "engine/device/Files.h"
 
 namespace files = std::filesystem;

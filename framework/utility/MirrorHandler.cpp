@@ -1,6 +1,6 @@
 #include "framework/utility/MirrorHandler.h"
 
-#include "engine/Machine.h"
+#include "engine/device/Machine.h"
 
 namespace {
 constexpr int EnoughMemory = 600;  // megabytes

@@ -3,9 +3,9 @@
 
 #include <filesystem>
 
-#include "engine/Application.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/SceneFile.h"
+#include "engine/device/Application.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Drawing.h"
 #include "framework/core/DraggableSocketHandler.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include <set>
 
-#include "engine/Application.h"
+#include "engine/device/Application.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Drawing.h"
 #include "engine/ui/Canvas.h"

@@ -8,8 +8,8 @@
 #include <nlohmann/json.hpp>
 #include <set>
 
-#include "engine/Application.h"
 #include "engine/assets/Assets.h"
+#include "engine/device/Application.h"
 #include "engine/device/Files.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/rooms/RoomManager.h"

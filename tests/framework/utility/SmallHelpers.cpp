@@ -1,4 +1,4 @@
-#include "engine/Machine.h"
+#include "engine/device/Machine.h"
 #include "framework/utility/CorutineExtensions.h"
 #include "framework/utility/ListExtensions.h"
 #include "framework/utility/Logger.h"

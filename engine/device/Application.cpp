@@ -1,4 +1,4 @@
-#include "engine/Application.h"
+#include "engine/device/Application.h"
 
 #include <SDL.h>
 

@@ -1,4 +1,4 @@
-#include "engine/Machine.h"
+#include "engine/device/Machine.h"
 
 #include <SDL.h>
 
