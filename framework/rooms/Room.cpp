@@ -30,7 +30,10 @@ void Room::Describe(Description<Room>& type) {
         .Saved("xCameraSlidePositions", &Room::xCameraSlidePositions)
         .Saved("SaveHierarchy", &Room::SaveHierarchy)
         .Saved("StaticHierarchy", &Room::StaticHierarchy)
-        .Saved("ContainerNoRef", &Room::ContainerNoRef);
+        .Saved("ContainerNoRef", &Room::ContainerNoRef)
+        .Raises("OnRoomLoaded", &Room::OnRoomLoaded)
+        .Raises("OnBeforeSave", &Room::OnBeforeSave)
+        .Raises("OnRoomUnloaded", &Room::OnRoomUnloaded);
 }
 
 Room::Room() = default;

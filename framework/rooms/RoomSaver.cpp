@@ -182,7 +182,7 @@ void RoomSaver::HandleUnlinkedObjects(const std::vector<GameObject*>& objects) {
 }
 
 void RoomSaver::HandleUnlinked(GameObject& object, const Identifiers& initial) {
-    const Ref<GameObject> unlinked = &object;  // a handler can end it, and so does the way home
+    const Ref<GameObject> unlinked = &object;  // a handler can end it
     const std::uint32_t identifier = Identify(object);
     const bool fromThisGame = Contains(initial, identifier);
     if (handledUnlinked.AnyTrue(&object, identifier, fromThisGame) || !unlinked) return;
@@ -190,7 +190,6 @@ void RoomSaver::HandleUnlinked(GameObject& object, const Identifiers& initial) {
         return Log::Error("RoomSaver Unlinked GameObject original from this game was not handled: " +
                           object.GetName());
     RestoreToInitialRoom(object, identifier);
-    Destroy(unlinked);
 }
 
 // From room to room

@@ -16,7 +16,7 @@ public:
     RoomSaver(SaveManager& saves, RoomManager& rooms, int roomIdentifier, FileSandbox& sandbox);
 
     // Who takes an object that was sent here: asked with it, its identifier, and whether it began in this
-    // room. What nobody takes goes back to where it began.
+    // room. What nobody takes goes back to where it began, or stays when that is unknown.
     Interogation<GameObject*, std::uint32_t, bool> handledUnlinked;
 
     bool IsRoomSaved() const;

@@ -2,6 +2,7 @@
 #include <unistd.h>
 
 #include "framework/core/PlacementCollider.h"
+#include "framework/rooms/RoomNavigator.h"
 #include "framework/rooms/RoomSaver.h"
 #include "tests/framework/House.h"
 
@@ -185,6 +186,67 @@ TEST_F(House, AFirstVisitTakesNothingFromWhatAnotherAppMade) {
     EXPECT_EQ(WhereAmI(), "garden");
     GoTo("kitchen");
     EXPECT_EQ(Toys(), "ball cup fork knife spoon ");
+}
+
+// Two apps at a time, each of which carries toys about, rests, and ends in the middle of a save.
+TEST_F(House, HoweverAppsComeAndGoEveryToyIsInOnePlace) {
+    auto arrival = [](const std::string& from) {
+        return R"(, {"name": "arrival", "position": [-3, 3], "RoomSpawnPoint": {"originalRoom": "rooms/)" +
+               from + R"(.json"}})";
+    };
+    WriteScene("garden-walls", R"({"name": "door", "position": [5, 2], "BoxCollider2D": {"isTrigger": true},
+        "Clickable": {}, "Zone": {}, "RoomNavigator": {"goToRoom": "rooms/kitchen.json"}})");
+    Write("rooms/garden.json", R"({"type": "Room", "LeftLimit": -12, "RightLimit": 12,
+                                   "SaveHierarchy": "garden", "StaticHierarchy": "garden-walls"})");
+    WriteScene("garden", FloorWith("") + arrival("kitchen"));
+    WriteScene("kitchen",
+               FloorWith("") + ", " + MakeToy("ball", 0) + ", " + MakeToy("cup", -2) + arrival("garden"));
+    static int changesLeft;
+    auto live = [this](std::uint32_t seed) {
+        Random::Seed(seed);
+        changesLeft = Random::Range(1, 80);
+        FileSandbox::afterEachChange = [] {
+            if (--changesLeft == 0) _exit(0);
+        };
+        Start();
+        for (int deed = 0; deed < 6; ++deed) {
+            auto* door = FindComponents<RoomNavigator>(Scene::Find(WhereAmI() + "-walls")).at(0);
+            for (Draggable* toy : FindComponents<Draggable>(rooms->GetCurrentRoom()->GetSaveScene()))
+                if (Random::Value() < 0.5f) door->AddToTransferList(toy);
+            door->LoadRoom(0);
+            for (int moment = 0; moment < 4; ++moment) {
+                Play(Random::Range(0.f, 1.f));
+                Engine::Pause();
+                usleep(Random::Range(0, 5000));
+                Engine::Resume();
+            }
+            Play(2);
+        }
+        Engine::Pause();
+    };
+    const char* wanted = std::getenv("APP_ROUNDS");
+    for (int round = 0, rounds = wanted ? std::atoi(wanted) : 4; round < rounds; ++round) {
+        std::vector<pid_t> apps;
+        for (std::uint32_t app : {1u, 2u}) {
+            apps.push_back(fork());
+            if (apps.back() == 0) {
+                live(2 * static_cast<std::uint32_t>(round) + app);
+                _exit(0);
+            }
+        }
+        for (pid_t app : apps) {
+            int status;
+            waitpid(app, &status, 0);
+            ASSERT_EQ(status, 0);
+        }
+        Start();
+        GoTo("garden");
+        std::string toys = Toys();
+        GoTo("kitchen");
+        toys += Toys();
+        ASSERT_TRUE(toys == "ball cup " || toys == "cup ball ") << toys << "in round " << round;
+        Engine::Pause();
+    }
 }
 
 TEST_F(House, AResetWaitsForTheSwitchAndLeadsToTheMenu) {
@@ -376,6 +438,22 @@ TEST_F(House, WhoeverFailsToTakeAnArrivalCostsNothing) {
         EXPECT_EQ(Toys(), "ball ");
         EXPECT_EQ(Scene::GetOpen().size(), 2);
         GoTo("kitchen");
+        GoTo("garden");
+    }
+}
+
+// It was made during play, and nothing is ready for its arrival.
+TEST_F(House, WhatHasNoHomeStaysWhereItWasCarried) {
+    errorsExpected = true;
+    Start();
+    GoTo("garden");
+    auto& cake = GameObject::Make("cake", rooms->GetCurrentRoom()->GetSaveScene()).AddComponent<Draggable>();
+    cake.GetGameObject().AddComponent<GoToSpawnPoint>().spawnFromRoom = rooms->GetCurrentRoom();
+    rooms->GetCurrentRoom()->GetRoomSaver().MoveGameObjectToRoom(cake.GetGameObject(),
+                                                                 rooms->Rooms[1]->GetRoomIdentifier());
+    for (int visit = 0; visit < 2; ++visit) {
+        GoTo("kitchen");
+        EXPECT_EQ(Toys(), "ball cake cup ");
         GoTo("garden");
     }
 }
