@@ -7,6 +7,7 @@
 #include "framework/core/ColliderMaterialEntity.h"
 #include "framework/core/DraggableEventSubscriber.h"
 #include "framework/core/DraggableEvents.h"
+#include "framework/core/FitToPicture.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/core/MiniGameBase.h"
@@ -47,6 +48,7 @@ void RegisterFrameworkTypes() {
     Types::Register<DraggableSocketHandler>();
     Types::Register<DraggableTransformCast>();
     Types::Register<EventListener>();
+    Types::Register<FitToPicture>();
     Types::Register<GameObjectIdentifier>();
     Types::Register<InputManager>();
     Types::Register<KeyTag>();

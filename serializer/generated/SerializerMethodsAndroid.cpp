@@ -34,6 +34,7 @@ constexpr std::string_view RegisteredTypes[] = {
     "Framework.Core.DraggableEvents",
     "Framework.Core.DraggablePointerCast",
     "Framework.Core.DraggableTransformCast",
+    "Framework.Core.FitToPicture",
     "Framework.Core.PlacementCollider",
     "Framework.Core.Shareable",
     "ShareableTag",

@@ -1,3 +1,5 @@
+#include "engine/drawing/SpriteRenderer.h"
+#include "framework/utility/ComponentExtensions.h"
 #include "tests/assets/RealHouse.h"
 
 class PlayroomScene : public RealHouse {
@@ -49,6 +51,21 @@ TEST_F(PlayroomScene, EveryPlaceTakesOnlyWhatFits) {
         EXPECT_EQ(FurnitureUnder(Find(toy)), holder) << toy;
     }
     for (const LogLine& line : log.lines) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
+}
+
+// Nobody measures pictures by hand, so a toy that is drawn anew still fits.
+TEST_F(PlayroomScene, EveryToyIsAsLargeAsItsPicture) {
+    const std::vector<Draggable*> toys = FindComponents<Draggable>(scene);
+    EXPECT_GT(toys.size(), 10);
+    for (const Draggable* toy : toys) {
+        SCOPED_TRACE(toy->GetName());
+        const Rect outline = toy->draggableCollider->GetBounds();
+        const Rect picture =
+            toy->GetTransform().Find("Look/Picture")->GetComponent<SpriteRenderer>()->GetBounds();
+        EXPECT_NEAR((outline.Min() - picture.Min()).Length(), 0, 0.02);
+        EXPECT_NEAR((outline.Max() - picture.Max()).Length(), 0, 0.02);
+        EXPECT_NEAR(outline.y, PositionOf(toy->GetGameObject()).y, 0.02);
+    }
 }
 
 TEST_F(PlayroomScene, LampBellAndDrawerAnswerATap) {
