@@ -23,6 +23,16 @@ void Log::Write(LogLevel level, std::string text, const Object* context) {
 
 int Log::GetErrorCount() { return errors; }
 
+std::string DescribeCaught() {
+    try {
+        throw;
+    } catch (const std::exception& error) {
+        return error.what();
+    } catch (...) {
+        return "Something unknown was thrown";
+    }
+}
+
 LogRecorder::LogRecorder() : outer(recorder) { recorder = this; }
 LogRecorder::~LogRecorder() { recorder = outer; }
 

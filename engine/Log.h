@@ -1,5 +1,4 @@
 #pragma once
-#include <exception>
 #include <string>
 #include <vector>
 
@@ -46,6 +45,8 @@ private:
     LogRecorder* outer;
 };
 
+std::string DescribeCaught();  // in a catch block: what was thrown
+
 // Every way from the engine into game code leads through here: one mis-wired toy must not end the game.
 // Tells whether all went well.
 template <class Call>
@@ -53,10 +54,8 @@ bool Guarded(const Object* context, Call&& call) noexcept {
     try {
         call();
         return true;
-    } catch (const std::exception& error) {
-        Log::Error(error.what(), context);
     } catch (...) {
-        Log::Error("Something unknown was thrown", context);
+        Log::Error(DescribeCaught(), context);
+        return false;
     }
-    return false;
 }

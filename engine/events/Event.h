@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/events/Listeners.h"
+#include "engine/events/Raise.h"
 
 class AnyEvent {
 public:
@@ -11,7 +12,8 @@ protected:
 };
 
 // A code event. Raising it calls those who listened when the raise began, in the order in which they came,
-// whatever they subscribe, unsubscribe or destroy meanwhile: the event's owner included.
+// whatever they subscribe, unsubscribe or destroy meanwhile: the event's owner included. One that fails is
+// logged.
 template <class... Arguments>
 class Event : public AnyEvent {
 public:
@@ -23,7 +25,9 @@ public:
     void operator()(Arguments... arguments) const {
         auto standing = handlers.Standing();
         if (!standing) return;
+        Raise raise(this);
         for (const Listeners::Entry& entry : *standing)
-            if (entry.callback.IsAlive()) Handler::Invoke(entry.callback, arguments...);
+            if (const Object* listener = entry.callback.GetTarget())
+                raise.Tell(listener, [&] { Handler::Invoke(entry.callback, arguments...); });
     }
 };

@@ -60,6 +60,15 @@ Object* Objects::Make(const Type& type) {
 
 int Objects::NewAssetID() { return ++TheTable().lastAssetID; }
 
+const Object* Objects::FindOwner(const void* member) {
+    auto address = reinterpret_cast<std::uintptr_t>(member);
+    for (const auto* objects : {&TheTable().living, &TheTable().destroyed})
+        for (const std::unique_ptr<Object>& object : *objects)
+            if (object && address - reinterpret_cast<std::uintptr_t>(object.get()) < object->type->size)
+                return object.get();
+    return nullptr;
+}
+
 void Objects::Destroy(Object* object, float afterSeconds) {
     if (object) TheTable().doomed.push_back({object, afterSeconds});
 }

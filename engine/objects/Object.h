@@ -44,6 +44,7 @@ public:
     // Makes an asset of it. An asset keeps its number when it is unloaded and loaded again.
     static void SetAssetID(Object& object, int instanceID) { object.instanceID = instanceID; }
     static int NewAssetID();
+    static const Object* FindOwner(const void* member);  // searches all of them: for messages
 
     static void Destroy(Object* object, float afterSeconds);
     static void DestroyNow(Object* object);

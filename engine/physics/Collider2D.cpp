@@ -123,7 +123,7 @@ void Collider2D::MoveIn() {
         body = home;
     } else {
         if (!body) body = Solver::Get().world.CreateBody(&FixedBody);
-        if (Place(*body, GetTransform())) Wake(*body);
+        if (PlaceBody(*body, GetTransform())) WakeBody(*body);
     }
 }
 
@@ -167,6 +167,6 @@ bool Collider2D::Adjust(const std::vector<Convex>& outline) {
         }
     }
     body->SetTransform(body->GetPosition(), body->GetAngle());  // looks at the shapes anew
-    Wake(*body);
+    WakeBody(*body);
     return true;
 }

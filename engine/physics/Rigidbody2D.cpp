@@ -25,7 +25,7 @@ void Rigidbody2D::OnEnabled() {
     b2BodyDef definition;
     definition.userData.pointer = reinterpret_cast<std::uintptr_t>(this);
     body = Solver::Get().world.CreateBody(&definition);
-    Place(*body, transform);
+    PlaceBody(*body, transform);
     Apply();
     body->SetAwake(sleepMode != SleepMode::StartAsleep);
     for (Collider2D* collider : GetGameObject().GetComponentsInChildren<Collider2D>()) collider->Changed();
@@ -113,7 +113,7 @@ void Rigidbody2D::Apply() {
     HoldAxes();
     for (b2Fixture* fixture = body->GetFixtureList(); fixture; fixture = fixture->GetNext())
         fixture->Refilter();
-    Wake(*body);
+    WakeBody(*body);
 }
 
 void Rigidbody2D::Weigh() {
@@ -161,9 +161,9 @@ void Rigidbody2D::HoldAxes() {
 }
 
 void Rigidbody2D::FollowTransform() {
-    if (!body || !Place(*body, GetTransform())) return;
+    if (!body || !PlaceBody(*body, GetTransform())) return;
     HoldAxes();
-    Wake(*body);
+    WakeBody(*body);
 }
 
 bool Rigidbody2D::MovesItself() const {

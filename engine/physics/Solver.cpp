@@ -94,7 +94,7 @@ float Turned(const Transform& transform) {
     return std::atan2(-up.x, up.y);
 }
 
-bool Place(b2Body& body, const Transform& transform) {
+bool PlaceBody(b2Body& body, const Transform& transform) {
     b2Vec2 position = ToSolver(Usable(transform.GetPosition()));
     float turn = std::remainder(Usable(Turned(transform)) - body.GetAngle(), 2 * Pi);
     if (position == body.GetPosition() && std::abs(turn) < 1e-6f) return false;
@@ -102,7 +102,7 @@ bool Place(b2Body& body, const Transform& transform) {
     return true;
 }
 
-void Wake(b2Body& body) {
+void WakeBody(b2Body& body) {
     body.SetAwake(true);
     for (b2ContactEdge* edge = body.GetContactList(); edge; edge = edge->next) edge->other->SetAwake(true);
     for (b2JointEdge* edge = body.GetJointList(); edge; edge = edge->next) edge->other->SetAwake(true);

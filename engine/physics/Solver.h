@@ -53,8 +53,8 @@ inline Collider2D& ColliderOf(b2Fixture& fixture) {
 }
 
 // Puts a body where a transform is. False when it was there already.
-bool Place(b2Body& body, const Transform& transform);
+bool PlaceBody(b2Body& body, const Transform& transform);
 // How far a transform is turned about z, in radians.
 float Turned(const Transform& transform);
 // A body and all that touches it or hangs on it.
-void Wake(b2Body& body);
+void WakeBody(b2Body& body);

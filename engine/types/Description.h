@@ -87,10 +87,10 @@ public:
 
     template <class Owner, class... Arguments>
     Description& Raises(std::string_view name, Event<Arguments...> Owner::*event) {
-        details.Add(
-            EventEntry{name, TypesOf<Arguments...>, OffsetOf(event), [](AnyListener listener) -> AnyCallback {
-                           return typename Event<Arguments...>::Handler(listener);
-                       }});
+        details.Add(EventEntry{&TypeOf<T>(), name, TypesOf<Arguments...>, OffsetOf(event),
+                               [](AnyListener listener) -> AnyCallback {
+                                   return typename Event<Arguments...>::Handler(listener);
+                               }});
         return *this;
     }
 
@@ -116,8 +116,8 @@ private:
 
     template <class Result, class... Parameters, class Function>
     Description& AddMethod(std::string_view name, Function function, bool isStatic) {
-        details.Add(Method{name, TypesOf<Parameters...>, TypeOfValue<Result>(), isStatic, ToBytes(function),
-                           &typing::CallWithValues<Function, Result, Parameters...>});
+        details.Add(Method{&TypeOf<T>(), name, TypesOf<Parameters...>, TypeOfValue<Result>(), isStatic,
+                           ToBytes(function), &typing::CallWithValues<Function, Result, Parameters...>});
         return *this;
     }
 

@@ -54,6 +54,7 @@ Function Object::*CommonMethod(Function Owner::*method) {
 struct Method {
     Value Call(Object* target, std::span<const Value> arguments) const;
 
+    const Type* owner;  // objects of other types are refused
     std::string_view name;
     std::span<const Type* const> parameters;
     const Type* result;  // none for a method without result
@@ -72,6 +73,7 @@ struct EventEntry {
     void Subscribe(Object& source, AnyListener listener) const;
     void Unsubscribe(Object& source, AnyListener listener) const;
 
+    const Type* owner;  // objects of other types are refused
     std::string_view name;
     std::span<const Type* const> parameters;
     std::uint32_t offset;

@@ -6,6 +6,7 @@ class Types {
 public:
     template <class... T>
     static void Register() {
+        static_assert((!typing::Make<T>().name.full.empty() && ...), "a class needs its name, as `Stored`");
         (Add(TypeOf<T>()), ...);
     }
     static const Type* Find(std::int64_t id);

@@ -93,6 +93,7 @@ T Value::To() const {
         if (!type) return nullptr;
         auto* reference = std::any_cast<Ref<Object>>(&content);
         if (!reference) Misfit(TypeOf<Object>());
+        if constexpr (std::is_same_v<Plain, Ref<Object>>) return *reference;  // also to what was destroyed
         Object* object = *reference;
         if (!object) return nullptr;
         if constexpr (IsRef<Plain>) {

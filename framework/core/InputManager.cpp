@@ -6,6 +6,15 @@
 #include "framework/core/IBlocker.h"
 #include "framework/core/ManagerRunner.h"
 
+namespace {
+
+// A target that fails costs neither the other fingers their touch nor others the news of it.
+void Tell(IInput* target, auto&& call) {
+    if (target) Guarded(Ref<IInput>(target).GetObject(), [&] { call(*target); });
+}
+
+}  // namespace
+
 void InputManager::Describe(Description<InputManager>& type) {
     type.Extends<ManagerBase>()
         .Saved("raycastLayerMask", &InputManager::raycastLayerMask)
@@ -41,20 +50,20 @@ void InputManager::HandleTouches() {
     const std::vector<Touch> touches = Input::GetTouches();
     for (int index = 0; index < static_cast<int>(touches.size()); ++index) {
         const Touch& touch = touches[index];
-        Vector2 at = camera->ScreenToWorld(touch.position);
-        switch (touch.phase) {
-            case TouchPhase::Began:
-                PointerDown(at, touch.fingerId, index);
-                break;
-            case TouchPhase::Moved:
-            case TouchPhase::Stationary:
-                PointerHold(at, touch.fingerId, index);
-                break;
-            case TouchPhase::Ended:
-            case TouchPhase::Canceled:
-                PointerUp(at, touch.fingerId, index);
-                break;
-        }
+        Guarded(this, [&] { HandleTouch(touch, camera->ScreenToWorld(touch.position), index); });
+    }
+}
+
+void InputManager::HandleTouch(const Touch& touch, Vector2 at, int index) {
+    switch (touch.phase) {
+        case TouchPhase::Began:
+            return PointerDown(at, touch.fingerId, index);
+        case TouchPhase::Moved:
+        case TouchPhase::Stationary:
+            return PointerHold(at, touch.fingerId, index);
+        case TouchPhase::Ended:
+        case TouchPhase::Canceled:
+            return PointerUp(at, touch.fingerId, index);
     }
 }
 
@@ -68,12 +77,12 @@ void InputManager::PointerDown(Vector2 at, int pointerID, int pointerIndex) {
 void InputManager::PointerHold(Vector2 at, int pointerID, int pointerIndex) {
     auto finger = Find(pointerID);
     if (disabledInputs || finger == inputData.end()) return;
-    IInput* target = finger->target;
-    if (target && target->ShouldIgnoreBackground(at, pointerID, pointerIndex)) {
-        target->PointerHold(at, pointerID, pointerIndex);
-    } else {
-        pointerBackground(at, pointerID, pointerIndex);
-    }
+    bool isTargets = false;
+    Tell(finger->target, [&](IInput& target) {
+        isTargets = target.ShouldIgnoreBackground(at, pointerID, pointerIndex);
+        if (isTargets) target.PointerHold(at, pointerID, pointerIndex);
+    });
+    if (!isTargets) pointerBackground(at, pointerID, pointerIndex);
 }
 
 void InputManager::PointerUp(Vector2 at, int pointerID, int pointerIndex) {
@@ -81,7 +90,7 @@ void InputManager::PointerUp(Vector2 at, int pointerID, int pointerIndex) {
     if (auto finger = Find(pointerID); finger != inputData.end()) {
         IInput* target = finger->target;
         inputData.erase(finger);
-        if (target) target->PointerUp(at, pointerID, pointerIndex, false);
+        Tell(target, [&](IInput& t) { t.PointerUp(at, pointerID, pointerIndex, false); });
     }
     pointerUp(at, pointerID, pointerIndex);
 }
@@ -127,7 +136,7 @@ void InputManager::Discard(int pointerID) {
     if (finger == inputData.end()) return;
     IInput* target = finger->target;
     inputData.erase(finger);
-    if (target) target->PointerUp({}, pointerID, 0, true);
+    Tell(target, [&](IInput& t) { t.PointerUp({}, pointerID, 0, true); });
 }
 
 bool InputManager::SwitchInput(IInput* oldInput, IInput* input, Vector3 worldPosition) {
@@ -139,15 +148,15 @@ bool InputManager::SwitchInput(IInput* oldInput, IInput* input, Vector3 worldPos
     }
     int pointerID = finger->pointerID;
     finger->target = input;
-    oldInput->PointerUp({}, pointerID, 0, true);
-    if (input) input->PointerDown(worldPosition, pointerID, 0);
+    Tell(oldInput, [&](IInput& old) { old.PointerUp({}, pointerID, 0, true); });
+    Tell(input, [&](IInput& target) { target.PointerDown(worldPosition, pointerID, 0); });
     return true;
 }
 
 void InputManager::AddExplicitInput(IInput* input, Vector2 worldPosition, int pointerID, int pointerIndex) {
     Discard(pointerID);  // what it held before gets its release
     inputData.push_back({pointerID, input});
-    if (input) input->PointerDown(worldPosition, pointerID, pointerIndex);
+    Tell(input, [&](IInput& target) { target.PointerDown(worldPosition, pointerID, pointerIndex); });
     pointerDown(worldPosition, pointerID, pointerIndex);
 }
 

@@ -4,6 +4,8 @@
 #include "framework/core/ManagerBase.h"
 #include "framework/utility/Interogation.h"
 
+struct Touch;
+
 // Turns touches into calls on the objects under them. A finger belongs to what it went down on until it is
 // lifted.
 class InputManager : public ManagerBase {
@@ -44,6 +46,7 @@ private:
     };
 
     void HandleTouches();
+    void HandleTouch(const Touch& touch, Vector2 at, int index);
     void PointerDown(Vector2 at, int pointerID, int pointerIndex);
     void PointerHold(Vector2 at, int pointerID, int pointerIndex);
     void PointerUp(Vector2 at, int pointerID, int pointerIndex);

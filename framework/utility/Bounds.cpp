@@ -31,8 +31,8 @@ void AddSprite(const SpriteRenderer& renderer, Extent& extent) {
         extent.Add(transform.TransformPoint(vertex * mirror));
 }
 
-std::vector<SpriteRenderer*> RenderersOf(Place place) {
-    return place->GetGameObject().GetComponentsInChildren<SpriteRenderer>();
+std::vector<SpriteRenderer*> RenderersOf(TransformOf object) {
+    return object->GetGameObject().GetComponentsInChildren<SpriteRenderer>();
 }
 
 bool CountsForBounds(const SpriteRenderer& renderer) {
@@ -57,7 +57,7 @@ Rect Measure(Transform& transform, const std::vector<SpriteRenderer*>& renderers
 
 }  // namespace
 
-Rect GetPhysicsBounds(const GameObject& gameObject, const Filter<Collider2D>& isOk) {
+Rect GetPhysicsBounds(const GameObject& gameObject, const ComponentFilter<Collider2D>& isOk) {
     std::vector<Collider2D*> colliders = FindAllComponentsOfTypeRecursive(gameObject, isOk);
     if (colliders.empty()) return Rect::Around(gameObject.GetTransform().GetPosition(), {0.01f, 0.01f});
     Rect bounds = colliders[0]->GetBounds();
@@ -65,7 +65,7 @@ Rect GetPhysicsBounds(const GameObject& gameObject, const Filter<Collider2D>& is
     return bounds;
 }
 
-Rect GetPhysicsBounds(const Component& component, const Filter<Collider2D>& isOk) {
+Rect GetPhysicsBounds(const Component& component, const ComponentFilter<Collider2D>& isOk) {
     PoseKept pose(component.GetTransform());
     component.GetTransform().SetLocalScale({1, 1, 1});
     return GetPhysicsBounds(component.GetGameObject(), isOk);

@@ -6,8 +6,8 @@ class SpriteRenderer;
 
 // What the colliders on and below it cover, those that are switched off included. Without any: next to
 // nothing, where it stands. Of a component it is measured as if its object had a scale of one.
-Rect GetPhysicsBounds(const Component& component, const Filter<Collider2D>& isOk = {});
-Rect GetPhysicsBounds(const GameObject& gameObject, const Filter<Collider2D>& isOk = {});
+Rect GetPhysicsBounds(const Component& component, const ComponentFilter<Collider2D>& isOk = {});
+Rect GetPhysicsBounds(const GameObject& gameObject, const ComponentFilter<Collider2D>& isOk = {});
 
 // What the sprites on and below it cover at a scale of one, or only the custom one. x and y are the CENTER.
 // Of a scene object only renderers count that are switched on.

@@ -9,11 +9,11 @@ Vector3 With(Vector3 v, float Vector3::*part, float value) {
     return v;
 }
 
-void SetPart(Place place, float Vector3::*part, float value) {
-    place->SetPosition(With(place->GetPosition(), part, value));
+void SetPart(TransformOf object, float Vector3::*part, float value) {
+    object->SetPosition(With(object->GetPosition(), part, value));
 }
-void SetLocalPart(Place place, float Vector3::*part, float value) {
-    place->SetLocalPosition(With(place->GetLocalPosition(), part, value));
+void SetLocalPart(TransformOf object, float Vector3::*part, float value) {
+    object->SetLocalPosition(With(object->GetLocalPosition(), part, value));
 }
 
 Quaternion Turned(Quaternion rotation, float degrees) {
@@ -22,41 +22,43 @@ Quaternion Turned(Quaternion rotation, float degrees) {
 
 }  // namespace
 
-void SetXPosition(Place place, float value) { SetPart(place, &Vector3::x, value); }
-void SetYPosition(Place place, float value) { SetPart(place, &Vector3::y, value); }
-void SetZPosition(Place place, float value) { SetPart(place, &Vector3::z, value); }
-void SetLocalXPosition(Place place, float value) { SetLocalPart(place, &Vector3::x, value); }
-void SetLocalYPosition(Place place, float value) { SetLocalPart(place, &Vector3::y, value); }
-void SetLocalZPosition(Place place, float value) { SetLocalPart(place, &Vector3::z, value); }
+void SetXPosition(TransformOf object, float value) { SetPart(object, &Vector3::x, value); }
+void SetYPosition(TransformOf object, float value) { SetPart(object, &Vector3::y, value); }
+void SetZPosition(TransformOf object, float value) { SetPart(object, &Vector3::z, value); }
+void SetLocalXPosition(TransformOf object, float value) { SetLocalPart(object, &Vector3::x, value); }
+void SetLocalYPosition(TransformOf object, float value) { SetLocalPart(object, &Vector3::y, value); }
+void SetLocalZPosition(TransformOf object, float value) { SetLocalPart(object, &Vector3::z, value); }
 
-void SetRotation(Place place, float degrees) { place->SetRotation(Turned(place->GetRotation(), degrees)); }
-void SetLocalRotation(Place place, float degrees) {
-    place->SetLocalRotation(Turned(place->GetLocalRotation(), degrees));
+void SetRotation(TransformOf object, float degrees) {
+    object->SetRotation(Turned(object->GetRotation(), degrees));
 }
-void SetPositionAndRotation(Place place, Vector3 position, float degrees) {
-    place->SetPosition(position);
-    SetRotation(place, degrees);
+void SetLocalRotation(TransformOf object, float degrees) {
+    object->SetLocalRotation(Turned(object->GetLocalRotation(), degrees));
 }
-void SetLocalPositionAndRotation(Place place, Vector3 position, float degrees) {
-    place->SetLocalPosition(position);
-    SetLocalRotation(place, degrees);
+void SetPositionAndRotation(TransformOf object, Vector3 position, float degrees) {
+    object->SetPosition(position);
+    SetRotation(object, degrees);
+}
+void SetLocalPositionAndRotation(TransformOf object, Vector3 position, float degrees) {
+    object->SetLocalPosition(position);
+    SetLocalRotation(object, degrees);
 }
 
-void SetLocalScale(Place place, float uniformScale) {
-    place->SetLocalScale({uniformScale, uniformScale, uniformScale});
+void SetLocalScale(TransformOf object, float uniformScale) {
+    object->SetLocalScale({uniformScale, uniformScale, uniformScale});
 }
-void SetLocalScale(Place place, Vector2 scale) { place->SetLocalScale({scale.x, scale.y, 1}); }
+void SetLocalScale(TransformOf object, Vector2 scale) { object->SetLocalScale({scale.x, scale.y, 1}); }
 
-void SetParent(Place place, const Component* parent) {
-    place->SetParent(parent ? &parent->GetTransform() : nullptr);
+void SetParent(TransformOf object, const Component* parent) {
+    object->SetParent(parent ? &parent->GetTransform() : nullptr);
 }
-void SetParent(Place place, const GameObject* parent) {
-    place->SetParent(parent ? &parent->GetTransform() : nullptr);
+void SetParent(TransformOf object, const GameObject* parent) {
+    object->SetParent(parent ? &parent->GetTransform() : nullptr);
 }
-void SetNullParent(Place place) { place->SetParent(nullptr); }
+void SetNullParent(TransformOf object) { object->SetParent(nullptr); }
 
-void SetSpritesActive(Place place, bool active) {
-    for (auto* sprite : place->GetGameObject().GetComponentsInChildren<SpriteRenderer>(true))
+void SetSpritesActive(TransformOf object, bool active) {
+    for (auto* sprite : object->GetGameObject().GetComponentsInChildren<SpriteRenderer>(true))
         sprite->GetGameObject().SetActive(active);
 }
 
@@ -64,13 +66,6 @@ Transform* GetNthParent(const Transform& transform, int nth) {
     Transform* parent = transform.GetParent();
     for (; parent && nth > 1; --nth) parent = parent->GetParent();
     return parent;
-}
-
-std::vector<GameObject*> GetAncestors(Place place) {
-    std::vector<GameObject*> ancestors;
-    for (GameObject* object = &place->GetGameObject(); object; object = object->GetParent())
-        ancestors.push_back(object);
-    return ancestors;
 }
 
 std::vector<GameObject*> GetObjects(const Scene* scene, bool includeInactive) {

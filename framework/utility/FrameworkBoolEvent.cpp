@@ -10,9 +10,12 @@ namespace {
 
 // Until `isEnough` says so of an answer. False when one was no answer.
 template <class IsEnough>
-bool Ask(std::vector<FrameworkEventListener> listeners, IsEnough isEnough) {
-    for (const FrameworkEventListener& listener : listeners) {
-        Value answer = listener.Invoke();
+bool Ask(const Array<FrameworkEventListener>& listeners, IsEnough isEnough) {
+    const std::vector<FrameworkEventListener> standing = listeners;  // a listener may change the list
+    Raise raise(&listeners);
+    for (const FrameworkEventListener& listener : standing) {
+        Value answer;
+        if (!raise.Tell(listener.targetObject, [&] { answer = listener.Invoke(); })) return false;
         if (answer.GetType() != &TypeOf<bool>()) {
             Log::Error("Invalid return from listener expected bool:" + listener.methodName);
             return false;

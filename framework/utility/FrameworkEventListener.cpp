@@ -155,7 +155,10 @@ std::vector<Value> InvokeAll(const Array<FrameworkEventListener>& listeners,
     const std::vector<FrameworkEventListener> standing = listeners;  // a listener may change the list
     std::vector<Value> results;
     results.reserve(standing.size());
-    for (const FrameworkEventListener& listener : standing)
-        results.push_back(listener.Invoke(eventArguments));
+    Raise raise(&listeners);
+    for (const FrameworkEventListener& listener : standing) {
+        Value& result = results.emplace_back();
+        raise.Tell(listener.targetObject, [&] { result = listener.Invoke(eventArguments); });
+    }
     return results;
 }

@@ -41,7 +41,7 @@ private:
 };
 
 // Calls those who are listed when the call begins, in order. The results of all, none where nothing was
-// called.
+// called and where a call failed, which is logged.
 std::vector<Value> InvokeAll(const Array<FrameworkEventListener>& listeners,
                              std::span<const Value> eventArguments);
 

@@ -1,8 +1,10 @@
 #pragma once
 #include "engine/events/Listeners.h"
+#include "engine/events/Raise.h"
 
 // How one component asks others for permission: those who want a say add a predicate, and the owner asks them
-// all, in order, until one answer decides. Nobody needs to leave: a predicate ends with its target.
+// all, in order, until one answer decides. Nobody needs to leave: a predicate ends with its target. One that
+// fails has no say.
 template <class... Values>
 class Interogation {
 public:
@@ -22,10 +24,14 @@ private:
     bool Anyone(bool answer, Values... values) const {
         auto standing = predicates.Standing();
         if (!standing) return false;
-        for (const Listeners::Entry& entry : *standing)
-            if (entry.callback.IsAlive() && Predicate::Invoke(entry.callback, values...) == answer)
-                return true;
-        return false;
+        Raise raise(this);
+        bool isFound = false;
+        for (const Listeners::Entry& entry : *standing) {
+            if (const Object* target = entry.callback.GetTarget())
+                raise.Tell(target, [&] { isFound = Predicate::Invoke(entry.callback, values...) == answer; });
+            if (isFound) break;
+        }
+        return isFound;
     }
 
     Listeners predicates;

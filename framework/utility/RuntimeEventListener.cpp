@@ -42,7 +42,7 @@ void RuntimeEventListener::UnsubscribeToEvent(Object* target, const Text& eventN
 
 AnyListener RuntimeEventListener::GetHandler() {
     return {this, [](Object& self, std::span<const Value> arguments) {
-                if (Object* sender = arguments[0].To<Object*>())
-                    static_cast<RuntimeEventListener&>(self).WhenEventCalled(sender);
+                const auto sender = arguments[0].To<Ref<Object>>();  // it may be gone by now
+                if (sender.IsSet()) static_cast<RuntimeEventListener&>(self).WhenEventCalled(sender);
             }};
 }

@@ -52,7 +52,7 @@ TEST_F(ComponentHelpers, SearchObjectsAndScenesAlike) {
         groups.back()->sortingOrder = static_cast<int>(groups.size());
     }
     middle.SetActive(false);
-    Filter<SortingGroup> isOdd = [](SortingGroup& group) { return group.sortingOrder % 2 == 1; };
+    ComponentFilter<SortingGroup> isOdd = [](SortingGroup& group) { return group.sortingOrder % 2 == 1; };
     Scene* scene = top.GetScene();
 
     EXPECT_EQ(FindComponents<SortingGroup>(scene), groups);

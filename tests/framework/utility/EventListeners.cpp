@@ -95,4 +95,8 @@ TEST_F(EventBridges, PassTheSenderOn) {
     listener.UnsubscribeToEvent(&radio, "played");
     radio.played(&radio, 1);
     EXPECT_EQ(radio.heard, (std::vector<Object*>{&radio, &second}));
+
+    DestroyNow(&second);
+    second.played(&second, 1);
+    EXPECT_EQ(radio.heard.size(), 3u);  // it ended before the news came
 }

@@ -118,16 +118,21 @@ TEST_F(FrameworkEvents, CallThoseWhoListenedWhenTheyWereRaised) {
     EXPECT_EQ(other.color, Blue);
 }
 
-TEST_F(FrameworkEvents, EndWithTheFirstFailure) {
+TEST_F(FrameworkEvents, LogWhoFailsAndGoOn) {
+    errorsExpected = true;
     FrameworkEventListener gap(&lamp, "Watch", {&supplier, 1});
     gap.intParameters[0].index = 2;  // no holder has position 1
     FrameworkEventListener crowd(&lamp, "GetColor");
     crowd.boolParameters.resize(256);
     for (const FrameworkEventListener& failing : {FrameworkEventListener(&lamp, "Fail"), gap, crowd}) {
         lamp.tapped.listeners = {failing, {&other, "SetColor", {Red}}};
-        EXPECT_ANY_THROW(lamp.tapped());
-        EXPECT_NE(other.color, Red);
+        other.color = Blue;
+        EXPECT_EQ(lamp.tapped.Invoke().size(), 2u);
+        EXPECT_EQ(other.color, Red);
+        EXPECT_ANY_THROW(failing.Invoke());  // who calls it directly hears of it
     }
+    EXPECT_EQ(log.Count(LogLevel::Error), 3);
+    EXPECT_TRUE(log.Has(LogLevel::Error, "lamp (Lamp): The bulb burst"));
 }
 
 TEST_F(FrameworkEvents, ReachWhatATargetStandsFor) {

@@ -12,6 +12,7 @@ struct Judge : Component {
         asked += GetName();
         return answer;
     }
+    bool Fail(int) { throw std::runtime_error("No idea"); }
     bool EndOwner(int) {
         DestroyNow(&owner->GetGameObject());
         return true;
@@ -80,6 +81,15 @@ TEST_F(Interogations, AskInOrderAndEachOnce) {
     DestroyNow(&first);
     EXPECT_TRUE(chain.AllTrue(1));
     EXPECT_EQ(Judge::asked, "fyny");
+}
+
+TEST_F(Interogations, GiveNoSayToWhoFails) {
+    errorsExpected = true;
+    chain += {&no, &Judge::Fail};
+    EXPECT_TRUE(chain.AllTrue(1));
+    EXPECT_FALSE(chain.AnyTrue(1));
+    chain += {&no, &Judge::Answer};
+    EXPECT_FALSE(chain.AllTrue(1));
 }
 
 TEST_F(Interogations, MayChangeOrEndWhileTheyAreAsked) {

@@ -8,11 +8,11 @@
 #include "tests/Game.h"
 
 TEST(SmallHelpers, RoundToTheEvenNeighbour) {
-    EXPECT_EQ(Simplify(0.125f, 2), 0.12f);
-    EXPECT_EQ(Simplify(0.375f, 2), 0.38f);
-    EXPECT_EQ(Simplify(Vector3{-0.125f, 2.5f, 7}, 2), (Vector3{-0.12f, 2.5f, 7}));
-    EXPECT_TRUE(Compare({0.501f, 0, 0, 1}, {0.499f, 0, 0, 1}));
-    EXPECT_FALSE(Compare({0.504f, 0, 0, 1}, {0.506f, 0, 0, 1}));
+    EXPECT_EQ(MathfExtensions::Simplify(0.125f, 2), 0.12f);
+    EXPECT_EQ(MathfExtensions::Simplify(0.375f, 2), 0.38f);
+    EXPECT_EQ(MathfExtensions::Simplify(Vector3{-0.125f, 2.5f, 7}, 2), (Vector3{-0.12f, 2.5f, 7}));
+    EXPECT_TRUE(ColorExtensions::Compare({0.501f, 0, 0, 1}, {0.499f, 0, 0, 1}));
+    EXPECT_FALSE(ColorExtensions::Compare({0.504f, 0, 0, 1}, {0.506f, 0, 0, 1}));
 }
 
 TEST(SmallHelpers, SearchSortedLists) {
