@@ -3,7 +3,6 @@
 #include <SDL.h>
 
 #include "engine/drawing/Drawing.h"
-#include "engine/drawing/Material.h"
 #include "engine/input/Input.h"
 #include "engine/objects/Lifecycle.h"
 #include "engine/objects/Scene.h"
@@ -14,6 +13,8 @@
 #include "engine/time/Routine.h"
 #include "engine/time/Time.h"
 #include "engine/time/Tween.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Pointers.h"
 
 void Engine::Step(float seconds) {
     if (isPaused) return;
@@ -26,11 +27,13 @@ void Engine::Step(float seconds) {
     AudioSource::AdvanceAll(seconds);
     Lifecycle::FirstFrames();
     Physics2D::Step(Time::delta);
+    Pointers::Run();
     Lifecycle::Update();
     Routines::Run();
     Calls::Run();
     Tweens::Run();
     Lifecycle::LateUpdate();
+    Canvas::FollowCameras();
     Drawing::Draw();
     Routines::RunEndOfFrame();
     Objects::EndOfFrame(Time::delta);
@@ -58,8 +61,8 @@ void Engine::Reset() {
     Calls::Clear();
     Tweens::Clear();
     Input::Clear();
+    Pointers::Clear();
     Physics2D::Clear();
-    Material::worldColor = Color::White();
     Time::now = Time::delta = Time::unscaledDelta = 0;
     Time::scale = 1;
     isPaused = false;

@@ -23,8 +23,10 @@
 #include "engine/physics/PolygonCollider2D.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/types/Types.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/ScrollView.h"
 
 // clang-format off
 void Engine::RegisterTypes() {
@@ -70,6 +72,8 @@ void Engine::RegisterTypes() {
         RuntimeAnimatorController,
         Animator,
         Canvas,
-        Image
+        Image,
+        Button,
+        ScrollView
         >();
 }

@@ -2,7 +2,6 @@
 
 #include <fstream>
 
-#include "engine/drawing/Brush.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Device.h"
 
@@ -21,15 +20,6 @@ SDL_Renderer* OpenWindow(const Drawing::Settings& settings) {
     if (!window) return nullptr;
     return SDL_CreateRenderer(window, -1,
                               settings.place == Drawing::Place::Window ? SDL_RENDERER_PRESENTVSYNC : 0);
-}
-
-void DrawInFront(RenderTexture* picture) {
-    if (!Drawing::drawInFront) return;
-    SDL_SetRenderTarget(Device::Get(), picture ? Device::Upload(*picture) : nullptr);
-    const auto width = static_cast<float>(screenSize.x), height = static_cast<float>(screenSize.y);
-    const float unit = height / Drawing::ScreenHeight, upwards = picture ? unit : -unit;
-    Brush brush({{unit, 0, 0}, {0, upwards, 0}, {0, 0, 1}, {width / 2, height / 2, 0}}, height);
-    Drawing::drawInFront(brush);
 }
 
 }  // namespace
@@ -58,7 +48,6 @@ void Drawing::Draw() {
     if (!isOpen) return;
     SDL_GetRendererOutputSize(Device::Get(), &screenSize.x, &screenSize.y);
     for (Camera* camera : Camera::GetAll()) camera->Render();
-    DrawInFront(nullptr);
     SDL_SetRenderTarget(Device::Get(), nullptr);
     SDL_RenderPresent(Device::Get());
 }
@@ -71,7 +60,6 @@ void Drawing::Screenshot(const std::string& pngFile) {
         camera->Render();
         camera->targetTexture = nullptr;
     }
-    DrawInFront(screen);
     Ref<Texture2D> picture = New<Texture2D>();
     picture->Copy(*screen);
     std::vector<std::byte> png = picture->EncodePng();

@@ -26,9 +26,4 @@ public:
     static Vector2Int GetScreenSize();           // in pixels
     static void SetScreenSize(Vector2Int size);  // for tests without a screen
     static float GetScreenHeightInInches();
-
-    // Set by the UI, which lies over all cameras. The brush counts from the screen's middle, in units that
-    // don't depend on its pixels.
-    static constexpr float ScreenHeight = 7.68f;
-    static inline void (*drawInFront)(class Brush& brush) = nullptr;
 };

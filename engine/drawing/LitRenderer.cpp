@@ -1,5 +1,6 @@
 #include "engine/drawing/LitRenderer.h"
 
 Color LitRenderer::GetMaterialColor() const {
-    return Material::TintOf(sharedMaterials.empty() ? nullptr : sharedMaterials[0].Get());
+    const Material* first = sharedMaterials.empty() ? nullptr : sharedMaterials[0].Get();
+    return first ? first->GetColor() : Color::White();
 }

@@ -1,35 +1,9 @@
 #include "engine/drawing/SpriteRenderer.h"
 
 #include "engine/drawing/Brush.h"
+#include "engine/drawing/SlicedSprite.h"
 #include "engine/drawing/SpriteMask.h"
 #include "engine/objects/Transform.h"
-
-namespace {
-
-// A piece of a side, and the texels that fill it.
-struct Span {
-    float at[2], texel[2];
-};
-
-// The borders keep their size as long as there is room; what lies between is stretched or repeated.
-std::vector<Span> Cut(float length, float texels, float low, float high, float unit, bool isTiled) {
-    float shrink = std::min(1.f, length / std::max((low + high) * unit, 1e-6f));
-    float from = low * unit * shrink, to = length - high * unit * shrink, middle = texels - low - high;
-    std::vector<Span> spans;
-    if (low > 0) spans.push_back({{0, from}, {0, low}});
-    if (middle > 0) {
-        constexpr int MostTiles = 500;
-        float tile = isTiled ? std::max(middle * unit, (to - from) / MostTiles) : to - from;
-        for (int i = 0; i < MostTiles && from + i * tile < to; ++i) {
-            float at = from + i * tile, part = std::min(1.f, (to - at) / tile);
-            spans.push_back({{at, at + tile * part}, {low, low + middle * part}});
-        }
-    }
-    if (high > 0) spans.push_back({{to, length}, {texels - high, texels}});
-    return spans;
-}
-
-}  // namespace
 
 void SpriteRenderer::Describe(Description<SpriteRenderer>& type) {
     type.Extends<Renderer>()
@@ -69,7 +43,7 @@ void SpriteRenderer::Draw(Brush& brush) const {
     Flat place = brush.ToPicture(GetTransform().GetMatrix());
     if (flipX) place.x = -place.x;
     if (flipY) place.y = -place.y;
-    Color32 tint = color * Material::TintOf(sharedMaterial);
+    Color32 tint = sharedMaterial ? color * sharedMaterial->GetColor() : color;
     if (drawMode != SpriteDrawMode::Simple || maskInteraction != SpriteMaskInteraction::None)
         return DrawQuads(brush, place, tint);
 
@@ -86,20 +60,16 @@ void SpriteRenderer::DrawQuads(Brush& brush, const Flat& place, Color32 tint) co
     std::vector<Outline> masks;
     if (maskInteraction != SpriteMaskInteraction::None) masks = SpriteMask::GetOutlines(*this, brush);
 
-    std::vector<Span> rows = Cut(size.y, texels.y, border.y, border.w, unit, isTiled);
-    for (const Span& column : Cut(size.x, texels.x, border.x, border.z, unit, isTiled))
-        for (const Span& row : rows) {
-            std::array<Vertex, 4> corners;
-            for (int i = 0; i < 4; ++i) {
-                int x = i == 1 || i == 2, y = i > 1;
-                corners[i] = {place * (Vector2{column.at[x], row.at[y]} - pivot * size), tint,
-                              sprite->ToUV({column.texel[x], row.texel[y]})};
-            }
-            if (maskInteraction == SpriteMaskInteraction::None) {
-                std::ranges::copy(corners, brush.Add(sprite->GetTexture(), 4, Brush::Quad).begin());
-            } else {
-                AddMasked(brush, sprite->GetTexture(), corners, masks,
-                          maskInteraction == SpriteMaskInteraction::VisibleInsideMask);
-            }
+    for (const SpritePiece& piece : SliceSprite(size, texels, border, unit, isTiled)) {
+        std::array<Vertex, 4> corners;
+        for (int i = 0; i < 4; ++i)
+            corners[i] = {place * (piece.area.Corner(i) - pivot * size), tint,
+                          sprite->ToUV(piece.texels.Corner(i))};
+        if (maskInteraction == SpriteMaskInteraction::None) {
+            std::ranges::copy(corners, brush.Add(sprite->GetTexture(), 4, Brush::Quad).begin());
+        } else {
+            AddMasked(brush, sprite->GetTexture(), corners, masks,
+                      maskInteraction == SpriteMaskInteraction::VisibleInsideMask);
         }
+    }
 }

@@ -6,7 +6,6 @@
 namespace {
 
 std::vector<Touch> touches;
-std::vector<int> fingersOverUI;
 std::vector<Touch> news;  // since the last frame, and what found no room in it
 bool isBackPressed = false, isBackNews = false;
 
@@ -38,7 +37,6 @@ bool Show(const Touch& next) {
 }  // namespace
 
 const std::vector<Touch>& Input::GetTouches() { return touches; }
-bool Input::IsOverUI(int fingerId) { return std::ranges::count(fingersOverUI, fingerId) > 0; }
 bool Input::WasBackPressed() { return isBackPressed; }
 
 void Input::Down(int fingerId, Vector2 position) { news.push_back({fingerId, TouchPhase::Began, position}); }
@@ -57,16 +55,11 @@ void Input::BeginFrame() {
     for (Touch& touch : touches) touch.phase = TouchPhase::Stationary;
     for (const Touch& next : std::exchange(news, {}))
         if (!Show(next)) news.push_back(next);
-
-    fingersOverUI.clear();
-    for (const Touch& touch : touches)
-        if (isUIAt && isUIAt(touch.position)) fingersOverUI.push_back(touch.fingerId);
     isBackPressed = std::exchange(isBackNews, false);
 }
 
 void Input::Clear() {
     touches.clear();
     news.clear();
-    fingersOverUI.clear();
     isBackPressed = isBackNews = false;
 }

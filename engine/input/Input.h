@@ -16,7 +16,6 @@ struct Touch {
 class Input {
 public:
     static const std::vector<Touch>& GetTouches();  // in the order in which the fingers came down
-    static bool IsOverUI(int fingerId);
     static bool WasBackPressed();
 
     // The window tells what happened since the last frame.
@@ -25,8 +24,6 @@ public:
     static void Up(int fingerId);
     static void CancelAll();  // focus was lost
     static void Back();
-
-    static inline bool (*isUIAt)(Vector2 position) = nullptr;  // set by the UI, asked before game code runs
 
 private:
     friend class Engine;

@@ -17,6 +17,10 @@ struct Rect {
     constexpr Vector2 Max() const { return {x + width, y + height}; }
     constexpr Vector2 Center() const { return {x + width / 2, y + height / 2}; }
     constexpr Vector2 Size() const { return {width, height}; }
+    // From the lower left one on, against the clock.
+    constexpr Vector2 Corner(int index) const {
+        return {index == 1 || index == 2 ? x + width : x, index > 1 ? y + height : y};
+    }
     constexpr bool Contains(Vector2 p) const {
         return p.x >= x && p.y >= y && p.x < x + width && p.y < y + height;
     }

@@ -69,6 +69,7 @@ Component& GameObject::AddComponent(const Type& type) {
     bool isTransform = transform && type.Is(TypeOf<Transform>());
     if (isTransform && transform->GetType().Is(type))
         throw std::invalid_argument("An object has one transform, from the start");
+    if (const Type* needed = type.Details().needed; needed && !GetComponent(*needed)) AddComponent(*needed);
     auto& component = static_cast<Component&>(*Objects::Make(type));
     component.gameObject = this;
     if (isTransform)

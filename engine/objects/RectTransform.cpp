@@ -22,13 +22,13 @@ void RectTransform::SetLocalPosition(Vector3 position) {
 // Moving one corner leaves the other where it is.
 void RectTransform::SetOffsetMin(Vector2 offset) {
     Vector2 growth = GetOffsetMin() - offset;
-    sizeDelta += growth;
-    Set(anchoredPosition, anchoredPosition - growth * (Vector2{1, 1} - pivot));
+    anchoredPosition -= growth * (Vector2{1, 1} - pivot);
+    SetSizeDelta(sizeDelta + growth);
 }
 void RectTransform::SetOffsetMax(Vector2 offset) {
     Vector2 growth = offset - GetOffsetMax();
-    sizeDelta += growth;
-    Set(anchoredPosition, anchoredPosition + growth * pivot);
+    anchoredPosition += growth * pivot;
+    SetSizeDelta(sizeDelta + growth);
 }
 
 // The point that the pivot is measured from, as the parent sees it.

@@ -2,9 +2,9 @@
 #include "engine/math/Rect.h"
 #include "engine/objects/Transform.h"
 
-// The place of a thing on a screen page: a rectangle tied to its parent's. Its corners keep their distance
-// from the anchors, which are shares of the parent's width and height. Adding one to an object takes the
-// place of its plain transform.
+// The place of a thing on a panel: a rectangle tied to its parent's. Its corners keep their distance from the
+// anchors, which are shares of the parent's width and height. Adding one to an object takes the place of its
+// plain transform.
 class RectTransform : public Transform {
 public:
     static void Describe(Description<RectTransform>& type);
@@ -12,6 +12,7 @@ public:
     void SetLocalPosition(Vector3 position) override;
 
     Rect GetRect() const { return {-pivot.x * size.x, -pivot.y * size.y, size.x, size.y}; }  // from the pivot
+    void SetSize(Vector2 newSize) { SetSizeDelta(sizeDelta + newSize - size); }  // whatever the anchors
 
     // All are views of the one rectangle: what is set last holds.
     Vector2 GetAnchorMin() const { return anchorMin; }
@@ -34,6 +35,7 @@ protected:
 
 private:
     void Set(Vector2& field, Vector2 value) {
+        if (field == value) return;
         field = value;
         Lay();
     }

@@ -100,6 +100,13 @@ public:
         return *this;
     }
 
+    // An object that gets this component gets the other one too, unless it has it.
+    template <class Other>
+    Description& Needs() {
+        details.needed = &TypeOf<Other>();
+        return *this;
+    }
+
 private:
     // On the platforms we run on, a pointer to a data member is the member's offset.
     template <class Member, class Owner>

@@ -19,6 +19,7 @@ void TypeDetails::SetBase(const Type& type) {
     bases = type.Details().bases;
     bases.push_back(base);
     creationOrder = type.Details().creationOrder;
+    needed = type.Details().needed;
 }
 void TypeDetails::Add(const Field& field) { fields.push_back(field); }
 void TypeDetails::Add(const Method& method) { methods.push_back(method); }

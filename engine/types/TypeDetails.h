@@ -104,4 +104,5 @@ struct TypeDetails {
     std::vector<EventEntry> events;
     std::vector<EnumMember> members;  // of an enumeration
     int creationOrder = 0;            // lower is created earlier within a scene
+    const Type* needed = nullptr;     // the component that comes along with this one
 };

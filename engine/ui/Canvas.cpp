@@ -1,57 +1,43 @@
 #include "engine/ui/Canvas.h"
 
-#include <algorithm>
-
-#include "engine/Log.h"
-#include "engine/drawing/Brush.h"
-#include "engine/drawing/Drawing.h"
-#include "engine/input/Input.h"
-#include "engine/objects/Transform.h"
-#include "engine/ui/Graphic.h"
+#include "engine/drawing/Camera.h"
+#include "engine/objects/RectTransform.h"
 
 namespace {
-
 std::vector<Canvas*> canvases;
-
-std::vector<Graphic*> GraphicsBackToFront() {
-    std::ranges::stable_sort(canvases, {}, &Canvas::sortingOrder);
-    std::vector<Graphic*> all;
-    for (Canvas* canvas : canvases)
-        for (Graphic* graphic : canvas->GetGameObject().GetComponentsInChildren<Graphic>())
-            if (graphic->IsActiveAndEnabled()) all.push_back(graphic);
-    return all;
 }
 
-}  // namespace
-
 void Canvas::Describe(Description<Canvas>& type) {
-    type.Extends<Component>().SceneOnly("sortingOrder", &Canvas::sortingOrder);
+    type.Extends<SortingGroup>().Needs<RectTransform>().SceneOnly("isInWorld", &Canvas::isInWorld);
 }
 
 void Canvas::OnEnabled() {
+    SortingGroup::OnEnabled();
     canvases.push_back(this);
-    Drawing::drawInFront = DrawAll;
-    Input::isUIAt = IsAt;
+    FollowCamera();
 }
 
-void Canvas::OnDisabled() { std::erase(canvases, this); }
-
-Rect Canvas::GetScreen() {
-    Vector2Int pixels = Drawing::GetScreenSize();
-    const float aspect = static_cast<float>(pixels.x) / static_cast<float>(pixels.y);
-    return Rect::Around({}, {Drawing::ScreenHeight * aspect, Drawing::ScreenHeight});
+void Canvas::OnDisabled() {
+    SortingGroup::OnDisabled();
+    std::erase(canvases, this);
 }
 
-void Canvas::DrawAll(Brush& brush) {
-    for (const Graphic* graphic : GraphicsBackToFront())
-        if (graphic->color.a > 0) Guarded(graphic, [&] { graphic->Draw(brush); });
+void Canvas::FollowCameras() {
+    for (Canvas* canvas : canvases) canvas->FollowCamera();
 }
 
-bool Canvas::IsAt(Vector2 pixel) {
-    const float pixels = static_cast<float>(Drawing::GetScreenSize().y);
-    const Vector2 at = GetScreen().Min() + pixel * (Drawing::ScreenHeight / pixels);
-    return std::ranges::any_of(GraphicsBackToFront(), [at](const Graphic* graphic) {
-        return graphic->raycastTarget &&
-               graphic->GetRect().Contains(graphic->GetTransform().InverseTransformPoint(at));
-    });
+void Canvas::FollowCamera() {
+    const Camera* camera = Camera::GetMain();
+    const GameObject* parent = GetGameObject().GetParent();
+    if (isInWorld || !camera || (parent && parent->GetComponentInParent<Canvas>())) return;
+    const Transform& eye = camera->GetTransform();
+    const float unit = 2 * camera->orthographicSize / ScreenHeight;
+    const Vector3 before = eye.GetPosition() + eye.GetRotation() * Vector3{0, 0, camera->nearClipPlane + 1};
+
+    auto& place = static_cast<RectTransform&>(GetTransform());
+    place.SetPivot({0.5f, 0.5f});
+    place.SetSize({ScreenHeight * camera->GetAspect(), ScreenHeight});
+    if (place.GetPosition() != before) place.SetPosition(before);
+    if (place.GetLocalRotation() != eye.GetRotation()) place.SetRotation(eye.GetRotation());
+    if (place.GetLocalScale() != Vector3{unit, unit, unit}) place.SetLocalScale({unit, unit, unit});
 }

@@ -1,23 +1,25 @@
 #pragma once
-#include "engine/math/Rect.h"
-#include "engine/objects/Component.h"
+#include "engine/drawing/SortingGroup.h"
 
-class Brush;
-
-// A sheet before the world, which shows the graphics below it in the hierarchy. The middle of the screen is
-// at (0, 0). Whatever the screen's pixels, a sprite is as large as in the world under a camera's usual view.
-class Canvas : public Component {
+// A panel: it shows the graphics below it in the hierarchy, each over those before it. Unless it lies in the
+// world like any other object, it stays before the main camera and is as large as the screen. Its units are
+// then the texels of its drawings, and its scale turns them into the world's.
+class Canvas : public SortingGroup {
 public:
     static constexpr TypeName Stored{"Engine", "Engine.Canvas"};
+    static constexpr float ScreenHeight = 768;  // in its units, on any screen
+
     static void Describe(Description<Canvas>& type);
+    Canvas() { SetSortingLayerName(SortingLayers::BackToFront.back()); }
     void OnEnabled() override;
+    void OnFirstFrame() override { FollowCamera(); }
     void OnDisabled() override;
 
-    static Rect GetScreen();
-
-    int sortingOrder = 0;  // higher ones lie in front
+    bool isInWorld = false;
 
 private:
-    static void DrawAll(Brush& brush);
-    static bool IsAt(Vector2 pixel);
+    friend class Engine;
+
+    static void FollowCameras();  // right before all is drawn
+    void FollowCamera();
 };

@@ -3,6 +3,7 @@
 #include "engine/Log.h"
 #include "engine/drawing/Camera.h"
 #include "engine/input/Input.h"
+#include "engine/ui/Pointers.h"
 #include "framework/core/IBlocker.h"
 #include "framework/core/ManagerRunner.h"
 
@@ -68,7 +69,7 @@ void InputManager::HandleTouch(const Touch& touch, Vector2 at, int index) {
 }
 
 void InputManager::PointerDown(Vector2 at, int pointerID, int pointerIndex) {
-    if (disabledInputs || Input::IsOverUI(pointerID)) return;
+    if (disabledInputs || Pointers::IsOnPanel(pointerID)) return;
     Discard(pointerID);  // the system lost the end of an earlier touch
     pointerBeforeDown(at, pointerID, pointerIndex);
     AddExplicitInput(GetObjectAtPosition(at), at, pointerID, pointerIndex);
@@ -155,6 +156,7 @@ bool InputManager::SwitchInput(IInput* oldInput, IInput* input, Vector3 worldPos
 
 void InputManager::AddExplicitInput(IInput* input, Vector2 worldPosition, int pointerID, int pointerIndex) {
     Discard(pointerID);  // what it held before gets its release
+    Pointers::LetGo(pointerID);
     inputData.push_back({pointerID, input});
     Tell(input, [&](IInput& target) { target.PointerDown(worldPosition, pointerID, pointerIndex); });
     pointerDown(worldPosition, pointerID, pointerIndex);

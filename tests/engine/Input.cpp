@@ -57,16 +57,10 @@ TEST_F(Input_, EveryTouchThatBeganEnds) {
     EXPECT_EQ(Frame(), "");
 }
 
-TEST_F(Input_, TheUIIsAskedFirst) {
-    Input::isUIAt = [](Vector2 position) { return position.x < 10; };
-    Input::Down(1, {5, 0});
-    Input::Down(2, {15, 0});
+TEST_F(Input_, TheBackKeyIsPressedForAFrame) {
     Input::Back();
     Frame();
-    EXPECT_TRUE(Input::IsOverUI(1));
-    EXPECT_FALSE(Input::IsOverUI(2));
     EXPECT_TRUE(Input::WasBackPressed());
     Frame();
     EXPECT_FALSE(Input::WasBackPressed());
-    Input::isUIAt = nullptr;
 }
