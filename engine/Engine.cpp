@@ -14,6 +14,7 @@
 #include "engine/time/Time.h"
 #include "engine/time/Tween.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Pointers.h"
 
 void Engine::Step(float seconds) {
@@ -34,6 +35,7 @@ void Engine::Step(float seconds) {
     Tweens::Run();
     Lifecycle::LateUpdate();
     Canvas::FollowCameras();
+    Layout::ArrangeAll();
     Drawing::Draw();
     Routines::RunEndOfFrame();
     Objects::EndOfFrame(Time::delta);

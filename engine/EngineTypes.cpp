@@ -26,7 +26,10 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/TextBox.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/ScrollView.h"
+#include "engine/ui/Texts.h"
 
 // clang-format off
 void Engine::RegisterTypes() {
@@ -73,7 +76,12 @@ void Engine::RegisterTypes() {
         Animator,
         Canvas,
         Image,
+        TextBox,
+        TextTable,
+        LocalizedText,
         Button,
+        Layout,
+        LayoutElement,
         ScrollView
         >();
 }

@@ -27,6 +27,7 @@
 #include "framework/rooms/SlideManager.h"
 #include "framework/rooms/SoundManagerData.h"
 #include "framework/rooms/StaticReference.h"
+#include "framework/utility/ButtonCalls.h"
 #include "framework/utility/EventListener.h"
 #include "framework/utility/MirrorHandler.h"
 #include "framework/utility/RuntimeEventListener.h"
@@ -37,6 +38,7 @@ void RegisterFrameworkTypes() {
 
     Types::Register<ActionGameObjectAnimator>();
     Types::Register<AudioController>();
+    Types::Register<ButtonCalls>();
     Types::Register<ClickIgnorer>();
     Types::Register<Clickable>();
     Types::Register<ColliderMaterial>();

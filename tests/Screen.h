@@ -16,13 +16,14 @@ protected:
         Drawing::SetScreenSize({1366, 768});
     }
 
-    static Color32 At(int x, int y) {  // from the lower left
+    static Ref<Texture2D> Look() {
         const std::string file =
             std::filesystem::temp_directory_path() / ("screen" + std::to_string(getpid()) + ".png");
         Drawing::Screenshot(file);
-        Ref<Texture2D> screen = New<Texture2D>();
-        screen->LoadFile(file);
+        Ref<Texture2D> picture = New<Texture2D>();
+        picture->LoadFile(file);
         std::filesystem::remove(file);
-        return screen->GetPixel(x, y);
+        return picture;
     }
+    static Color32 At(int x, int y) { return Look()->GetPixel(x, y); }  // from the lower left
 };

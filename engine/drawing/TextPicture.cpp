@@ -3,6 +3,7 @@
 #include <SDL_ttf.h>
 
 #include <charconv>
+#include <utility>
 
 namespace {
 
@@ -100,6 +101,30 @@ void Measure(Line& line, const Font& font, float tabSize) {
     }
 }
 
+// Breaks it between words.
+void Wrap(const Line& line, int width, const Font& font, std::vector<Line>& into) {
+    into.emplace_back();
+    int used = 0;
+    for (const Run& run : line.runs) {
+        Run part = run;
+        part.text.clear();
+        into.back().runs.push_back(part);
+        for (std::size_t from = 0, end; from < run.text.size(); from = end) {
+            end = std::min(run.text.find(' ', from + 1), run.text.size());
+            std::string word = run.text.substr(from, end - from);  // with the blank before it
+            int length = 0;
+            TTF_SizeUTF8(font.In(run.size, run.style), word.c_str(), &length, nullptr);
+            if (used > 0 && used + length > width) {
+                into.push_back({{part}});
+                if (word.starts_with(' ')) word.erase(0, 1);
+                used = 0;
+            }
+            into.back().runs.back().text += word;
+            used += length;
+        }
+    }
+}
+
 void DrawRun(const Run& run, TTF_Font* face, Texture2D& into, int left, int top) {
     std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> drawn(
         TTF_RenderUTF8_Blended(face, run.text.c_str(), {255, 255, 255, 255}), SDL_FreeSurface);
@@ -123,6 +148,8 @@ void TextPicture::Write(const TextSettings& settings) {
 
     const Font& font = settings.font ? *settings.font : Font::GetDefault();
     std::vector<Line> lines = Split(settings);
+    if (settings.width > 0)
+        for (const Line& line : std::exchange(lines, {})) Wrap(line, settings.width, font, lines);
     std::vector<int> tops;
     int width = 0, height = 0;
     for (Line& line : lines) {

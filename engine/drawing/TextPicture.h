@@ -20,6 +20,7 @@ struct TextSettings {
     TextAlignment alignment = TextAlignment::Left;
     float lineSpacing = 1, tabSize = 4;  // in lines and spaces
     bool isRich = true;                  // heeds the tags b, i, size and color
+    int width = 0;  // in pixels: what is too long goes on in the next line; 0: as long as it is
 
     friend bool operator==(const TextSettings&, const TextSettings&) = default;
 };

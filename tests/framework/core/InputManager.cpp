@@ -1,5 +1,8 @@
 #include "framework/core/InputManager.h"
 
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Pointers.h"
 #include "tests/framework/Playroom.h"
 
 namespace {
@@ -19,6 +22,25 @@ struct Thorn : Clickable {
     void PointerDown(Vector2, int, int) override { throw std::runtime_error("Ouch"); }
     void PointerHold(Vector2, int, int) override { throw std::runtime_error("Ouch"); }
     void PointerUp(Vector2, int, int, bool) override { throw std::runtime_error("Ouch"); }
+};
+
+// On a panel: pulled upwards, it becomes a toy in the hand.
+struct Thumbnail : Component, IPointerDrag {
+    static constexpr TypeName Stored{"Tests", "Tests.Thumbnail"};
+    static void Describe(Description<Thumbnail>& type) { type.Extends<Component, IPointerDrag>(); }
+    void OnDragBegan(const Pointer& pointer) override { start = pointer.position; }
+    void OnDragged(const Pointer& pointer) override {
+        if (pointer.position.y < start.y + 15) return;
+        const Vector2 at = Camera::GetMain()->ScreenToWorld(pointer.position);
+        toy->GetTransform().SetPosition(at);
+        input->AddExplicitInput(toy, at, pointer.fingerId, 0);
+    }
+    void OnDragEnded(const Pointer&) override { ++ends; }
+
+    Vector2 start;
+    Ref<Draggable> toy;
+    Ref<InputManager> input;
+    int ends = 0;
 };
 
 using Touching = Playroom;
@@ -54,4 +76,25 @@ TEST_F(Touching, ATargetThatFailsCostsNoOtherFingerItsTouch) {
     Release(0);
     EXPECT_TRUE(toy.IsInHand());
     EXPECT_TRUE(log.Has(LogLevel::Error, "Ouch [rose (Thorn)]"));
+}
+
+TEST_F(Touching, AThumbnailOnAPanelBecomesAToyInTheHand) {
+    auto& image =
+        GameObject::Make("thumbnail", GameObject::Make("menu").AddComponent<Canvas>().GetTransform())
+            .AddComponent<Image>();
+    auto& thumbnail = image.GetGameObject().AddComponent<Thumbnail>();
+    thumbnail.toy = &MakeToy({-4, 1.5f});
+    thumbnail.input = input;
+    Play(1);
+    const Vector2 at = image.GetTransform().GetPosition();
+    Press(at);
+    Drag(at, at + Vector2{2, 0});
+    EXPECT_FALSE(thumbnail.toy->IsInHand());
+    Drag(at + Vector2{2, 0}, {3, 6});
+    EXPECT_TRUE(thumbnail.toy->IsInHand());
+    EXPECT_NEAR(thumbnail.toy->GetTransform().GetPosition().x, 3, 0.05);
+    EXPECT_EQ(thumbnail.ends, 1);
+    Release();
+    EXPECT_FALSE(thumbnail.toy->IsInHand());
+    EXPECT_EQ(thumbnail.ends, 1);
 }
