@@ -93,7 +93,9 @@ void DeserializationTree::ReadHeaders() {
     isDamaged = !VisitRecords(reader, [&](const RecordHead& head) {
         ++number;
         auto place = static_cast<std::uint32_t>(records.size());
-        if (head.runtimeIdentifier == 0 || !places.TryToInsert(head.runtimeIdentifier, place)) return;
+        if (!ObjectIdentifierManager::IsPossible(head.runtimeIdentifier) ||
+            !places.TryToInsert(head.runtimeIdentifier, place))
+            return;
         highestIdentifier = std::max(highestIdentifier, head.runtimeIdentifier);
 
         ObjectDeserializeData& record = records.emplace_back();
@@ -166,12 +168,10 @@ bool DeserializationTree::Make(ObjectDeserializeData& record, int flags) {
             record.wasDeserialized = false;
             tooEarly.emplace(waitsFor, &record);
         }
+        if (!object || !object->GetType().Is(*record.data->type)) return;
         record.deserialized = object;
-        if (!object) return;
         IdentifierManager.AddExistingIdentifier(object->GetInstanceID(), record.runtimeIdentifier);
-        std::uint32_t slot = object->GetHandle().slot;
-        if (slot >= createdByMe.size()) createdByMe.resize(2 * slot);
-        createdByMe[slot] = true;
+        createdByMe[object->GetHandle()] = true;
         record.next = reader.GetPosition();
         hasFields = shouldDeserialize;
         auto [first, last] = tooEarly.equal_range(record.runtimeIdentifier);

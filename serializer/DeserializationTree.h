@@ -8,6 +8,7 @@
 #include "serializer/SerializationReader.h"
 #include "serializer/containers/Dictionaries.h"
 #include "serializer/containers/HashSets.h"
+#include "serializer/containers/ObjectTable.h"
 
 class ObjectIdentifierManager;
 class RuntimeAssetDatabase;
@@ -88,14 +89,14 @@ public:
     void WhenCompletedDeserialization(std::unique_ptr<DeserializeComplete> complete) {
         completions.push_back(std::move(complete));
     }
-    bool WasCreatedByMe(const Object& object) const {
-        std::uint32_t slot = object.GetHandle().slot;
-        return slot < createdByMe.size() && createdByMe[slot];
-    }
+    bool WasCreatedByMe(const Object& object) { return createdByMe[object.GetHandle()]; }
 
-    // An error stays inside the record where it occurs: it is logged, and what was read before is kept.
+    // An error is logged and costs no more than what is read here.
     template <class Read>
     void Attempt(Read&& read);
+    // Calls `read` with the id of each field up to `end`. One that fails costs itself alone.
+    template <class Read>
+    void ReadFields(int end, Read&& read);
 
     // Strikes records out of a stream: their places stay, and nobody loads them any more. Tells whether there
     // were any.
@@ -120,7 +121,7 @@ private:
     RuntimeAssetDatabase& assetDatabase;
     std::vector<ObjectDeserializeData> records;
     UIntDictionary<std::uint32_t> places;  // of the records, by identifier
-    std::vector<bool> createdByMe;         // by the slots of objects
+    ObjectTable<bool> createdByMe;
     std::vector<std::unique_ptr<DeserializeComplete>> completions;
     std::deque<ObjectDeserializeData*> unread;  // made, but too deep down to be filled at once
     std::multimap<std::uint32_t, ObjectDeserializeData*> tooEarly;  // by what they wait for
@@ -146,4 +147,9 @@ void DeserializationTree::Attempt(Read&& read) {
     } catch (const std::exception& error) {
         Report(error.what());
     }
+}
+
+template <class Read>
+void DeserializationTree::ReadFields(int end, Read&& read) {
+    Attempt([&] { reader.ReadFields(end, [&](std::int32_t id) { Attempt([&] { read(id); }); }); });
 }

@@ -22,12 +22,15 @@ ObjectIdentifierManager ObjectIdentifierManager::Load(std::istream& stream) {
     SerializationReader reader(file);
     std::uint32_t counter = reader.ReadUInt();
     int count = (reader.Length() - 4) / EntrySize;
-    ObjectIdentifierManager manager(counter, count);
+    ObjectIdentifierManager manager(IsPossible(counter) ? counter : 1, count);
     manager.initialCounterValue = counter;
     manager.initialCount = count;
     for (; count > 0; --count) {
         std::uint32_t identifier = reader.ReadUInt();
-        manager.AddRemappedId(reader.ReadInt(), identifier);
+        std::int32_t hash = reader.ReadInt();
+        if (!IsPossible(identifier)) continue;
+        manager.AddRemappedId(hash, identifier);
+        manager.RaiseCounter(identifier);
     }
     return manager;
 }
@@ -49,7 +52,7 @@ bool ObjectIdentifierManager::RequiresSave() const {
 std::uint32_t ObjectIdentifierManager::GetUpdatedIdentifier(std::int32_t instanceId) {
     std::uint32_t identifier;
     if (instanceToIdentifier.TryGetValue(instanceId, identifier)) return identifier;
-    if (identifierCounter == UINT32_MAX) throw std::overflow_error("All object identifiers are given out");
+    if (identifierCounter >= Highest) throw std::overflow_error("All object identifiers are given out");
     instanceToIdentifier.Insert(instanceId, ++identifierCounter);
     return identifierCounter;
 }

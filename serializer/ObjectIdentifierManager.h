@@ -7,6 +7,12 @@
 // number given out and those of the assets that come with the game, by their stable hash.
 class ObjectIdentifierManager {
 public:
+    // Far more than a lifetime of play needs. What is higher in a file is damage, and would use up the rest.
+    static constexpr std::uint32_t Highest = 1'000'000'000;
+    static constexpr bool IsPossible(std::uint32_t identifier) {
+        return identifier > 0 && identifier <= Highest;
+    }
+
     static ObjectIdentifierManager Empty();
     static ObjectIdentifierManager Load(std::istream& stream);
     void Save(std::ostream& stream) const;

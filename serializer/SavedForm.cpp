@@ -22,6 +22,20 @@ std::span<AnyRef> References(const Type& type, void* value) {
     return {static_cast<AnyRef*>(type.sequence->data(value)), type.sequence->count(value)};
 }
 
+// As many as are there, before memory is taken for them.
+int CountRecords(DeserializationTree& tree) {
+    SerializationReader& reader = tree.reader;
+    int promised = reader.ReadCount(HeadSize), start = reader.GetPosition(), count = 0;
+    tree.Attempt([&] {
+        for (; count < promised; ++count) {
+            reader.OfsetPosition(4);
+            reader.IgnoreField();
+        }
+    });
+    reader.SetPosition(start);
+    return count;
+}
+
 }  // namespace
 
 // First its own fields as declared, then those of each base, nearest first. What is private to a base comes
@@ -77,21 +91,12 @@ void SavedForm::WriteBlock(const Row* row, const std::byte* owner, Serialization
     for (const Row* end = row + row->blockRows; row != end; ++row) {
         const std::byte* value = owner + row->offset;
         std::uint8_t* to = place + HeadSize;
-        switch (row->kind) {
-#define KIND(NAME, TYPE, WORD)                               \
-    case Kind::NAME:                                         \
-        PutValue(to, *reinterpret_cast<const TYPE*>(value)); \
-        break;
-            FOR_EACH_PLAIN_KIND(KIND)
-#undef KIND
-            case Kind::Reference: {
-                auto& reference = *reinterpret_cast<const AnyRef*>(value);
-                if (!reference.IsSet() && !row->storesMissing) continue;
-                PutValue(to, tree.Identify(reference));
-                break;
-            }
-            default:  // an enumeration
-                std::memcpy(to, value, 4);
+        if (row->kind != Kind::Reference) {
+            PutPlain(row->kind, to, value);
+        } else {
+            auto& reference = *reinterpret_cast<const AnyRef*>(value);
+            if (!reference.IsSet() && !row->storesMissing) continue;
+            PutValue(to, tree.Identify(reference));
         }
         std::memcpy(place, &row->id, HeadSize);
         place = to + row->size;
@@ -158,51 +163,14 @@ void SavedForm::Read(void* value, DeserializationTree& tree, int end) const {
 // Missing fields keep what was there.
 void SavedForm::ReadFields(void* value, DeserializationTree& tree, int end) const {
     auto* owner = static_cast<std::byte*>(value);
-    SerializationReader::Body body(tree.reader, end);
     std::size_t next = 0;  // files are written in the order of the rows
-    while (tree.reader.InObject(end)) {
-        if (next < rows.size()) next += ReadBlock(&rows[next], owner, tree, end);
-        if (!tree.reader.InObject(end)) return;
-        tree.reader.ReadNextField([&](std::int32_t id) {
-            if (next == rows.size() || rows[next].id != id)
-                next = std::ranges::find(rows, id, &Row::id) - rows.begin();
-            if (next == rows.size()) return;
-            const Row& row = rows[next++];
-            ReadField(row, owner + row.offset, tree);
-        });
-    }
-}
-
-// As many fields of the block as lie there just as they are written.
-int SavedForm::ReadBlock(const Row* row, std::byte* owner, DeserializationTree& tree, int end) {
-    if (row->blockRows == 0 || row->blockSize > end - tree.reader.GetPosition()) return 0;
-    const Row* first = row;
-    const std::uint8_t *data = tree.reader.GetBuffer().data(), *place = data + tree.reader.GetPosition();
-    for (const Row* last = row + row->blockRows; row != last; ++row) {
-        if (std::memcmp(place, &row->id, HeadSize) != 0) break;
-        place += HeadSize;
-        std::byte* value = owner + row->offset;
-        switch (row->kind) {
-#define KIND(NAME, TYPE, WORD)                            \
-    case Kind::NAME:                                      \
-        GetValue(*reinterpret_cast<TYPE*>(value), place); \
-        break;
-            FOR_EACH_PLAIN_KIND(KIND)
-#undef KIND
-            case Kind::Reference: {
-                std::uint32_t identifier;
-                GetValue(identifier, place);
-                *reinterpret_cast<AnyRef*>(value) =
-                    AnyRef(tree.GetDependency(identifier, *row->type->element, DependencyLoad));
-                break;
-            }
-            default:  // an enumeration
-                std::memcpy(value, place, 4);
-        }
-        place += row->size;
-    }
-    tree.reader.SetPosition(place - data);
-    return static_cast<int>(row - first);
+    tree.ReadFields(end, [&](std::int32_t id) {
+        if (next == rows.size() || rows[next].id != id)
+            next = std::ranges::find(rows, id, &Row::id) - rows.begin();
+        if (next == rows.size()) return;
+        const Row& row = rows[next++];
+        ReadField(row, owner + row.offset, tree);
+    });
 }
 
 void SavedForm::ReadField(const Row& row, void* value, DeserializationTree& tree) {
@@ -242,7 +210,7 @@ void SavedForm::ReadRecord(const Type& type, const SavedForm& form, void* value,
 void SavedForm::ReadRecords(const Row& row, void* value, DeserializationTree& tree) {
     const Type& type = *row.type;
     if (tree.reader.BeginObject() == -1) return type.sequence->setNone(value);
-    int count = tree.reader.ReadCount(8);
+    int count = CountRecords(tree);
     type.sequence->renew(value, count);
     auto* place = static_cast<std::byte*>(type.sequence->data(value));
     for (int i = 0; i < count; ++i, place += type.element->size) {

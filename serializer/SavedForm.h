@@ -51,7 +51,6 @@ private:
     static void WriteField(const Row& row, void* value, SerializationTree& tree);
     static void WriteRecord(std::int32_t id, const SavedForm& form, void* value, SerializationTree& tree);
     static void WriteRecords(const Row& row, void* value, SerializationTree& tree);
-    static int ReadBlock(const Row* row, std::byte* value, DeserializationTree& tree, int end);
     static void ReadField(const Row& row, void* value, DeserializationTree& tree);
     static void ReadReferences(const Type& type, void* value, DeserializationTree& tree);
     static void ReadRecord(const Type& type, const SavedForm& form, void* value, DeserializationTree& tree);

@@ -13,7 +13,8 @@ public:
         const SavedForm* form = nullptr;  // none: its records hold only what the provider writes
     };
 
-    // Registers all types, once. From then on none is added.
+    // Registers all types, once. From then on none is added. What knows them all lies above, in
+    // engine/SavedTypes.cpp.
     static void Initialize();
 
     static const SerializeData* GetObjectSerializer(const Type& type);
@@ -21,4 +22,8 @@ public:
 
     static void RegisterObjectSerializeDeserializeMethods(const Type& type);
     static void RegisterProviderOnlyType(const Type& type);
+
+private:
+    static bool IsClosed();
+    static void Close(std::vector<InstanceProvider*> providers);  // each type gets the first that takes it
 };

@@ -52,7 +52,7 @@ std::vector<Text> SerializationReader::ReadTexts(int length) {
 }
 
 void SerializationReader::ReadField(const Type& type, void* value) {
-    if (IsFixedSize(type.kind)) return GetPlain(type.kind, value, Take(4 + type.size) + 4, type.size);
+    if (IsFixedSize(type.kind)) return GetPlain(type.kind, value, Take(4 + type.size) + 4);
     if (!IsFieldValue(type)) throw std::logic_error(std::string(type.name.full) + " is no value of a field");
 
     int length = ReadLength();
@@ -68,6 +68,6 @@ void SerializationReader::ReadField(const Type& type, void* value) {
         const std::uint8_t* from = Take(length);
         std::size_t count = length / type.element->size;
         type.sequence->renew(value, count);
-        GetPlain(type.element->kind, type.sequence->data(value), from, count * type.element->size);
+        GetBlock(type.element->kind, type.sequence->data(value), from, count);
     }
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include <span>
+#include <utility>
 
 #include "serializer/StoredValues.h"
 
@@ -26,12 +27,10 @@ public:
     void IgnoreField();
     // While one lives, nothing at or beyond `end` can be read.
     class Body;
-    // Calls `read` with the id of each field up to `end`. Whatever that reads, the next field starts where
-    // this one said that it ends.
+    // Calls `read` with the id of each field up to `end`. Each is held to the end that it states, and there
+    // the next one starts.
     template <class Read>
     void ReadFields(int end, Read&& read);
-    template <class Read>
-    void ReadNextField(Read&& read);
     int ReadCount(int leastSize);  // of things that take at least so many bytes each
 
     void ReadField(const Type& type, void* value);  // any value for which IsFieldValue
@@ -125,18 +124,14 @@ T SerializationReader::ReadField() {
 }
 
 template <class Read>
-void SerializationReader::ReadNextField(Read&& read) {
-    std::int32_t id = ReadInt();
-    int start = position;
-    IgnoreField();
-    int next = position;
-    position = start;
-    read(id);
-    position = next;
-}
-
-template <class Read>
-void SerializationReader::ReadFields(int end, Read&& read) {
-    Body body(*this, end);
-    while (InObject(end)) ReadNextField(read);
+void SerializationReader::ReadFields(int bodyEnd, Read&& read) {
+    Body body(*this, bodyEnd);
+    while (InObject(bodyEnd)) {
+        std::int32_t id = ReadInt();
+        int start = position;
+        IgnoreField();
+        end = std::exchange(position, start);
+        read(id);
+        position = std::exchange(end, bodyEnd);
+    }
 }

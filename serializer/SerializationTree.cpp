@@ -29,18 +29,14 @@ void SerializationTree::WriteObjects(std::span<Object* const> objects, bool writ
 
 void SerializationTree::Start() {
     queue.clear();
-    identifiers.clear();
-    isQueued.clear();
+    met.Clear();
 }
 
 // Should two objects have one identifier, then readers take the first.
-void SerializationTree::Queue(Object& object) {
-    GetIdentifier(object);
-    std::uint32_t slot = object.GetHandle().slot;
-    if (slot >= isQueued.size()) isQueued.resize(2 * slot);
-    if (isQueued[slot]) return;
-    isQueued[slot] = true;
-    queue.push_back(&object);
+std::uint32_t SerializationTree::Queue(Object& object) {
+    std::uint32_t identifier = GetIdentifier(object);
+    if (!std::exchange(met[object.GetHandle()].isQueued, true)) queue.push_back(&object);
+    return identifier;
 }
 
 // Components come back on their object in the order of their identifiers. So none gets one before those in
@@ -61,6 +57,7 @@ void SerializationTree::WriteRecords(bool writeObjectCount) {
     for (std::size_t i = 0; i < queue.size(); ++i) {  // writing one may add others
         if (i + 8 < queue.size()) FetchAhead(*queue[i + 8]);
         current = queue[i];
+        if (!current->GetHandle().IsAlive()) continue;  // what was written before it ended it
         if (auto* data = SerializationMappings::GetObjectSerializer(current->GetType()))
             count += Attempt([&] { WriteRecord(*current, *data); });
         else

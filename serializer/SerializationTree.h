@@ -1,6 +1,7 @@
 #pragma once
 #include "serializer/SerializationMappings.h"
 #include "serializer/SerializationWriter.h"
+#include "serializer/containers/ObjectTable.h"
 
 class ObjectIdentifierManager;
 class RuntimeAssetDatabase;
@@ -43,36 +44,33 @@ public:
 
 private:
     void Start();
-    void Queue(Object& object);  // once
+    std::uint32_t Queue(Object& object);  // once; tells its identifier
     std::uint32_t FindIdentifier(const Object& object);
     void WriteRecords(bool writeObjectCount);
     void WriteRecord(Object& object, const SerializationMappings::SerializeData& data);
     void Drop(int start, const char* why);
 
     RuntimeAssetDatabase& assetDatabase;
+    struct Met {
+        std::uint32_t identifier = 0;
+        bool isQueued = false;
+    };
+    ObjectTable<Met> met;
     std::vector<Object*> queue;  // in the order of the records
-    // What is known of the objects met, by their slots.
-    std::vector<std::uint32_t> identifiers;
-    std::vector<bool> isQueued;
     Object* current = nullptr;
 };
 
 inline std::uint32_t SerializationTree::GetIdentifier(const Object& object) {
-    std::uint32_t slot = object.GetHandle().slot;
-    if (slot >= identifiers.size()) identifiers.resize(2 * slot);
-    if (identifiers[slot] == 0) identifiers[slot] = FindIdentifier(object);
-    return identifiers[slot];
+    std::uint32_t& identifier = met[object.GetHandle()].identifier;
+    if (identifier == 0) identifier = FindIdentifier(object);
+    return identifier;
 }
 
 inline std::uint32_t SerializationTree::Identify(const AnyRef& instance) {
     Object* object = instance.GetObject();
     if (!object) return 0;
-    std::uint32_t slot = instance.GetHandle().slot;
-    if (slot >= isQueued.size() || !isQueued[slot]) {
-        if (object->GetHideFlags() == DoNotSave) return 0;
-        Queue(*object);
-    }
-    return identifiers[slot];
+    if (const Met& known = met[instance.GetHandle()]; known.isQueued) return known.identifier;
+    return object->GetHideFlags() == DoNotSave ? 0 : Queue(*object);
 }
 
 template <class References>

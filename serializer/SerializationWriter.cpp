@@ -92,7 +92,7 @@ void SerializationWriter::WriteTexts(std::span<const Text> texts) {
 }
 
 void SerializationWriter::WriteValue(const Type& type, const void* value) {
-    if (IsFixedSize(type.kind)) return PutPlain(type.kind, Reserve(type.size), value, type.size);
+    if (IsFixedSize(type.kind)) return PutPlain(type.kind, Reserve(type.size), value);
     if (type.kind == Kind::Text) {
         auto& text = *static_cast<const Text*>(value);
         return text.IsNone() ? WriteInt(-1) : WriteText(text);
@@ -107,7 +107,7 @@ void SerializationWriter::WriteValue(const Type& type, const void* value) {
     std::uint8_t* place = Reserve(4 + size);
     auto length = static_cast<std::int32_t>(size);
     std::memcpy(place, &length, sizeof length);
-    PutPlain(type.element->kind, place + sizeof length, elements, size);
+    PutBlock(type.element->kind, place + sizeof length, elements, count);
 }
 
 void SerializationWriter::WriteField(std::int32_t hash, const Type& type, const void* value) {

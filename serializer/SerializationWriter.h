@@ -102,7 +102,7 @@ inline void SerializationWriter::WritePlainField(std::int32_t hash, Kind kind, c
     std::int32_t head[]{hash, static_cast<std::int32_t>(size)};
     std::uint8_t* place = Reserve(sizeof head + size);
     std::memcpy(place, head, sizeof head);
-    PutPlain(kind, place + sizeof head, value, size);
+    PutPlain(kind, place + sizeof head, value);
 }
 
 template <class T>

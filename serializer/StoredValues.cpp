@@ -2,43 +2,24 @@
 
 #include <utf8.h>
 
-void PutFlags(std::uint8_t* to, const std::uint8_t* from, std::size_t size) {
-    for (std::size_t i = 0; i < size; ++i) to[i] = from[i] != 0;
+void PutBlock(Kind kind, std::uint8_t* __restrict to, const void* __restrict values, std::size_t count) {
+    WithTypeOf(kind, [&]<class T>(T*) {
+        auto* value = static_cast<const T*>(values);
+        for (std::size_t i = 0; i < count; ++i) PutValue(to + i * sizeof(T), value[i]);
+    });
 }
 
-void GetFlags(std::uint8_t* to, const std::uint8_t* from, std::size_t size) {
-    for (std::size_t i = 0; i < size; ++i) to[i] = from[i] == 1;
-}
-
-namespace {
-
-using Parts = std::array<std::uint32_t, 4>;
-
-template <class Reorder>
-void ForEachColor(std::uint8_t* to, const std::uint8_t* from, std::size_t size, Reorder reorder) {
-    for (std::size_t i = 0; i < size; i += sizeof(Parts)) {
-        Parts parts;
-        std::memcpy(&parts, from + i, sizeof parts);
-        parts = reorder(parts);
-        std::memcpy(to + i, &parts, sizeof parts);
-    }
-}
-
-}  // namespace
-
-void PutColors(std::uint8_t* to, const std::uint8_t* from, std::size_t size) {
-    ForEachColor(to, from, size, [](Parts p) { return Parts{p[3], p[0], p[1], p[2]}; });
-}
-
-void GetColors(std::uint8_t* to, const std::uint8_t* from, std::size_t size) {
-    ForEachColor(to, from, size, [](Parts p) { return Parts{p[1], p[2], p[3], p[0]}; });
+void GetBlock(Kind kind, void* __restrict values, const std::uint8_t* __restrict from, std::size_t count) {
+    WithTypeOf(kind, [&]<class T>(T*) {
+        auto* value = static_cast<T*>(values);
+        for (std::size_t i = 0; i < count; ++i) GetValue(value[i], from + i * sizeof(T));
+    });
 }
 
 // The last word may hold the power of ten that divides the number, in bits 16 to 23, and its sign.
-void CheckDecimals(const std::uint8_t* from, std::size_t size) {
-    for (std::size_t i = 0; i < size; i += 16)
-        if (from[i + 12] || from[i + 13] || from[i + 14] > 28 || (from[i + 15] & 0x7F))
-            throw std::invalid_argument("A decimal number has impossible flags");
+void CheckDecimal(Decimal value) {
+    if ((value.flags & 0x7F00FFFF) != 0 || (value.flags >> 16 & 0xFF) > 28)
+        throw std::invalid_argument("A decimal number has impossible flags");
 }
 
 void CheckUtf8(std::string_view text) {

@@ -9,14 +9,11 @@ static_assert(std::endian::native == std::endian::little, "saves keep the lowest
 
 using Bytes = std::vector<std::uint8_t>;
 
-void PutFlags(std::uint8_t* to, const std::uint8_t* from, std::size_t size);
-void GetFlags(std::uint8_t* to, const std::uint8_t* from, std::size_t size);
-void PutColors(std::uint8_t* to, const std::uint8_t* from, std::size_t size);
-void GetColors(std::uint8_t* to, const std::uint8_t* from, std::size_t size);
-void CheckDecimals(const std::uint8_t* from, std::size_t size);
+void CheckDecimal(Decimal value);
 void CheckUtf8(std::string_view text);  // refuses what is not well-formed
 
-// One value of a plain kind.
+// Plain values lie in saves as they lie in memory. The exceptions: a flag is 0 or 1 and only 1 is true, and a
+// colour's alpha comes first.
 template <class T>
 void PutValue(std::uint8_t* to, const T& value) {
     if constexpr (std::is_same_v<T, Color>) {
@@ -24,6 +21,7 @@ void PutValue(std::uint8_t* to, const T& value) {
         std::memcpy(to, stored, sizeof stored);
     } else {
         std::memcpy(to, &value, sizeof value);
+        if constexpr (std::is_same_v<T, bool>) *to = *to != 0;
     }
 }
 
@@ -36,29 +34,36 @@ void GetValue(T& value, const std::uint8_t* from) {
     } else if constexpr (std::is_same_v<T, bool>) {
         value = *from == 1;
     } else {
-        if constexpr (std::is_same_v<T, Decimal>) CheckDecimals(from, sizeof value);
         std::memcpy(&value, from, sizeof value);
+        if constexpr (std::is_same_v<T, Decimal>) CheckDecimal(value);
     }
 }
 
-// Any number of them lie in saves as they lie in memory, in one block of `size` bytes. The exceptions: a
-// flag is 0 or 1 and only 1 is true, and a colour's alpha comes first.
-inline void PutPlain(Kind kind, std::uint8_t* to, const void* from, std::size_t size) {
-    auto* bytes = static_cast<const std::uint8_t*>(from);
-    if (kind == Kind::Bool) return PutFlags(to, bytes, size);
-    if (kind == Kind::Color) return PutColors(to, bytes, size);
-    if (size > 0) std::memcpy(to, from, size);
-}
-
-inline void GetPlain(Kind kind, void* to, const std::uint8_t* from, std::size_t size) {
-    auto* bytes = static_cast<std::uint8_t*>(to);
-    if (kind == Kind::Bool) return GetFlags(bytes, from, size);
-    if (kind == Kind::Color) return GetColors(bytes, from, size);
-    if (kind == Kind::Decimal) CheckDecimals(from, size);
-    if (size > 0) std::memcpy(to, from, size);
-}
-
 inline bool IsFixedSize(Kind kind) { return IsPlain(kind) || kind == Kind::Enumeration; }
+
+// Calls `use` with a null pointer to the C++ type of values of a fixed size.
+template <class Use>
+void WithTypeOf(Kind kind, Use&& use) {
+    switch (kind) {
+#define KIND(NAME, TYPE, WORD) \
+    case Kind::NAME:           \
+        return use(static_cast<TYPE*>(nullptr));
+        FOR_EACH_PLAIN_KIND(KIND)
+#undef KIND
+        default:
+            return use(static_cast<std::int32_t*>(nullptr));  // an enumeration
+    }
+}
+
+// The same for a value, or a whole block of them, whose kind is known only at run time.
+inline void PutPlain(Kind kind, std::uint8_t* to, const void* value) {
+    WithTypeOf(kind, [&]<class T>(T*) { PutValue(to, *static_cast<const T*>(value)); });
+}
+inline void GetPlain(Kind kind, void* value, const std::uint8_t* from) {
+    WithTypeOf(kind, [&]<class T>(T*) { GetValue(*static_cast<T*>(value), from); });
+}
+void PutBlock(Kind kind, std::uint8_t* to, const void* values, std::size_t count);
+void GetBlock(Kind kind, void* values, const std::uint8_t* from, std::size_t count);
 
 // What a field holds by itself: plain values, texts, enumerations, and arrays and lists of these.
 inline bool IsFieldValue(const Type& type) {

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "engine/Log.h"
+#include "engine/objects/Living.h"
 
 namespace {
 
@@ -67,6 +68,13 @@ const Object* Objects::FindOwner(const void* member) {
             if (object && address - reinterpret_cast<std::uintptr_t>(object.get()) < object->type->size)
                 return object.get();
     return nullptr;
+}
+
+std::vector<Object*> GetLivingObjects() {
+    std::vector<Object*> living;
+    for (const std::unique_ptr<Object>& object : TheTable().living)
+        if (object) living.push_back(object.get());
+    return living;
 }
 
 void Objects::Destroy(Object* object, float afterSeconds) {

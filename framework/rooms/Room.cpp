@@ -10,7 +10,6 @@
 #include "framework/core/ManagerRunner.h"
 #include "framework/rooms/RoomManager.h"
 #include "framework/rooms/RoomSaver.h"
-#include "serializer/engine/SpriteProvider.h"
 
 constexpr int AtlasSize = 2048;
 
@@ -69,7 +68,7 @@ void Room::Load() {
         if (StaticHierarchy.IsAssigned() && !StaticHierarchy.Find())
             SceneFile::Load(StaticHierarchy.GetSceneName());
     });
-    SpriteProvider::atlassBuilder = std::make_unique<AtlassBuilder>(AtlasSize, AtlasSize);
+    roomManager->GetAssetDatabase().sprites.atlassBuilder.emplace(AtlasSize, AtlasSize);
     if (SaveHierarchy.IsAssigned()) Guarded(this, [this] { LoadSaveScene(); });
     StartRoutine(*roomManager->GetManagerRunner(), CompleteLoading());
 }
@@ -86,8 +85,9 @@ Routine Room::CompleteLoading() {
     isLoading = false;
     isLoaded = true;
     if (saveScene && saveManager->saveEnabled) Guarded(this, [this] { WriteFirstSave(); });
-    if (SpriteProvider::atlassBuilder) SpriteProvider::atlassBuilder->Complete();
-    SpriteProvider::atlassBuilder = nullptr;
+    auto& atlassBuilder = roomManager->GetAssetDatabase().sprites.atlassBuilder;
+    if (atlassBuilder) atlassBuilder->Complete();
+    atlassBuilder.reset();
     OnRoomLoaded(this);
 }
 
@@ -127,6 +127,7 @@ void Room::CloseSaveScene() {
     roomSaver->EmptyShareablesDictionary();
     if (saveScene) Scene::Close(*saveScene);
     itemsToRestore.clear();
+    roomManager->GetAssetDatabase().DestroyUnused();
     isLoaded = false;
     OnRoomUnloaded(this);
 }

@@ -70,12 +70,17 @@ InstanceProvider::Instance ScriptableObjectProvider::GetInstance(Deserialization
     if (Object* asset = tree.GetAssetDatabase().GetLocalAssetFromRuntimeIdentifier(runtimeIdentifier))
         return {asset, false};
     Text name = tree.reader.ReadStringField();
-    Object* asset = Objects::Make(type);
-    asset->SetName(std::move(name));
-    return {asset};
+    Object& asset = tree.GetAssetDatabase().Own(*Objects::Make(type));
+    asset.SetName(std::move(name));
+    return {&asset};
 }
 
 bool ScriptableObjectProvider::SetupInstance(Object& object, std::uint32_t, SerializationTree& tree) {
     tree.writer.WriteString(object.GetName());
     return true;
+}
+
+InstanceProvider::Instance DefaultInstanceProvider::GetInstance(DeserializationTree& tree, const Type& type,
+                                                                std::uint32_t, int) {
+    return {type.make ? &tree.GetAssetDatabase().Own(*Objects::Make(type)) : nullptr};
 }

@@ -51,6 +51,16 @@ public:
     bool SetupInstance(Object& object, std::uint32_t runtimeIdentifier, SerializationTree& tree) override;
 };
 
+// Makes whatever nobody else provides.
+class DefaultInstanceProvider : public InstanceProvider {
+public:
+    bool CanProvide(const Type&) const override { return true; }
+    int Order() const override { return 999; }
+    Instance GetInstance(DeserializationTree& tree, const Type& type, std::uint32_t runtimeIdentifier,
+                         int flags) override;
+    bool SetupInstance(Object&, std::uint32_t, SerializationTree&) override { return true; }
+};
+
 // Data assets: those of the game are found, others are made anew.
 class ScriptableObjectProvider : public InstanceProvider {
 public:

@@ -25,7 +25,7 @@ bool ComponentProvider::CanProvide(const Type& type) const { return type.Is(Type
 
 bool ComponentProvider::SetupInstance(Object& object, std::uint32_t, SerializationTree& tree) {
     GameObject& owner = static_cast<Component&>(object).GetGameObject();
-    bool isLocal = tree.GetAssetDatabase().IsLocalAsset(owner.GetInstanceID());
+    bool isLocal = tree.GetAssetDatabase().IsTemplate(owner);
     tree.writer.WriteBool(isLocal);
     tree.writer.WriteUInt(tree.GetIdentifier(owner));
     if (!isLocal) return true;
@@ -39,15 +39,13 @@ InstanceProvider::Instance ComponentProvider::GetInstance(DeserializationTree& t
                                                           std::uint32_t runtimeIdentifier, int flags) {
     bool isLocal = tree.reader.ReadBool();
     std::uint32_t ownerIdentifier = tree.reader.ReadUInt();
-    if (isLocal) {
-        auto* asset =
-            As<GameObject>(tree.GetAssetDatabase().GetLocalAssetFromRuntimeIdentifier(ownerIdentifier));
-        return {asset ? asset->GetComponent(type, tree.reader.ReadInt()) : nullptr, false};
-    }
+    if (isLocal)
+        return {tree.GetAssetDatabase().GetFromTemplate(ownerIdentifier, type, tree.reader.ReadInt()), false};
     bool bringsOwner = flags & DeserializeLoadFlags::ForceLoad;
     auto* owner = As<GameObject>(tree.GetObjectDependency(
         ownerIdentifier, bringsOwner ? DeserializeLoadFlags::ForceLoad : DeserializeLoadFlags::DoNotLoad));
     if (!owner) return {.waitsFor = ownerIdentifier};
+    if (tree.GetAssetDatabase().IsTemplate(*owner)) throw std::runtime_error("A template can't be changed");
     // Some came with the object, or with another component.
     for (Component* component : owner->GetComponents())
         if (component->GetType().Is(type) && !tree.WasCreatedByMe(*component)) return {component};

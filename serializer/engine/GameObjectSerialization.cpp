@@ -41,7 +41,7 @@ void GameObjectSerialization::SerializeGameObject(GameObject& object, Serializat
 void GameObjectSerialization::DeserializeGameObject(GameObject& object, DeserializationTree& tree, int end) {
     SerializationReader& reader = tree.reader;
     bool wasMadeInactive = !object.IsActive(), isSavedInactive = false;
-    reader.ReadFields(end, [&](std::int32_t id) {
+    tree.ReadFields(end, [&](std::int32_t id) {
         switch (id) {
             case Tag:
                 object.tag = reader.ReadStringField();

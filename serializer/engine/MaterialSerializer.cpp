@@ -4,6 +4,7 @@
 #include "serializer/DeserializationTree.h"
 #include "serializer/ObjectIdentifierManager.h"
 #include "serializer/SerializationTree.h"
+#include "serializer/engine/RuntimeAssetDatabase.h"
 
 namespace {
 
@@ -89,7 +90,7 @@ void DeserializeValues(Material& material, DeserializationTree& tree) {
 InstanceProvider::Instance MaterialProvider::GetInstance(DeserializationTree& tree, const Type&,
                                                          std::uint32_t, int) {
     Shader* shader = Shader::Find(tree.reader.ReadStringField());
-    return {Material::Make(*shader, tree.reader.ReadStringField())};
+    return {&tree.GetAssetDatabase().Own(*Material::Make(*shader, tree.reader.ReadStringField()))};
 }
 
 bool MaterialProvider::SetupInstance(Object& object, std::uint32_t, SerializationTree& tree) {
@@ -120,7 +121,7 @@ void MaterialSerializer::SerializeMaterial(Material& material, SerializationTree
 
 void MaterialSerializer::DeserializeMaterial(Material& material, DeserializationTree& tree, int end) {
     SerializationReader& reader = tree.reader;
-    reader.ReadFields(end, [&](std::int32_t id) {
+    tree.ReadFields(end, [&](std::int32_t id) {
         switch (id) {
             case Values:
                 return DeserializeValues(material, tree);

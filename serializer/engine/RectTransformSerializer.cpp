@@ -53,7 +53,7 @@ void RectTransformSerializer::Serialize(RectTransform& transform, SerializationT
 
 void RectTransformSerializer::Deserialize(RectTransform& transform, DeserializationTree& tree, int end) {
     SerializationReader& reader = tree.reader;
-    reader.ReadFields(end, [&](std::int32_t id) {
+    tree.ReadFields(end, [&](std::int32_t id) {
         auto view = std::ranges::find(Views, id, &View::id);
         if (view != std::end(Views)) return (transform.*view->set)(reader.ReadVector2Field());
         switch (id) {

@@ -1,6 +1,8 @@
 #pragma once
 #include "engine/assets/Assets.h"
+#include "engine/objects/GameObject.h"
 #include "serializer/engine/DiskAssetProvider.h"
+#include "serializer/engine/RuntimeSprites.h"
 
 class ObjectIdentifierManager;
 
@@ -19,15 +21,31 @@ public:
     void UpdateObjectIdentifierManager(ObjectIdentifierManager& identifiers) const;  // a newly loaded one
 
     bool IsLocalAsset(int instanceId) const;
+    bool IsTemplate(const GameObject& object) const { return IsLocalAsset(object.GetInstanceID()); }
     Object* GetLocalAssetFromRuntimeIdentifier(std::uint32_t runtimeIdentifier) const;
 
-    // Everyone who asks gets the same object. It lasts unless all of them release it.
+    // A template of this game, or an empty one in the place of another game's. The same for its components:
+    // the first of a type, the second...
+    GameObject& GetTemplate(std::uint32_t runtimeIdentifier);
+    Component* GetFromTemplate(std::uint32_t runtimeIdentifier, const Type& type, int index);
+
+    // Everyone who asks gets the same object.
     Object* GetDiskAssetFromRuntimeIdentifier(const Type& type, std::uint32_t runtimeIdentifier);
-    void ReleaseDiskAsset(std::uint32_t runtimeIdentifier);
     void AddDiskAsset(Object& asset, std::uint32_t runtimeIdentifier);  // made from others of them
+    bool IsInMemory(std::uint32_t runtimeIdentifier) const;             // one from the disk
 
     // Takes the place of an asset that can't be had now, so that the next save still knows which one it was.
     Object& MakeStandIn(const Type& type, std::uint32_t runtimeIdentifier);
+
+    // Whatever loads make besides scene objects belongs to this, until nothing refers to it any more.
+    template <class T>
+    T& Own(T& made) {
+        owned.emplace(made.GetInstanceID(), &made);
+        return made;
+    }
+    void DestroyUnused();
+
+    RuntimeSprites sprites;
 
     // Saves call the first for each asset that they mention. The others write one of those that wait (which
     // can take some milliseconds; false when none is left), or all.
@@ -39,15 +57,12 @@ public:
     void UnlockData();
 
 private:
-    struct DiskAsset {
-        Ref<Object> object;
-        int users = 0;
-    };
-
     DiskAssetProvider* FindProvider(const Type& type) const;
 
     Providers assetProviders;
     std::unordered_map<std::uint32_t, int> localAssets;         // their instance numbers
-    std::unordered_map<std::uint32_t, DiskAsset> diskAssets;    // those in memory
-    std::unordered_map<int, std::uint32_t> objectToIdentifier;  // of both, by instance number
+    std::unordered_map<std::uint32_t, Ref<Object>> diskAssets;  // those in memory
+    std::unordered_map<std::uint32_t, Ref<GameObject>> foreignTemplates;
+    std::unordered_map<int, std::uint32_t> objectToIdentifier;  // of all these, by instance number
+    std::unordered_map<int, Ref<Object>> owned;                 // by instance number
 };

@@ -1,8 +1,8 @@
 #include "serializer/engine/RuntimePrefab.h"
 
 #include "engine/objects/Component.h"
-#include "engine/objects/Scene.h"
 #include "serializer/ObjectIdentifierManager.h"
+#include "serializer/engine/RuntimeAssetDatabase.h"
 
 namespace {
 
@@ -18,12 +18,18 @@ Array<std::uint32_t> ReadRoots(DeserializationTree& tree) {
     return roots;
 }
 
+// None for what is no scene object of this load, as a damaged save may claim.
+GameObject* AsLoaded(Object* object, const DeserializationTree& tree) {
+    auto* loaded = As<GameObject>(object);
+    return loaded && !tree.GetAssetDatabase().IsTemplate(*loaded) ? loaded : nullptr;
+}
+
 std::vector<GameObject*> LoadRoots(DeserializationTree& tree,
                                    std::span<const std::uint32_t> runtimeIdentifiers,
                                    const DeserializationTree::BeforeLoadCompleted& beforeCompleted) {
     std::vector<GameObject*> roots;
     for (Object* root : tree.LoadObjects(runtimeIdentifiers, beforeCompleted))
-        roots.push_back(As<GameObject>(root));
+        roots.push_back(AsLoaded(root, tree));
     return roots;
 }
 
@@ -32,8 +38,8 @@ std::vector<GameObject*> LoadGameObjects(DeserializationTree& tree) {
     std::vector<GameObject*> objects;
     for (ObjectDeserializeData& record : tree.GetRecords()) {
         if (record.WasDeserialized() || record.GetObjectType() != &TypeOf<GameObject>()) continue;
-        if (Object* object = tree.GetObject(record, DeserializeLoadFlags::RootObjectLoad))
-            objects.push_back(static_cast<GameObject*>(object));
+        Object* object = tree.GetObject(record, DeserializeLoadFlags::RootObjectLoad);
+        if (GameObject* loaded = AsLoaded(object, tree)) objects.push_back(loaded);
     }
     return objects;
 }
@@ -82,9 +88,6 @@ std::vector<GameObject*> RuntimePrefab::LoadUnlinkedGameObjects(DeserializationT
     for (ObjectDeserializeData& record : tree.GetRecords()) record.LoadOverflow = true;
     std::vector<GameObject*> objects = LoadGameObjects(tree);
     LoadComponentsWithoutUnlinked(tree);
-    std::erase_if(objects, [](const GameObject* object) {
-        bool isAsset = object->GetScene() == &Scene::Backstage();
-        return isAsset || object->GetParent();
-    });
+    std::erase_if(objects, &GameObject::GetParent);
     return objects;
 }

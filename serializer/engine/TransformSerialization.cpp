@@ -4,6 +4,7 @@
 #include "serializer/DeserializationTree.h"
 #include "serializer/SerializationTree.h"
 #include "serializer/engine/RectTransformSerializer.h"
+#include "serializer/engine/RuntimeAssetDatabase.h"
 
 namespace {
 
@@ -44,7 +45,7 @@ void TransformSerialization::SerializeTransform(Transform& transform, Serializat
 
 void TransformSerialization::DeserializeTransform(Transform& transform, DeserializationTree& tree, int end) {
     SerializationReader& reader = tree.reader;
-    reader.ReadFields(end, [&](std::int32_t id) {
+    tree.ReadFields(end, [&](std::int32_t id) {
         switch (id) {
             case Children:
                 DeserializeChildren(transform, tree);
@@ -62,14 +63,17 @@ void TransformSerialization::DeserializeTransform(Transform& transform, Deserial
     });
 }
 
-// They keep the pose that they were saved with, whatever is known of this one yet.
+// They keep the pose that they were saved with, whatever is known of this one yet. Only a damaged save claims
+// a template.
 void TransformSerialization::DeserializeChildren(Transform& transform, DeserializationTree& tree) {
     std::vector<Transform*> children = tree.DeserializeArrayObject<Transform>(
         DeserializeLoadFlags::DependencyLoad | DeserializeLoadFlags::ForceLoad);
     int parents = CountParents(transform);
     for (Transform* child : children)
-        if (child && parents + CountLevels(*child) >= DeepestHierarchy)
+        if (!child || tree.GetAssetDatabase().IsTemplate(child->GetGameObject()))
+            continue;
+        else if (parents + CountLevels(*child) >= DeepestHierarchy)
             Log::Error("What lies in " + transform.GetName() + " is too deep down", &transform);
-        else if (child)
+        else
             child->SetParent(&transform, false);
 }

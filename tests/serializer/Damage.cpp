@@ -3,15 +3,12 @@
 #include <sstream>
 
 #include "engine/animation/Animator.h"
+#include "engine/assets/SceneFile.h"
 #include "engine/drawing/Material.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/drawing/TextMesh.h"
 #include "engine/sound/AudioSource.h"
-#include "serializer/DeserializationTree.h"
-#include "serializer/ObjectIdentifierManager.h"
-#include "serializer/SerializationTree.h"
-#include "serializer/engine/RuntimeAssetDatabase.h"
-#include "tests/Game.h"
+#include "tests/serializer/engine/Saves.h"
 
 namespace {
 
@@ -99,33 +96,38 @@ struct Everything : Component {
     return true;
 }();
 
-class DamagedRoom : public Game {
+// Rooms are read here as the game reads them, with all that it has.
+class DamagedRoom : public Saves {
 protected:
-    DamagedRoom() { SerializationMappings::Initialize(); }
-
     Bytes Saved(GameObject& root) {
-        SerializationWriter writer;
-        SerializationTree(writer, assets, identifiers).WriteObject(root, true);
+        Save({&root});
         DestroyNow(&root);
         return writer.GetBytes();
     }
+    Bytes SavedRoom(const std::string& name) {
+        Scene& room = SceneFile::Read(name);
+        Save(room.GetRoots());
+        for (GameObject* root : room.GetRoots()) DestroyNow(root);
+        DestroyNow(&room);
+        return writer.GetBytes();
+    }
 
-    // All that is in the file, whoever refers to it. Returns the root that was saved first.
-    GameObject* Load(Bytes& file) {
+    std::vector<GameObject*> Load(Bytes& file) {
         SerializationReader reader(file);
         DeserializationTree tree(reader, assets, identifiers);
-        return As<GameObject>(tree.LoadObject(
-            2, [](DeserializationTree& tree) { tree.LoadAllObjectsOfType(TypeOf<Object>()); }));
+        std::vector<GameObject*> unlinked;
+        return RuntimePrefab::DeserializeGameObjects(tree, &unlinked);
     }
 
     // A column of things, each in the one before, that refer to each other.
     Bytes Things() {
         GameObject& root = GameObject::Make("root");
+        auto& plan = *Assets::Load<GameObject>("things/ball.json");
         Everything* last = &root.AddComponent<Everything>();
         for (int i = 0; i < 5; ++i) {
             auto& next = GameObject::Make("thing", last->GetTransform()).AddComponent<Everything>();
             last->next = &next;
-            next.all = List<Ref<Object>>(std::vector<Ref<Object>>{last, &root, nullptr});
+            next.all = List<Ref<Object>>(std::vector<Ref<Object>>{last, &root, nullptr, &plan});
             last = &next;
         }
         last->next = root.GetComponent<Everything>();
@@ -144,7 +146,7 @@ protected:
     }
 
     // One of each kind of asset.
-    Bytes Assets() {
+    Bytes OneOfEachAsset() {
         GameObject& root = GameObject::Make("root");
         Texture2D& texture = *Texture2D::Make(2, 2);
         Material& material = *Material::Make(*Shader::Find("shader"), "material");
@@ -158,9 +160,6 @@ protected:
         root.AddComponent<Animator>().controller = New<RuntimeAnimatorController>();
         return Saved(root);
     }
-
-    RuntimeAssetDatabase assets;
-    ObjectIdentifierManager identifiers = ObjectIdentifierManager::Empty();
 };
 
 }  // namespace
@@ -190,17 +189,27 @@ TEST(Damage, OfTheIdentifierFileIsContained) {
 
 TEST_F(DamagedRoom, IsReadAsFarAsPossible) {
     errorsExpected = true;
-    ReadDamaged({Things(), Components(), Assets()}, [&](Bytes& damaged) {
-        SerializationReader reader(damaged);
-        std::uint32_t struckOut = 3;
-        bool isDamaged;
-        DeserializationTree::RemoveObjects(reader, {&struckOut, 1}, isDamaged);
+    const std::vector<Assets::Entry> fromGame = Assets::List();
+    GameObject& plan = *Assets::Load<GameObject>("things/ball.json");
+    const std::size_t parts = plan.GetHierarchy().size(), components = plan.GetComponents().size();
+    ReadDamaged({Things(), Components(), OneOfEachAsset(), SavedRoom("garden")}, [&](Bytes& damaged) {
+        Guarded(nullptr, [&] {
+            SerializationReader reader(damaged);
+            std::uint32_t struckOut = static_cast<std::uint32_t>(fromGame.size()) + 3;
+            bool isDamaged;
+            RuntimePrefab::RemoveIdentifiersFromGameObjects(reader, {&struckOut, 1}, isDamaged);
+        });
         identifiers = ObjectIdentifierManager::Empty();
+        assets.AddContainerData(fromGame, identifiers);
         Load(damaged);
         for (GameObject* object : Scene::GetActive().GetRoots()) DestroyNow(object);
+        assets.DestroyUnused();
         Objects::EndOfFrame(0);
         log.lines.clear();
     });
+    EXPECT_FALSE(plan.GetParent());
+    EXPECT_EQ(plan.GetHierarchy().size(), parts);
+    EXPECT_EQ(plan.GetComponents().size(), components);
 }
 
 TEST_F(DamagedRoom, CannotExhaustTheStackWithRecordsInRecords) {
@@ -212,6 +221,6 @@ TEST_F(DamagedRoom, CannotExhaustTheStackWithRecordsInRecords) {
         label = &label->below[0];
     }
     Bytes file = Saved(root);
-    EXPECT_EQ(Load(file)->GetComponent<Everything>()->label.text, "label");
+    EXPECT_EQ(Load(file).at(0)->GetComponent<Everything>()->label.text, "label");
     EXPECT_TRUE(log.Has(LogLevel::Error, "lies too deep"));
 }

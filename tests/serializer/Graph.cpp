@@ -71,15 +71,27 @@ struct Album : Object {
     List<Sticker> rest = None;
 };
 
+// Gets a new note while it is saved.
+struct Notepad : Object {
+    static constexpr TypeName Stored{"Tests", "Tests.Notepad"};
+    static void Describe(Description<Notepad>& type) { type.Extends<Object>().Saved("note", &Notepad::note); }
+    void OnBeforeSerialize() {
+        DestroyNow(note);
+        note = New<Note>();
+        note->text = "new";
+    }
+    Ref<Note> note;
+};
+
 struct Unsaved : Note {
     static constexpr TypeName Stored{"Tests", "Tests.Unsaved"};
     static void Describe(Description<Unsaved>& type) { type.Extends<Note>(); }
 };
 
 [[maybe_unused]] const bool isKnown = [] {
-    Types::Register<Note, Album, Unsaved>();
-    SerializationMappings::RegisterObjectSerializeDeserializeMethods(TypeOf<Note>());
-    SerializationMappings::RegisterObjectSerializeDeserializeMethods(TypeOf<Album>());
+    Types::Register<Note, Album, Notepad, Unsaved>();
+    for (const Type* type : {&TypeOf<Note>(), &TypeOf<Album>(), &TypeOf<Notepad>()})
+        SerializationMappings::RegisterObjectSerializeDeserializeMethods(*type);
     return true;
 }();
 
@@ -101,6 +113,15 @@ protected:
 
     void Write(Object& root, bool count = true) {
         SerializationTree(writer, assets, identifiers).WriteObject(root, count);
+    }
+    template <class T>
+    void WriteRecord(std::uint32_t identifier, const std::function<void()>& writeFields) {
+        writer.WriteUInt(identifier);
+        writer.WriteLong(NameOf<T>.Id());
+        writer.WriteInt(0);
+        int start = writer.GetPosition();
+        writeFields();
+        writer.WriteIntAt(start - 4, writer.GetPosition() - start);
     }
     std::uint32_t IdentifierOf(const Object& object) {
         return identifiers.GetUpdatedIdentifier(object.GetInstanceID());
@@ -262,15 +283,7 @@ TEST_F(Graph, LeavesOutTypesThatAreNotRegistered) {
 // An object keeps what its record does not tell.
 TEST_F(Graph, ReadsFieldsInAnyOrder) {
     writer.WriteUInt(2);
-    auto record = [&](std::uint32_t identifier, auto fields) {
-        writer.WriteUInt(identifier);
-        writer.WriteLong(NameOf<Note>.Id());
-        int start = writer.BeginObject() - 4;  // the length alone
-        writer.SetPosition(start);
-        fields();
-        writer.WriteIntAt(start - 4, writer.GetPosition() - start);
-    };
-    record(5, [&] {
+    WriteRecord<Note>(5, [&] {
         writer.WriteIntField(Id<int>("secret"), 8);
         writer.WriteStringField(12345, "of a later version");
         writer.WriteIntField(Id<int>("draft"), 9);
@@ -278,7 +291,7 @@ TEST_F(Graph, ReadsFieldsInAnyOrder) {
         writer.WriteStringField(Id<Text>("text"), "first");
         writer.WriteStringField(Id<Text>("text"), "last");
     });
-    record(6, [] {});
+    WriteRecord<Note>(6, [] {});
 
     SerializationReader reader = writer.GetReader();
     std::uint32_t both[]{5, 6};
@@ -309,6 +322,51 @@ TEST_F(Graph, AnErrorCostsNoMoreThanTheValueItIsIn) {
     EXPECT_EQ(back->cover.text, "torn");  // so that the next save still has it
     EXPECT_EQ(back->stickers[0]->text, "new");
     EXPECT_EQ(back->stickers[0]->size, 3);
+}
+
+// What a damaged field claims of those behind it would be read twice.
+TEST_F(Graph, FieldsAreHeldToTheirEnds) {
+    errorsExpected = true;
+    auto frame = [&](std::int32_t id, auto fields) {
+        int start = writer.BeginObject();
+        fields();
+        writer.EndObject(id, start);
+    };
+    writer.WriteUInt(2);
+    WriteRecord<Album>(5, [&] {
+        frame(Id<Array<Sticker>>("stickers"), [&] {
+            writer.WriteInt(2);
+            frame(0, [&] { writer.WriteIntField(Id<int>("size"), 1); });
+            writer.WriteHashAndLength(0, 20);
+        });
+        frame(Id<Sticker>("cover"), [&] {
+            writer.WriteHashAndLength(Id<Text>("text"), 1);
+            writer.WriteByte(0xFF);
+            writer.WriteIntField(Id<int>("size"), 9);
+        });
+    });
+    WriteRecord<Note>(UINT32_MAX, [] {});
+
+    SerializationReader reader = writer.GetReader();
+    DeserializationTree tree(reader, assets, identifiers);
+    auto* album = As<Album>(tree.LoadObject(5));
+    ASSERT_TRUE(album);
+    ASSERT_EQ(album->stickers.size(), 1u);
+    EXPECT_EQ(album->stickers[0]->size, 1);
+    EXPECT_EQ(album->cover.text, "new");
+    EXPECT_EQ(album->cover.size, 9);
+    EXPECT_EQ(tree.GetHighestIdentifier(), 5u);  // no identifier is as high as the other one
+}
+
+TEST_F(Graph, TellsNewObjectsFromThoseWhosePlaceTheyTook) {
+    Notepad& pad = *New<Notepad>();
+    pad.note = &MakeNote("old");
+    Object* roots[]{pad.note, &pad};
+    SerializationTree(writer, assets, identifiers).WriteObjects(roots, true);
+    SerializationReader reader = writer.GetReader();
+    auto* back = As<Notepad>(DeserializationTree(reader, assets, identifiers).LoadObject(IdentifierOf(pad)));
+    ASSERT_TRUE(back && back->note);
+    EXPECT_EQ(back->note->text, "new");
 }
 
 TEST_F(Graph, TellsWhatWasAppendedAndWhatWasStruckOut) {

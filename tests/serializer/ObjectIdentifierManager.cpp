@@ -63,10 +63,25 @@ TEST(ObjectIdentifierManager, NeverGivesOutWhatMayBeInUse) {
     manager.RaiseCounter(500);
     manager.RaiseCounter(400);
     EXPECT_EQ(manager.GetUpdatedIdentifier(1), 501u);
-    manager.RaiseCounter(UINT32_MAX - 1);
-    EXPECT_EQ(manager.GetUpdatedIdentifier(2), UINT32_MAX);
+    constexpr std::uint32_t highest = ObjectIdentifierManager::Highest;
+    manager.RaiseCounter(highest - 1);
+    EXPECT_EQ(manager.GetUpdatedIdentifier(2), highest);
     EXPECT_THROW(manager.GetUpdatedIdentifier(3), std::overflow_error);
-    EXPECT_EQ(manager.GetUpdatedIdentifier(2), UINT32_MAX);
+    EXPECT_EQ(manager.GetUpdatedIdentifier(2), highest);
+}
+
+TEST(ObjectIdentifierManager, TakesImpossibleNumbersInItsFileForDamage) {
+    auto manager = Loaded(
+        "\xFF\xFF\xFF\xFF"
+        "\5\0\0\0"
+        "\1\0\0\0"
+        "\xFE\xFF\xFF\xFF"
+        "\2\0\0\0"s);
+    std::uint32_t identifier = 0;
+    EXPECT_FALSE(manager.GetRemappedId(2, identifier));
+    EXPECT_TRUE(manager.GetRemappedId(1, identifier));
+    EXPECT_EQ(manager.GetUpdatedIdentifier(70), 6u);
+    EXPECT_TRUE(manager.RequiresSave());
 }
 
 TEST(ObjectIdentifierManager, TakesInWhatAnotherAppWrote) {

@@ -10,7 +10,6 @@
 #include "serializer/engine/AudioClipAssetProvider.h"
 #include "serializer/engine/RuntimeAssetDatabase.h"
 #include "serializer/engine/RuntimePrefab.h"
-#include "serializer/engine/SpriteProvider.h"
 #include "serializer/engine/TextureAssetProvider.h"
 #include "tests/GameWithFiles.h"
 
@@ -43,10 +42,10 @@ protected:
         Write("theirs/settings.json", R"({"type": "ProjectSettings"})");
         Start("ours");
     }
-    ~SavedAssets() override { SpriteProvider::atlassBuilder = nullptr; }
 
     void Start(const std::string& app) {
         assets.emplace(MakeProviders());
+        if (packSprites) assets->sprites.atlassBuilder.emplace(64, 64);
         assets->LockData();
         Assets::SetFolder(folder / app);
         assets->AddContainerData(Assets::List(), identifiers);
@@ -91,6 +90,7 @@ protected:
     static Sprite* SpriteOf(GameObject& toy) { return toy.GetComponent<SpriteRenderer>()->sprite; }
 
     const std::string shared = folder / "shared";
+    bool packSprites = false;
     std::optional<RuntimeAssetDatabase> assets;
     ObjectIdentifierManager identifiers = ObjectIdentifierManager::Empty();
     Bytes save;
@@ -131,6 +131,9 @@ TEST_F(SavedAssets, TravelToAppsThatLackThem) {
     auto& source = toy.AddComponent<AudioSource>();
     source.clip = New<AudioClip>();
     source.clip->SetSamples({1, 0, 1}, 1, 100);
+    auto& workshop = toy.AddComponent<Workshop>();
+    workshop.plan = Assets::Load<GameObject>("toy.json");
+    workshop.sounds = As<AudioSource>(workshop.plan->GetComponent(TypeOf<AudioSource>(), 1));
 
     GameObject* there = &Send(toy, "theirs");
     Sprite* sprite = SpriteOf(*there);
@@ -141,6 +144,24 @@ TEST_F(SavedAssets, TravelToAppsThatLackThem) {
 
     GameObject& back = Send(*there, "ours");
     EXPECT_EQ(SpriteOf(back), Assets::Load<Sprite>("ball.svg"));
+    GameObject* plan = back.GetComponent<Workshop>()->plan;
+    EXPECT_EQ(plan, Assets::Load<GameObject>("toy.json"));
+    EXPECT_EQ(back.GetComponent<Workshop>()->sounds, plan->GetComponent(TypeOf<AudioSource>(), 1));
+}
+
+TEST_F(SavedAssets, EndWhenNothingShowsThem) {
+    GameObject& toy = MakeToy(Assets::Load<Sprite>("ball.svg"));
+    toy.GetComponent<SpriteRenderer>()->sharedMaterial = Material::Make(*Shader::Find("Sprites"), "shiny");
+    GameObject& there = Send(toy, "theirs");
+    Ref<Sprite> sprite = SpriteOf(there);
+    Ref<Texture2D> texture = sprite->GetTexture();
+    Ref<Material> material = there.GetComponent<SpriteRenderer>()->sharedMaterial;
+    assets->DestroyUnused();
+    EXPECT_TRUE(sprite && texture && material);
+    DestroyNow(&there);
+    assets->DestroyUnused();
+    EXPECT_FALSE(sprite || texture || material);
+    EXPECT_EQ(SpriteOf(Load())->GetTexture()->GetHeight(), 6);
 }
 
 // In split screen, say.
@@ -164,7 +185,7 @@ TEST_F(SavedAssets, AreNotForgottenWhileAnotherAppHasTheDisk) {
 }
 
 TEST_F(SavedAssets, SpritesCutFromSheetsStayWhereTheyAre) {
-    SpriteProvider::atlassBuilder = std::make_unique<AtlassBuilder>(64, 64);
+    packSprites = true;
     Texture2D& sheet = *Texture2D::Make(16, 8);
     sheet.SetPixel(9, 2, {1, 2, 3, 255});
     GameObject* toy = &MakeToy(Sprite::Make(sheet, {8, 0, 8, 4}, {0.25f, 0.75f}, 50, {1, 0, 2, 0}));
@@ -186,14 +207,14 @@ TEST_F(SavedAssets, SmallSpritesArePackedWhileARoomLoads) {
     toy.GetComponent<SpriteRenderer>()->sharedMaterial = material;
     Save(toy);
 
-    SpriteProvider::atlassBuilder = std::make_unique<AtlassBuilder>(64, 64);
+    packSprites = true;
     Start("theirs");
     GameObject& there = Load();
     Sprite* sprite = SpriteOf(there);
     EXPECT_EQ(sprite->GetRectangle(), (Rect{2, 2, 4, 6}));
     EXPECT_EQ(sprite->GetPivot(), (Vector2{2, 3}));
     EXPECT_EQ(SpriteOf(Load()), sprite);
-    SpriteProvider::atlassBuilder->Complete();
+    assets->sprites.atlassBuilder->Complete();
     EXPECT_EQ(sprite->GetTexture()->ReadPixels()[7 * 64 + 5], (Color32{255, 0, 0, 255}));
     EXPECT_EQ(sprite->GetTexture()->ReadPixels()[8 * 64 + 5], (Color32{0, 0, 0, 0}));
 
@@ -202,7 +223,7 @@ TEST_F(SavedAssets, SmallSpritesArePackedWhileARoomLoads) {
     ASSERT_TRUE(slot.texture);
     EXPECT_EQ(slot.texture->GetHeight(), 6);
 
-    SpriteProvider::atlassBuilder = nullptr;
+    packSprites = false;
     EXPECT_EQ(SpriteOf(Send(there, "theirs"))->GetRectangle(), (Rect{0, 0, 4, 6}));
 }
 

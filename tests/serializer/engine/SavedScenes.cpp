@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "tests/SceneText.h"
 #include "tests/serializer/engine/Saves.h"
 
@@ -101,6 +103,21 @@ TEST_F(SavedHierarchies, GiveWhatTheirRootsDoNotLeadTo) {
     EXPECT_EQ(NamesOf(Load(&unlinked)), "none ");
     EXPECT_EQ(NamesOf(unlinked), "box car ");
     EXPECT_EQ(Playmate::order, "boxbearcarwheel");  // no empty shells
+}
+
+TEST_F(SavedHierarchies, StayOnWhenAFieldIsDamaged) {
+    errorsExpected = true;
+    GameObject& bear = MakeToy("bear");
+    bear.tag = "furry";
+    bear.layer = 3;
+    Save({&bear});
+    DestroyAll();
+    std::span<std::uint8_t> file = writer.GetReader().GetBuffer();
+    *std::ranges::search(file, std::string_view("furry")).begin() = 0xFF;
+    GameObject* loaded = Load().at(0);
+    EXPECT_TRUE(loaded->IsActive());
+    EXPECT_EQ(loaded->layer, 3);
+    EXPECT_EQ(loaded->GetComponents().size(), 2u);
 }
 
 TEST_F(SavedHierarchies, CanBeReadInPart) {
