@@ -27,6 +27,8 @@ public:
             };
     }
 
+    bool KeepsFields() const { return write || !rows.empty() || type->Details().fields.empty(); }
+
     void Write(void* value, SerializationTree& tree) const;
     void Read(void* value, DeserializationTree& tree, int end) const;
     void WriteFields(void* value, SerializationTree& tree) const;

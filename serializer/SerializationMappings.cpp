@@ -48,6 +48,11 @@ const SerializationMappings::SerializeData* SerializationMappings::GetObjectDese
     return type ? GetObjectSerializer(*type) : nullptr;
 }
 
+bool SerializationMappings::KeepsFields(const Type& type) {
+    const SerializeData* data = GetObjectSerializer(type);
+    return data && (!data->form || data->form->KeepsFields());
+}
+
 void SerializationMappings::RegisterObjectSerializeDeserializeMethods(const Type& type) {
     Register(type, &SavedForm::Of(type));
 }

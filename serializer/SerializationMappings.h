@@ -20,6 +20,9 @@ public:
     static const SerializeData* GetObjectSerializer(const Type& type);
     static const SerializeData* GetObjectDeserializer(std::int64_t typeId);
 
+    // False where saves leave out all that scene files tell of such an object.
+    static bool KeepsFields(const Type& type);
+
     static void RegisterObjectSerializeDeserializeMethods(const Type& type);
     static void RegisterProviderOnlyType(const Type& type);
 

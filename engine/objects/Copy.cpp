@@ -26,7 +26,7 @@ public:
     }
     Object& TwinOf(Object& original) const { return *twins.at(&original); }
 
-    void CopyMissingComponents(const Scene& from, const Scene& to, bool (*isWanted)(const Type&)) {
+    void CopyComponents(const Scene& from, const Scene& to, bool (*isWanted)(const Type&)) {
         Siblings lost, moved, gone, others;
         Match(from.GetRoots(), to.GetRoots(), lost, moved);
         Match(lost, moved, gone, others);
@@ -68,12 +68,12 @@ private:
         for (Component* component : original.GetComponents()) {
             const Type& type = component->GetType();
             auto twin = std::ranges::find(present, &type, [](Component* other) { return &other->GetType(); });
-            if (twin != present.end()) {
-                twins.emplace(component, *twin);
-                present.erase(twin);
-            } else if (isWanted(type)) {
-                Pair(*component, object.AddComponent(type));
-            }
+            Component* known = twin == present.end() ? nullptr : *twin;
+            if (known) present.erase(twin);
+            if (isWanted(type))
+                Pair(*component, known ? *known : object.AddComponent(type));
+            else if (known)
+                twins.emplace(component, known);
         }
     }
 
@@ -184,8 +184,8 @@ Object& CopyObject(Object& original, Transform* parent) {
     return twin;
 }
 
-void CopyMissingComponents(const Scene& from, const Scene& to, bool (*isWanted)(const Type&)) {
-    Copier().CopyMissingComponents(from, to, isWanted);
+void CopyComponents(const Scene& from, const Scene& to, bool (*isWanted)(const Type&)) {
+    Copier().CopyComponents(from, to, isWanted);
 }
 
 void FinishLoading(Object& object) {

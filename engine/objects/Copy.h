@@ -21,10 +21,10 @@ T& Copy(T& original, Transform* parent = nullptr) {
 template <std::derived_from<Object> T>
 requires(!InScene<T>) T* Copy(T& asset) { return static_cast<T*>(&CopyObject(asset)); }
 
-// Gives the objects of one scene those components of the wanted types that only their originals in another
-// have. An original has the same path, or the same name where the object was moved. References lead to the
-// objects of the new scene.
-void CopyMissingComponents(const Scene& from, const Scene& to, bool (*isWanted)(const Type& type));
+// Gives the objects of one scene the components of the wanted types as their originals in another have them.
+// An original has the same path, or the same name where the object was moved. References lead to the objects
+// of the new scene.
+void CopyComponents(const Scene& from, const Scene& to, bool (*isWanted)(const Type& type));
 
 // All fields are set: calls OnAfterDeserialize on it, on all below it and on the records in them.
 void FinishLoading(Object& object);

@@ -146,14 +146,16 @@ void RoomSaver::Renumber(std::span<const ObjectDeserializeData> records) {
     WriteInitialIdentifiers(initial);
 }
 
-// Some types have no form in saves. What was authored with them gets them again, before it wakes.
+// Some types have no form in saves, or none for their settings. What was authored with them gets them again,
+// before it wakes.
 void RoomSaver::AddUnsavedComponents(Scene& scene) {
     if (isAllSaved || !SceneFile::Exists(scene.GetName())) return;
-    auto isUnsaved = [](const Type& type) { return !SerializationMappings::GetObjectSerializer(type); };
     Scene& authored = SceneFile::Read(scene.GetName());
     const std::vector<Component*> components = AllComponents(authored.GetRoots());
-    isAllSaved = std::ranges::none_of(components, isUnsaved, &Component::GetType);
-    if (!isAllSaved) CopyMissingComponents(authored, scene, isUnsaved);
+    isAllSaved = std::ranges::all_of(components, SerializationMappings::KeepsFields, &Component::GetType);
+    if (!isAllSaved)
+        CopyComponents(authored, scene,
+                       [](const Type& type) { return !SerializationMappings::KeepsFields(type); });
     for (GameObject* root : authored.GetRoots()) DestroyNow(root);
     DestroyNow(&authored);
 }

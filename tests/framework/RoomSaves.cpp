@@ -9,8 +9,11 @@
 #include <set>
 
 #include "engine/assets/Assets.h"
+#include "engine/assets/SceneFile.h"
 #include "engine/device/Application.h"
 #include "engine/device/Files.h"
+#include "engine/drawing/Camera.h"
+#include "engine/particles/ParticleSystem.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/rooms/RoomManager.h"
 #include "framework/rooms/RoomSaver.h"
@@ -409,4 +412,19 @@ TEST_F(RoomSaves, TwoAppsOfAGroupSaveInTurn) {
     Toys all = TakeStock();
     EXPECT_EQ(all.size(), 12u);
     EXPECT_EQ(std::set(all.begin(), all.end()).size(), 12u);
+}
+
+// Smoke must not come back as a white cloud.
+TEST_F(RoomSaves, SettingsThatSavesLackAreThoseOfTheScene) {
+    std::filesystem::create_directories(folder / "assets/scenes");
+    std::ofstream(folder / "assets/scenes/1.json") << R"({"objects": [
+        {"name": "kettle", "ParticleSystem": {"startLifetime": [7, 7]}, "Camera": {"orthographicSize": 3}}]})";
+    Assets::SetFolder(folder / "assets");
+    AppRun run;
+    run.Leave(Kitchen, SceneFile::Load("1"));
+    GameObject& kettle = *run.Enter(Kitchen).GetRoots().at(0);
+    Assets::SetFolder("assets");
+    ASSERT_EQ(kettle.GetComponents<ParticleSystem>().size(), 1u);
+    EXPECT_EQ(kettle.GetComponent<ParticleSystem>()->startLifetime, (Vector2{7, 7}));
+    EXPECT_EQ(kettle.GetComponent<Camera>()->orthographicSize, 3);
 }
