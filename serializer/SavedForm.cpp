@@ -62,7 +62,8 @@ void SavedForm::AddRows(const Type& owner, std::initializer_list<Keep> kept) {
         const Type* held = field.type;
         while (held->sequence) held = held->element;
         Kind kind = field.type->kind;
-        bool isFixed = IsFixedSize(kind) || kind == Kind::Reference;
+        // A decimal number can be wrong, and would cost its block.
+        bool isFixed = (IsFixedSize(kind) && kind != Kind::Decimal) || kind == Kind::Reference;
         int size = kind == Kind::Reference ? 4 : static_cast<int>(field.type->size);
         rows.push_back({field.id, size, field.offset, kind, owner.name.module == "Engine", field.type,
                         IsRecord(held->kind) ? &Of(*held) : nullptr, isFixed, isFixed ? HeadSize + size : 0});
@@ -84,22 +85,33 @@ void SavedForm::WriteFields(void* value, SerializationTree& tree) const {
             tree.Attempt([&] { WriteField(*row, owner + row->offset, tree); });
 }
 
+// A value of fixed size. False for a reference that is left out.
+inline bool SavedForm::Put(const Row& row, const std::byte* value, std::uint8_t* to,
+                           SerializationTree& tree) {
+    if (row.kind != Kind::Reference) return PutPlain(row.kind, to, value), true;
+    auto& reference = *reinterpret_cast<const AnyRef*>(value);
+    if (!reference.IsSet() && !row.storesMissing) return false;
+    PutValue(to, tree.Identify(reference));
+    return true;
+}
+
+inline void SavedForm::Get(const Row& row, std::byte* value, const std::uint8_t* from,
+                           DeserializationTree& tree) {
+    if (row.kind != Kind::Reference) return GetPlain(row.kind, value, from);
+    std::uint32_t identifier;
+    GetValue(identifier, from);
+    *reinterpret_cast<AnyRef*>(value) =
+        AnyRef(tree.GetDependency(identifier, *row.type->element, DependencyLoad));
+}
+
 // Room is made once for the whole block.
 void SavedForm::WriteBlock(const Row* row, const std::byte* owner, SerializationTree& tree) {
     int size = row->blockSize;
     std::uint8_t *place = tree.writer.Reserve(size), *start = place;
     for (const Row* end = row + row->blockRows; row != end; ++row) {
-        const std::byte* value = owner + row->offset;
-        std::uint8_t* to = place + HeadSize;
-        if (row->kind != Kind::Reference) {
-            PutPlain(row->kind, to, value);
-        } else {
-            auto& reference = *reinterpret_cast<const AnyRef*>(value);
-            if (!reference.IsSet() && !row->storesMissing) continue;
-            PutValue(to, tree.Identify(reference));
-        }
+        if (!Put(*row, owner + row->offset, place + HeadSize, tree)) continue;
         std::memcpy(place, &row->id, HeadSize);
-        place = to + row->size;
+        place += HeadSize + row->size;
     }
     tree.writer.GiveBack(size - static_cast<int>(place - start));
 }
@@ -164,21 +176,41 @@ void SavedForm::Read(void* value, DeserializationTree& tree, int end) const {
 void SavedForm::ReadFields(void* value, DeserializationTree& tree, int end) const {
     auto* owner = static_cast<std::byte*>(value);
     std::size_t next = 0;  // files are written in the order of the rows
-    tree.ReadFields(end, [&](std::int32_t id) {
-        if (next == rows.size() || rows[next].id != id)
-            next = std::ranges::find(rows, id, &Row::id) - rows.begin();
-        if (next == rows.size()) return;
-        const Row& row = rows[next++];
-        ReadField(row, owner + row.offset, tree);
+    tree.Attempt([&] {
+        SerializationReader::Body body(tree.reader, end);
+        while (tree.reader.InObject(end)) {
+            if (next < rows.size()) next += ReadBlock(&rows[next], owner, tree, end);
+            if (!tree.reader.InObject(end)) return;
+            tree.reader.ReadNextField([&](std::int32_t id) {
+                if (next == rows.size() || rows[next].id != id)
+                    next = std::ranges::find(rows, id, &Row::id) - rows.begin();
+                if (next == rows.size()) return;
+                const Row& row = rows[next++];
+                tree.Attempt([&] { ReadField(row, owner + row.offset, tree); });
+            });
+        }
     });
+}
+
+// As many fields of the block as lie there just as they are written.
+int SavedForm::ReadBlock(const Row* row, std::byte* owner, DeserializationTree& tree, int end) {
+    if (row->blockRows == 0 || row->blockSize > end - tree.reader.GetPosition()) return 0;
+    const Row* first = row;
+    const std::uint8_t *data = tree.reader.GetBuffer().data(), *place = data + tree.reader.GetPosition();
+    for (const Row* last = row + row->blockRows; row != last; ++row) {
+        if (std::memcmp(place, &row->id, HeadSize) != 0) break;
+        Get(*row, owner + row->offset, place + HeadSize, tree);
+        place += HeadSize + row->size;
+    }
+    tree.reader.SetPosition(place - data);
+    return static_cast<int>(row - first);
 }
 
 void SavedForm::ReadField(const Row& row, void* value, DeserializationTree& tree) {
     const Type& type = *row.type;
+    if (row.blockRows > 0)
+        return Get(row, static_cast<std::byte*>(value), tree.reader.ReadBytes(4 + row.size).data() + 4, tree);
     switch (type.kind) {
-        case Kind::Reference:
-            *static_cast<AnyRef*>(value) = AnyRef(tree.DeserializeObject(*type.element, DependencyLoad));
-            return;
         case Kind::Record:
         case Kind::Struct:
             if (type.reset) type.reset(value);

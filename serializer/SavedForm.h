@@ -49,10 +49,13 @@ private:
     static SavedForm& Find(const Type& type);
     void AddRows(const Type& owner, std::initializer_list<Keep> kept);
 
+    static bool Put(const Row& row, const std::byte* value, std::uint8_t* to, SerializationTree& tree);
+    static void Get(const Row& row, std::byte* value, const std::uint8_t* from, DeserializationTree& tree);
     static void WriteBlock(const Row* row, const std::byte* value, SerializationTree& tree);
     static void WriteField(const Row& row, void* value, SerializationTree& tree);
     static void WriteRecord(std::int32_t id, const SavedForm& form, void* value, SerializationTree& tree);
     static void WriteRecords(const Row& row, void* value, SerializationTree& tree);
+    static int ReadBlock(const Row* row, std::byte* value, DeserializationTree& tree, int end);
     static void ReadField(const Row& row, void* value, DeserializationTree& tree);
     static void ReadReferences(const Type& type, void* value, DeserializationTree& tree);
     static void ReadRecord(const Type& type, const SavedForm& form, void* value, DeserializationTree& tree);

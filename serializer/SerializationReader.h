@@ -31,7 +31,9 @@ public:
     // the next one starts.
     template <class Read>
     void ReadFields(int end, Read&& read);
-    int ReadCount(int leastSize);  // of things that take at least so many bytes each
+    template <class Read>
+    void ReadNextField(Read&& read);  // the first of them
+    int ReadCount(int leastSize);     // of things that take at least so many bytes each
 
     void ReadField(const Type& type, void* value);  // any value for which IsFieldValue
     template <class T>
@@ -126,12 +128,15 @@ T SerializationReader::ReadField() {
 template <class Read>
 void SerializationReader::ReadFields(int bodyEnd, Read&& read) {
     Body body(*this, bodyEnd);
-    while (InObject(bodyEnd)) {
-        std::int32_t id = ReadInt();
-        int start = position;
-        IgnoreField();
-        end = std::exchange(position, start);
-        read(id);
-        position = std::exchange(end, bodyEnd);
-    }
+    while (InObject(bodyEnd)) ReadNextField(read);
+}
+
+template <class Read>
+void SerializationReader::ReadNextField(Read&& read) {
+    std::int32_t id = ReadInt();
+    int start = position, bodyEnd = end;
+    IgnoreField();
+    end = std::exchange(position, start);
+    read(id);
+    position = std::exchange(end, bodyEnd);
 }

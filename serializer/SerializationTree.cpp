@@ -35,7 +35,9 @@ void SerializationTree::Start() {
 // Should two objects have one identifier, then readers take the first.
 std::uint32_t SerializationTree::Queue(Object& object) {
     std::uint32_t identifier = GetIdentifier(object);
-    if (!std::exchange(met[object.GetHandle()].isQueued, true)) queue.push_back(&object);
+    Met& known = met[object.GetHandle()];
+    if (!known.isQueued) queue.push_back(&object);
+    known.isQueued = true;
     return identifier;
 }
 

@@ -52,8 +52,7 @@ private:
 
     RuntimeAssetDatabase& assetDatabase;
     struct Met {
-        std::uint32_t identifier = 0;
-        bool isQueued = false;
+        std::uint32_t identifier : 31 = 0, isQueued : 1 = false;  // small, as there are many
     };
     ObjectTable<Met> met;
     std::vector<Object*> queue;  // in the order of the records
@@ -61,9 +60,9 @@ private:
 };
 
 inline std::uint32_t SerializationTree::GetIdentifier(const Object& object) {
-    std::uint32_t& identifier = met[object.GetHandle()].identifier;
-    if (identifier == 0) identifier = FindIdentifier(object);
-    return identifier;
+    Met& known = met[object.GetHandle()];
+    if (known.identifier == 0) known.identifier = FindIdentifier(object);
+    return known.identifier;
 }
 
 inline std::uint32_t SerializationTree::Identify(const AnyRef& instance) {

@@ -43,7 +43,7 @@ inline bool IsFixedSize(Kind kind) { return IsPlain(kind) || kind == Kind::Enume
 
 // Calls `use` with a null pointer to the C++ type of values of a fixed size.
 template <class Use>
-void WithTypeOf(Kind kind, Use&& use) {
+[[gnu::always_inline]] inline void WithTypeOf(Kind kind, Use&& use) {
     switch (kind) {
 #define KIND(NAME, TYPE, WORD) \
     case Kind::NAME:           \
