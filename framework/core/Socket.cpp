@@ -66,6 +66,7 @@ void Socket::Describe(Description<Socket>& type) {
         .Designers("SwapZone", &Socket::SwapZone)
         .Designers("ShowSprites", &Socket::ShowSprites)
         .Designers("HideSprites", &Socket::HideSprites)
+        .Raises("onReceivingHandlerBase", &Socket::onReceivingHandlerBase)
         .Raises("onReceivedHandlerBase", &Socket::onReceivedHandlerBase)
         .Raises("onRemovedHandlerBase", &Socket::onRemovedHandlerBase)
         .Raises("onEnteringOverSocket", &Socket::onEnteringOverSocket)

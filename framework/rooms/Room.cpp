@@ -38,12 +38,6 @@ void Room::Describe(Description<Room>& type) {
 Room::Room() = default;
 Room::~Room() = default;
 
-Scene* RuntimeSceneReference::Find() const {
-    if (scenePath.empty()) throw std::logic_error("Scene was not assigned!!");
-    auto found = std::ranges::find(Scene::GetOpen(), scenePath, &Scene::GetPath);
-    return found == Scene::GetOpen().end() ? nullptr : *found;
-}
-
 int Room::GetRoomIdentifier() const { return GetInt32Hash(GetName()); }
 
 void Room::InitializeRoom(RoomManager& manager, FileSandbox& sandbox) {

@@ -3,7 +3,6 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/Reference.h"
 #include "engine/assets/WrittenValue.h"
-#include "framework/rooms/RuntimeSceneReference.h"
 #include "framework/utility/FrameworkEventListener.h"
 #include "framework/utility/Methods.h"
 #include "framework/utility/ObjectPath.h"
@@ -109,11 +108,4 @@ void SerializableType::FromShort(Written& value) {
 // "rooms/Kitchen.json"
 void ObjectPath::FromShort(Written& value) {
     if (value.Is(Written::Kind::Text)) value = Written::Record({{"_objectPath", value}});
-}
-
-// "kitchen"
-void RuntimeSceneReference::FromShort(Written& value) {
-    if (value.Is(Written::Kind::Text))
-        value = Written::Record(
-            {{"_sceneName", value}, {"_scenePath", Written("scenes/" + value.text + ".json")}});
 }
