@@ -1,5 +1,5 @@
 #include "framework/utility/Physics2DExtensions.h"
-#include "tests/engine/Physics.h"
+#include "tests/engine/physics/Physics.h"
 
 namespace {
 

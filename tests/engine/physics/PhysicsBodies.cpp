@@ -1,5 +1,5 @@
 #include "engine/physics/HingeJoint2D.h"
-#include "tests/engine/Physics.h"
+#include "tests/engine/physics/Physics.h"
 
 namespace {
 
