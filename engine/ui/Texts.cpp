@@ -66,5 +66,6 @@ void LocalizedText::SetKey(const Text& newKey) {
 }
 
 void LocalizedText::Write() {
-    if (auto* box = GetComponent<TextBox>()) box->text = TextTable::Find(key);
+    auto* box = GetComponent<TextBox>();
+    if (box && !key.empty()) box->text = TextTable::Find(key);
 }

@@ -1,5 +1,6 @@
 #include "framework/core/InputManager.h"
 
+#include "engine/objects/RectTransform.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Pointers.h"
@@ -97,4 +98,24 @@ TEST_F(Touching, AThumbnailOnAPanelBecomesAToyInTheHand) {
     Release();
     EXPECT_FALSE(thumbnail.toy->IsInHand());
     EXPECT_EQ(thumbnail.ends, 1);
+}
+
+TEST_F(Touching, AClickableOnAPanelIsWhereItIsSeen) {
+    auto& canvas = GameObject::Make("menu").AddComponent<Canvas>();
+    auto& place = GameObject::Make("button", canvas.GetTransform()).AddComponent<RectTransform>();
+    place.SetAnchoredPosition({200, 100});
+    auto& box = place.GetGameObject().AddComponent<BoxCollider2D>();
+    box.SetSize({100, 100});
+    box.SetTrigger(true);
+    auto& clickable = place.GetGameObject().AddComponent<Clickable>();
+    for (float x : {0.f, 5.f}) {
+        camera->GetTransform().SetPosition({x, 3.84f});
+        Play(0.1f);
+        Press({x + 2.45f, 4.4f});
+        EXPECT_EQ(input->GetInputs(), std::vector<IInput*>{&clickable});
+        Release();
+        Press({x + 2.55f, 4.4f});
+        EXPECT_TRUE(input->GetInputs().empty());
+        Release();
+    }
 }
