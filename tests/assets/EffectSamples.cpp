@@ -1,26 +1,12 @@
-#include <filesystem>
-
 #include "engine/assets/SceneFile.h"
-#include "engine/drawing/Drawing.h"
-#include "engine/drawing/Texture2D.h"
-#include "tests/Game.h"
+#include "tests/Screen.h"
 
 // The samples as they look on the screen.
-class EffectSamples : public Game {
+class EffectSamples : public Screen {
 protected:
-    EffectSamples() { Drawing::Open({.place = Drawing::Place::Memory, .width = 683, .height = 384}); }
-    ~EffectSamples() override {
-        Drawing::Close();
-        Drawing::SetScreenSize({1366, 768});
-    }
+    EffectSamples() : Screen(683, 384) {}
 
-    void Look() {
-        const std::string file =
-            std::filesystem::temp_directory_path() / ("sample" + std::to_string(getpid()) + ".png");
-        Drawing::Screenshot(file);
-        screen->LoadFile(file);
-        std::filesystem::remove(file);
-    }
+    void Look() { screen = Screen::Look(); }
     // In world units around the middle, for the usual camera.
     Color32 At(Vector2 place) const {
         return screen->GetPixel(static_cast<int>(341.5f + place.x * 50),
@@ -35,7 +21,7 @@ protected:
         return static_cast<float>(fitting) / static_cast<float>(count);
     }
 
-    Ref<Texture2D> screen = New<Texture2D>();
+    Ref<Texture2D> screen;
 };
 
 TEST_F(EffectSamples, FountainSmokeAndConfetti) {
