@@ -4,6 +4,7 @@
 #include <iostream>
 #include <thread>
 
+#include "content/ContentTypes.h"
 #include "engine/Engine.h"
 #include "engine/Log.h"
 #include "engine/assets/Assets.h"
@@ -127,6 +128,7 @@ int main(int argc, char** argv) {
     }
     Engine::RegisterTypes();
     RegisterFrameworkTypes();
+    RegisterContentTypes();
     try {
         Play(options);
     } catch (const std::exception& error) {

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "bench/Bench.h"
+#include "content/ContentTypes.h"
 #include "engine/Engine.h"
 #include "framework/FrameworkTypes.h"
 
@@ -58,6 +59,7 @@ double Ratio(const std::function<void()>& ours, const std::function<void()>& pla
 int main(int argc, char** argv) {
     Engine::RegisterTypes();
     RegisterFrameworkTypes();
+    RegisterContentTypes();
     std::span<char*> wanted(argv + 1, argv + argc);
     std::ranges::sort(All(), {}, &Entry::name);
     for (const Entry& entry : All())

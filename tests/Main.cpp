@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "content/ContentTypes.h"
 #include "engine/Engine.h"
 #include "framework/FrameworkTypes.h"
 
@@ -7,5 +8,6 @@ int main(int argc, char** argv) {
     testing::InitGoogleTest(&argc, argv);
     Engine::RegisterTypes();
     RegisterFrameworkTypes();
+    RegisterContentTypes();
     return RUN_ALL_TESTS();
 }

@@ -196,6 +196,8 @@ constexpr std::string_view RegisteredTypes[] = {
     "Framework.Custom.VelmoraMGHookManager",
     "Framework.Custom.VelmoraMGWaterItem",
     "Framework.Custom.VelmoraMiniGameManager",
+    // Content
+    "Content.RolyPoly",
 };
 
 }  // namespace
