@@ -16,6 +16,7 @@ protected:
     AnyCallback(Object* target, Call call) : target(target), call(call) {}
 
     Ref<Object> target;
+    void* part = nullptr;  // of the target, when the method is not its own
     MethodBytes bytes{};
     Call call;
 };
@@ -34,6 +35,13 @@ public:
         : AnyCallback(target, reinterpret_cast<Call>(&CallMethod<Function>)) {
         bytes = ToBytes(CommonMethod<Target>(method));
     }
+    // A method of a record that the object keeps among its fields, for as long as it lives.
+    template <class Part, class Owner, class Function>
+    requires std::derived_from<Part, Owner> Callback(Object* owner, Part* part, Function Owner::*method)
+        : AnyCallback(owner, reinterpret_cast<Call>(&CallPart<Owner, Function>)) {
+        this->part = static_cast<Owner*>(part);
+        bytes = ToBytes(method);
+    }
     explicit Callback(AnyListener any) : AnyCallback(any.listener, reinterpret_cast<Call>(&CallAny)) {
         bytes = ToBytes(any.handler);
     }
@@ -51,6 +59,10 @@ private:
     template <class Function>
     static Result CallMethod(const Callback& callback, Arguments... arguments) {
         return (callback.target.Get()->*FromBytes<Function Object::*>(callback.bytes))(arguments...);
+    }
+    template <class Owner, class Function>
+    static Result CallPart(const Callback& callback, Arguments... arguments) {
+        return (static_cast<Owner*>(callback.part)->*FromBytes<Function Owner::*>(callback.bytes))(arguments...);
     }
     static Result CallAny(const Callback& callback, Arguments... arguments) {
         std::array<Value, sizeof...(Arguments)> values{Value(arguments)...};

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/types/EngineNames.h"
+#include "engine/types/Shared.h"
 #include "engine/types/Type.h"
 
 // How C++ types become Types. All that is known when compiling is computed then.
@@ -29,6 +30,11 @@ struct ElementOf<Ref<T>> {
 };
 template <class T>
 struct ElementOf<std::optional<T>> {
+    using type = T;
+    static constexpr Kind kind = Kind::Optional;
+};
+template <class T>
+struct ElementOf<Shared<T>> {
     using type = T;
     static constexpr Kind kind = Kind::Optional;
 };
