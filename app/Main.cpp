@@ -1,6 +1,8 @@
 #include <SDL.h>
+#include <stdlib.h>
 
 #include <chrono>
+#include <filesystem>
 #include <iostream>
 #include <thread>
 
@@ -10,17 +12,23 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/ProjectSettings.h"
 #include "engine/assets/SceneFile.h"
+#include "engine/device/Application.h"
+#include "engine/drawing/Camera.h"
 #include "engine/drawing/Drawing.h"
 #include "engine/input/Input.h"
 #include "engine/sound/SoundDevice.h"
 #include "framework/FrameworkTypes.h"
+#include "framework/core/ManagerRunner.h"
+#include "framework/rooms/RoomManager.h"
 
 namespace {
 
 struct Options {
     bool isHeadless = false;
-    int frames = -1;                // as long as the window is open
-    std::string screenshot, scene;  // none: the one that the project starts with
+    bool isNew = false;  // nothing was ever changed in this house, and nothing is kept
+    int frames = -1;     // as long as the window is open
+    std::string screenshot;
+    std::string scene, room;  // none: those that the project starts with
 };
 
 Options Read(std::span<char*> arguments) {
@@ -31,6 +39,10 @@ Options Read(std::span<char*> arguments) {
             options.isHeadless = true;
             continue;
         }
+        if (name == "--new") {
+            options.isNew = true;
+            continue;
+        }
         if (i + 1 == arguments.size()) throw std::invalid_argument(name);
         std::string value = arguments[++i];
         if (name == "--frames") {
@@ -39,6 +51,8 @@ Options Read(std::span<char*> arguments) {
             options.screenshot = value;
         } else if (name == "--scene") {
             options.scene = value;
+        } else if (name == "--room") {
+            options.room = value;
         } else {
             throw std::invalid_argument(name);
         }
@@ -85,7 +99,47 @@ bool TakeEvents() {
     return true;
 }
 
+// A place for saves that goes with this run.
+class NewHouse {
+public:
+    NewHouse() {
+        if (!mkdtemp(folder.data())) throw std::runtime_error("There is no place for a new house");
+        Application::SetPersistentDataPath(folder + "/data/playworld/files");
+    }
+    ~NewHouse() {
+        std::error_code error;
+        std::filesystem::remove_all(folder, error);
+    }
+
+private:
+    std::string folder = std::filesystem::temp_directory_path() / "playworld-XXXXXX";
+};
+
+void OpenScene(const std::string& name) {
+    Scene& scene = SceneFile::Read(name);
+    auto hasCamera = [](GameObject* root) { return root->GetComponentInChildren<Camera>(true); };
+    if (std::ranges::none_of(scene.GetRoots(), hasCamera))
+        throw std::invalid_argument("The scene " + name +
+                                    " has no camera. Rooms are opened with --room NAME");
+    Scene::Open(scene);
+}
+
+void StartInRoom(const std::string& name) {
+    auto* manager = ManagerRunner::Find<RoomManager>();
+    if (!manager) throw std::invalid_argument("This scene leads to no rooms");
+    std::string known;
+    for (Room* room : manager->Rooms) {
+        if (!room) continue;
+        if (room->GetName() == name) manager->StartRoom = room;
+        known += " " + room->GetName();
+    }
+    if (!manager->StartRoom || manager->StartRoom->GetName() != name)
+        throw std::invalid_argument("There is no room " + name + ", only" + known);
+}
+
 void Play(const Options& options) {
+    std::optional<NewHouse> newHouse;
+    if (options.isNew) newHouse.emplace();
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "1");  // the mouse is a finger
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
@@ -95,11 +149,12 @@ void Play(const Options& options) {
     SDL_SetEventFilter(OnSystemEvent, nullptr);
 
     auto& settings = dynamic_cast<ProjectSettings&>(Assets::Get("settings.json", TypeOf<ProjectSettings>()));
-    SceneFile::Load(options.scene.empty() ? settings.startScene : options.scene);
+    OpenScene(options.scene.empty() ? settings.startScene : options.scene);
+    if (!options.room.empty()) StartInRoom(options.room);
 
     using Clock = std::chrono::steady_clock;
     Clock::time_point last = Clock::now();
-    for (int frame = 0; frame != options.frames && TakeEvents(); ++frame) {
+    for (int frame = 0; frame != options.frames && TakeEvents() && !Application::IsQuitting(); ++frame) {
         std::chrono::duration<float> steady(1.f / static_cast<float>(Engine::targetFrameRate)), longest(0.1f);
         if (options.isHeadless) {
             Engine::Step(steady.count());
@@ -123,7 +178,7 @@ int main(int argc, char** argv) {
     try {
         options = Read({argv, static_cast<std::size_t>(argc)});
     } catch (const std::exception&) {
-        std::cerr << "Options: --headless, --frames N, --screenshot FILE, --scene NAME\n";
+        std::cerr << "Options: --headless, --frames N, --screenshot FILE, --new, --room NAME, --scene NAME\n";
         return 2;
     }
     Engine::RegisterTypes();

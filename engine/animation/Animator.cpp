@@ -1,9 +1,11 @@
 #include "engine/animation/Animator.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/Log.h"
 #include "engine/time/Time.h"
+#include "engine/types/Methods.h"
 
 void Animator::Describe(Description<Animator>& type) {
     type.Extends<Component>()
@@ -26,18 +28,63 @@ void Animator::Describe(Description<Animator>& type) {
 }
 
 void Animator::OnEnabled() {
-    if (state.empty() && controller && !controller->states.empty()) Play(controller->states.front());
+    if (stateName.empty() && controller && !controller->states.empty()) Play(controller->states.front().name);
+}
+
+const AnimatorState* Animator::FindState(const std::string& name) const {
+    if (!controller) return nullptr;
+    auto found = std::ranges::find(controller->states, name, &AnimatorState::name);
+    return found == controller->states.end() ? nullptr : &*found;
+}
+
+void Animator::Play(const Text& name) {
+    const AnimatorState* state = FindState(name);
+    if (!state) {
+        if (logWarnings) Log::Warning("There is no animator state " + name, this);
+        return;
+    }
+    for (const AnimationTrack& track : state->tracks)
+        if (logWarnings && !track.FindPart(GetTransform()))
+            Log::Warning("The animator state " + name + " moves " + track.part + ", which is not there",
+                         this);
+    stateName = name;
+    stateTime = -1;
+    ++plays;
+}
+
+// How often a moment of the state has come when it has been played for so long.
+static int CountPasses(const AnimatorState& state, float moment, float time) {
+    if (time < moment) return 0;
+    return state.loop && state.length > 0 ? 1 + static_cast<int>((time - moment) / state.length) : 1;
 }
 
 void Animator::OnUpdate() {
-    stateTime += speed * (updateMode == UpdateMode::UnscaledTime ? Time::UnscaledDelta() : Time::Delta());
+    const AnimatorState* state = FindState(stateName);
+    if (!state) return;
+    const float last = stateTime;
+    stateTime = std::max(last, 0.f) +
+                speed * (updateMode == UpdateMode::UnscaledTime ? Time::UnscaledDelta() : Time::Delta());
+    if (!state->loop && last >= state->length) return;  // its end has been shown
+    const float time = state->loop && state->length > 0 ? std::fmod(stateTime, state->length)
+                                                        : std::min(stateTime, state->length);
+    for (const AnimationTrack& track : state->tracks) track.Show(GetTransform(), time);
+
+    std::vector<std::string> due;
+    for (const AnimationEvent& event : state->events)
+        if (CountPasses(*state, event.time, stateTime) > CountPasses(*state, event.time, last))
+            due.push_back(event.call);
+    for (int playing = plays; const std::string& method : due)
+        if (fireEvents && playing == plays) Call(method);  // a call may start another state
 }
 
-void Animator::Play(const Text& newState) {
-    if (!controller || std::ranges::find(controller->states, newState) == controller->states.end()) {
-        if (logWarnings) Log::Warning("There is no animator state " + newState, this);
-        return;
+void Animator::Call(const std::string& method) {
+    bool isKnown = false;
+    for (const Ref<Component> component : std::vector(GetGameObject().GetComponents())) {
+        if (!component) continue;
+        const Method* found = FindMethod(component->GetType(), method, {});
+        if (!found) continue;
+        isKnown = true;
+        Guarded(component, [&] { found->Call(component, {}); });
     }
-    state = newState;
-    stateTime = 0;
+    if (!isKnown && logWarnings) Log::Warning("Nothing here has the method " + method, this);
 }

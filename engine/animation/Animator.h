@@ -2,8 +2,8 @@
 #include "engine/animation/RuntimeAnimatorController.h"
 #include "engine/objects/Component.h"
 
-// Is in one of its controller's states and keeps that state's time. What moves in a state will be read from
-// the controller at that time.
+// Moves what lies on and below its object as the state tells that it is in. Saves keep none of that: where it
+// must go on after a load, somebody plays the state again.
 class Animator : public Component {
 public:
     enum class UpdateMode { Normal, AnimatePhysics, UnscaledTime };
@@ -13,26 +13,29 @@ public:
     void OnEnabled() override;
     void OnUpdate() override;
 
-    void Play(const Text& newState);  // from its start
-    const std::string& GetState() const { return state; }
-    float GetStateTime() const { return stateTime; }
+    void Play(const Text& name);  // from its start
+    const std::string& GetState() const { return stateName; }
+    float GetStateTime() const { return std::max(stateTime, 0.f); }
 
     Ref<RuntimeAnimatorController> controller;
     float speed = 1;
     UpdateMode updateMode = UpdateMode::Normal;
-    bool logWarnings = true;
+    bool logWarnings = true, fireEvents = true;
 
     // Kept for saves; nothing here acts on them.
     Vector3 rootPosition;
     Quaternion rootRotation;
     bool linearVelocityBlending = false, applyRootMotion = false, layersAffectMassCenter = false;
-    bool fireEvents = true;
     float feetPivotActive = 0, recorderStartTime = 0, recorderStopTime = 0;
     CullingMode cullingMode = CullingMode::AlwaysAnimate;
 
 private:
-    std::string state;
-    float stateTime = 0;
+    const AnimatorState* FindState(const std::string& name) const;
+    void Call(const std::string& method);
+
+    std::string stateName;
+    float stateTime = 0;  // below 0 until its first frame
+    int plays = 0;
 };
 
 template <>

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/animation/AnimatorState.h"
 #include "engine/assets/DataAsset.h"
 
 // The states that an animator can be in; it begins with the first.
@@ -8,5 +9,5 @@ public:
         type.Extends<DataAsset>().SceneOnly("states", &RuntimeAnimatorController::states);
     }
 
-    Array<Text> states;
+    Array<AnimatorState> states;
 };

@@ -120,6 +120,16 @@ WrittenValue WrittenValue::Read(const std::string& assetPath) {
     return std::move(builder.result);
 }
 
+void WrittenValue::NameParts(std::initializer_list<const char*> names) {
+    if (kind != Kind::List) return;
+    if (parts.size() > names.size()) throw std::invalid_argument("The list is too long");
+    kind = Kind::Record;
+    std::ranges::transform(parts, names, parts.begin(), [](WrittenValue& part, const char* name) {
+        part.name = name;
+        return std::move(part);
+    });
+}
+
 void WrittenValue::StandAt(int newLine) {
     if (line == 0) line = newLine;
     for (WrittenValue& part : parts) part.StandAt(line);

@@ -23,6 +23,8 @@ struct WrittenValue {
 
     static WrittenValue Read(const std::string& assetPath);  // throws, with the line, when it is no JSON
 
+    // A list becomes a record of these members; the last ones may be missing.
+    void NameParts(std::initializer_list<const char*> names);
     void StandAt(int newLine);  // with all parts that have no line yet
 
     bool Is(Kind asked) const { return kind == asked; }

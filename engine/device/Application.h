@@ -10,6 +10,10 @@ public:
     static const std::string& GetPersistentDataPath();
     static void SetPersistentDataPath(std::string path) { persistentDataPath = std::move(path); }
 
+    static void Quit() { isQuitting = true; }  // after this frame
+    static bool IsQuitting() { return isQuitting; }
+
 private:
     static inline std::string version = "0.0.0", persistentDataPath;
+    static inline bool isQuitting = false;
 };

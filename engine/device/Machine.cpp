@@ -1,10 +1,122 @@
 #include "engine/device/Machine.h"
 
 #include <SDL.h>
+#include <ifaddrs.h>
+#include <net/if.h>
+
+#include <array>
+#include <cstdio>
+#include <ctime>
+#include <memory>
+#include <random>
+
+#include "engine/Log.h"
+#include "engine/device/Application.h"
+#include "engine/device/Files.h"
+
+using namespace std::chrono;
 
 namespace {
+
 int memory = 0;  // none was set
+std::optional<local_seconds> setTime;
+std::optional<Vector3> setAcceleration;
+
+SDL_Sensor* OpenAccelerometer() {
+    if (SDL_InitSubSystem(SDL_INIT_SENSOR) != 0) return nullptr;
+    for (int i = 0; i < SDL_NumSensors(); ++i)
+        if (SDL_SensorGetDeviceType(i) == SDL_SENSOR_ACCEL) return SDL_SensorOpen(i);
+    return nullptr;
 }
+
+// Sensors count from the way a phone is held to the ear, however the picture is turned.
+Vector3 TurnWithScreen(Vector3 v) {
+    switch (SDL_GetDisplayOrientation(0)) {
+        case SDL_ORIENTATION_LANDSCAPE:
+            return {-v.y, v.x, v.z};
+        case SDL_ORIENTATION_LANDSCAPE_FLIPPED:
+            return {v.y, -v.x, v.z};
+        case SDL_ORIENTATION_PORTRAIT_FLIPPED:
+            return {-v.x, -v.y, v.z};
+        default:
+            return v;
+    }
+}
+
+std::string MakeID() {
+    std::random_device random;
+    std::array<char, 33> text;
+    for (int i = 0; i < 4; ++i) std::snprintf(&text[i * 8], 9, "%08x", random());
+    return text.data();
+}
+
+}  // namespace
 
 int Machine::GetMemory() { return memory ? memory : SDL_GetSystemRAM(); }
 void Machine::SetMemory(int megabytes) { memory = megabytes; }
+
+// Its own file: a reset of all settings doesn't make it another device.
+std::string Machine::GetID() {
+    const std::string path = Application::GetPersistentDataPath() + "/device";
+    std::string id = Files::ReadText(path);
+    if (id.size() != 32) Files::ReplaceText(path, id = MakeID());
+    return id;
+}
+
+local_seconds Machine::GetTime() {
+    if (setTime) return *setTime;
+    const std::time_t now = std::time(nullptr);
+    std::tm parts;
+    localtime_r(&now, &parts);
+    return local_seconds(seconds(now + parts.tm_gmtoff));
+}
+
+void Machine::SetTime(std::optional<local_seconds> time) { setTime = time; }
+
+Vector3 Machine::GetAcceleration() {
+    if (setAcceleration) return *setAcceleration;
+    static SDL_Sensor* const sensor = OpenAccelerometer();
+    std::array<float, 3> data{};
+    if (!sensor || SDL_SensorGetData(sensor, data.data(), data.size()) != 0) return {};
+    // The sensor feels what holds the phone up; the game wants to know where things fall.
+    return TurnWithScreen(Vector3(data[0], data[1], data[2]) / -SDL_STANDARD_GRAVITY);
+}
+
+void Machine::SetAcceleration(std::optional<Vector3> newAcceleration) { setAcceleration = newAcceleration; }
+
+bool Machine::IsNetworkReachable() {
+    ifaddrs* list = nullptr;
+    if (getifaddrs(&list) != 0) return false;
+    std::unique_ptr<ifaddrs, decltype(&freeifaddrs)> owner(list, freeifaddrs);
+    for (const ifaddrs* way = list; way; way = way->ifa_next) {
+        const bool isOn = way->ifa_flags & IFF_UP && way->ifa_flags & IFF_RUNNING;
+        const bool leadsOut = !(way->ifa_flags & IFF_LOOPBACK) && way->ifa_addr &&
+                              (way->ifa_addr->sa_family == AF_INET || way->ifa_addr->sa_family == AF_INET6);
+        if (isOn && leadsOut) return true;
+    }
+    return false;
+}
+
+bool Machine::OpenLink(const std::string& link) {
+    for (std::string_view start : {"https://", "http://", "market://"})
+        if (link.starts_with(start)) return SDL_OpenURL(link.c_str()) == 0;
+    Log::Warning("This is no link to the web or a store: " + link);
+    return false;
+}
+
+std::string ToText(local_days date) {
+    const year_month_day day(date);
+    std::array<char, 32> text;
+    std::snprintf(text.data(), text.size(), "%02u/%02u/%04d", unsigned(day.month()), unsigned(day.day()),
+                  int(day.year()));
+    return text.data();
+}
+
+std::optional<local_days> ParseDate(const std::string& text) {
+    unsigned month = 0, day = 0;
+    int year = 0, length = 0;
+    std::sscanf(text.c_str(), "%2u/%2u/%4d%n", &month, &day, &year, &length);
+    const year_month_day date = std::chrono::year(year) / static_cast<int>(month) / static_cast<int>(day);
+    if (!date.ok() || length != static_cast<int>(text.size())) return {};
+    return local_days(date);
+}

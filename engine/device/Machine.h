@@ -1,8 +1,34 @@
 #pragma once
+#include <chrono>
+#include <optional>
+#include <string>
 
-// What the game runs on.
+#include "engine/math/Vectors.h"
+
+// What the game runs on. Where a machine lacks something, there is still an answer. Tests set what they need.
 class Machine {
 public:
-    static int GetMemory();                // in megabytes
-    static void SetMemory(int megabytes);  // for tests
+    static int GetMemory();  // in megabytes
+    static void SetMemory(int megabytes);
+
+    static std::string GetID();  // the same in every run, as long as the app is installed
+
+    // By the clock on the wall. Differences and days follow from it as std::chrono tells.
+    static std::chrono::local_seconds GetTime();
+    static std::chrono::local_days GetDate() { return std::chrono::floor<std::chrono::days>(GetTime()); }
+    static void SetTime(std::optional<std::chrono::local_seconds> time);  // none: the true one
+
+    // In multiples of gravity, to the right, to the top and out of the screen: (0, -1, 0) for one that is
+    // held upright, 0 without a sensor.
+    static Vector3 GetAcceleration();
+    static void SetAcceleration(std::optional<Vector3> newAcceleration);  // none: the true one
+
+    static bool IsNetworkReachable();  // by whatever way; nobody knows whether somebody answers there
+
+    // Hands a web or store address to the system. False when that can't or mustn't open it.
+    static bool OpenLink(const std::string& link);
 };
+
+// "12/18/2024"
+std::string ToText(std::chrono::local_days date);
+std::optional<std::chrono::local_days> ParseDate(const std::string& text);

@@ -15,6 +15,14 @@ struct Color {
     friend constexpr bool operator==(Color, Color) = default;
 };
 
+// Hue, saturation and value, each from 0 to 1; a value above 1 is kept.
+struct HSV {
+    float h = 0, s = 0, v = 0;
+
+    static HSV Of(Color color);
+    Color ToColor() const;  // opaque
+};
+
 struct Color32 {
     std::uint8_t r = 0, g = 0, b = 0, a = 0;
 

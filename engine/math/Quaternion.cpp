@@ -39,6 +39,24 @@ Quaternion Quaternion::Normalized() const {
     return {x / length, y / length, z / length, w / length};
 }
 
+Quaternion Lerp(Quaternion from, Quaternion to, float t) {
+    const float dot = from.x * to.x + from.y * to.y + from.z * to.z + from.w * to.w;
+    const float a = 1 - t, b = dot < 0 ? -t : t;  // both signs stand for one rotation
+    return Quaternion{from.x * a + to.x * b, from.y * a + to.y * b, from.z * a + to.z * b,
+                      from.w * a + to.w * b}
+        .Normalized();
+}
+
+Vector3 Slerp(Vector3 from, Vector3 to, float t) {
+    const float fromLength = from.Length(), toLength = to.Length(), length = Lerp(fromLength, toLength, t);
+    const float cosine = from.Dot(to) / (fromLength * toLength);
+    if (!(std::abs(cosine) < 0.9999f)) return Lerp(from, to, t);  // none, one or opposite directions
+    const float angle = std::acos(cosine);
+    const Vector3 direction =
+        from / fromLength * std::sin((1 - t) * angle) + to / toLength * std::sin(t * angle);
+    return direction * (length / std::sin(angle));
+}
+
 float DeltaAngle(float from, float to) {
     float delta = Positive(to - from);
     return delta > 180 ? delta - 360 : delta;

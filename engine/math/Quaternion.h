@@ -29,5 +29,10 @@ constexpr Vector3 Quaternion::operator*(Vector3 v) const {
     return v + t * w + Vector3{y * t.z - z * t.y, z * t.x - x * t.z, x * t.y - y * t.x};
 }
 
+// Direction and length change evenly.
+Vector3 Slerp(Vector3 from, Vector3 to, float t);
+
+Quaternion Lerp(Quaternion from, Quaternion to, float t);  // the short way round
+
 // The signed difference between two angles, the short way round: -180 up to 180.
 float DeltaAngle(float from, float to);

@@ -1,7 +1,7 @@
 #include "framework/utility/EventListener.h"
 
 #include "engine/Log.h"
-#include "framework/utility/Methods.h"
+#include "engine/types/Methods.h"
 
 void EventListener::Describe(Description<EventListener>& type) {
     type.Extends<Component>()

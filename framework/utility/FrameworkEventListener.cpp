@@ -1,6 +1,6 @@
 #include "framework/utility/FrameworkEventListener.h"
 
-#include "framework/utility/Methods.h"
+#include "engine/types/Methods.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "framework/utility/RuntimeEventListener.h"
 
 #include "engine/Log.h"
-#include "framework/utility/Methods.h"
+#include "engine/types/Methods.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/Reference.h"
 #include "engine/assets/WrittenValue.h"
+#include "engine/types/Methods.h"
 #include "framework/utility/FrameworkEventListener.h"
-#include "framework/utility/Methods.h"
 #include "framework/utility/ObjectPath.h"
 #include "framework/utility/SerializableType.h"
 

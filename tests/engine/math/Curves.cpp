@@ -2,6 +2,9 @@
 
 #include "engine/math/AnimationCurve.h"
 #include "engine/math/Ease.h"
+#include "engine/math/Gradient.h"
+#include "engine/math/Noise.h"
+#include "engine/math/Quaternion.h"
 #include "engine/math/Random.h"
 
 TEST(Curves, RunSmoothlyThroughTheirKeys) {
@@ -46,6 +49,61 @@ TEST(Curves, EasesLeadFromNoneToAll) {
     for (auto [ease, time, value] : cases)
         EXPECT_NEAR(Evaluate(ease, time), value, 1e-5) << static_cast<int>(ease);
     EXPECT_NEAR(Evaluate(Ease::OutElastic, 0.25f, 2), 1.1767767f, 1e-3);
+}
+
+TEST(Curves, ColoursHaveAHue) {
+    struct {
+        Color color;
+        HSV hsv;
+    } cases[] = {
+        {{1, 0, 0, 1}, {0, 1, 1}},
+        {{0, 0.5f, 0.5f, 1}, {0.5f, 1, 0.5f}},
+        {{1.2f, 0.6f, 0.9f, 1}, {11 / 12.f, 0.5f, 1.2f}},
+        {{0.3f, 0.3f, 0.3f, 1}, {0, 0, 0.3f}},
+        {{0.2f, 0.1f, 0.8f, 1}, {0.690476f, 0.875f, 0.8f}},
+        {{0, 0, 0, 1}, {0, 0, 0}},
+    };
+    for (const auto& [color, hsv] : cases) {
+        const HSV found = HSV::Of(color);
+        const Color back = hsv.ToColor();
+        for (auto [value, wanted] : {std::pair(found.h, hsv.h),
+                                     {found.s, hsv.s},
+                                     {found.v, hsv.v},
+                                     {back.r, color.r},
+                                     {back.g, color.g},
+                                     {back.b, color.b},
+                                     {back.a, 1.f}})
+            EXPECT_NEAR(value, wanted, 1e-5f) << color.r << " " << color.g << " " << color.b;
+    }
+    Gradient dusk;
+    dusk.keys = {{0, {1, 1, 1, 1}}, {0.5f, {1, 0, 0, 1}}, {1, {0, 0, 0, 1}}};
+    EXPECT_EQ(dusk.At(0.25f), (Color{1, 0.5f, 0.5f, 1}));
+    EXPECT_EQ(dusk.At(7), (Color{0, 0, 0, 1}));
+    EXPECT_EQ(Gradient().At(0.5f), Color::White());
+}
+
+TEST(Curves, NoiseIsSmoothAndFillsItsRange) {
+    float lowest = 1, highest = 0;
+    for (int i = 0; i < 20000; ++i) {
+        const Vector2 place{static_cast<float>(i) * 0.013f - 100, static_cast<float>(i % 7) * 0.31f};
+        const float height = Noise(place);
+        EXPECT_NEAR(height, Noise(place + Vector2{0.001f, 0.001f}), 0.01f);
+        lowest = std::min(lowest, height);
+        highest = std::max(highest, height);
+    }
+    EXPECT_GE(lowest, 0);
+    EXPECT_LE(highest, 1);
+    EXPECT_LT(lowest, 0.15f);
+    EXPECT_GT(highest, 0.85f);
+}
+
+TEST(Curves, TurnsAndDirectionsBlend) {
+    const Quaternion half = Lerp(Quaternion::AboutZ(350), Quaternion::AboutZ(20), 0.5f);
+    EXPECT_NEAR(half.AngleZ(), 5, 1e-3f);
+    const Vector3 between = Slerp({2, 0, 0}, {0, 4, 0}, 0.5f);
+    EXPECT_NEAR(between.x, between.y, 1e-5f);
+    EXPECT_NEAR(between.Length(), 3, 1e-5f);
+    EXPECT_EQ(Slerp({0, 0, 0}, {0, 6, 0}, 0.5f), Vector3(0, 3, 0));
 }
 
 TEST(Curves, ChanceRepeatsItselfWhenSeeded) {

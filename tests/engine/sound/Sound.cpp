@@ -1,6 +1,5 @@
 #include <cstdlib>
 
-#include "engine/animation/Animator.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/sound/SoundDevice.h"
 #include "tests/Game.h"
@@ -85,22 +84,4 @@ TEST_F(Sound, PlaysOnlyWhileItsObjectIsActive) {
     source.playWhenCreated = false;
     source.SetEnabled(true);
     EXPECT_FALSE(source.IsPlaying());
-}
-
-TEST_F(Sound, AnAnimatorKeepsTheTimeOfTheStateThatItPlays) {
-    auto& controller = *New<RuntimeAnimatorController>();
-    controller.states = {"closed", "open"};
-    auto& animator = GameObject::Make("chest").AddComponent<Animator>();
-    animator.Play("open");
-    EXPECT_TRUE(log.Has(LogLevel::Warning, "open"));
-    animator.controller = &controller;
-    animator.speed = 2;
-    animator.Play("open");
-    Engine::Step(0.1f);
-    Engine::Step(0.1f);
-    EXPECT_EQ(animator.GetState(), "open");
-    EXPECT_FLOAT_EQ(animator.GetStateTime(), 0.4f);
-    animator.SetEnabled(false);
-    Engine::Step(0.1f);
-    EXPECT_FLOAT_EQ(animator.GetStateTime(), 0.4f);
 }

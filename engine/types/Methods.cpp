@@ -1,4 +1,4 @@
-#include "framework/utility/Methods.h"
+#include "engine/types/Methods.h"
 
 #include <algorithm>
 #include <stdexcept>
