@@ -22,11 +22,13 @@ struct Side {
     float XAt(float y) const {
         return Lerp(low.x, high.x, std::clamp((y - low.y) / (high.y - low.y), 0.f, 1.f));
     }
+    float Slope() const { return (high.x - low.x) / (high.y - low.y); }
 };
 
 void AddSides(const Outline& outline, bool isMask, std::vector<Side>& sides) {
     for (std::size_t i = 0; i < outline.size(); ++i) {
         Vector2 from = outline[i], to = outline[(i + 1) % outline.size()];
+        if (!std::isfinite(to.x - from.x)) continue;
         if (from.y < to.y) sides.push_back({from, to, 1, isMask});
         if (from.y > to.y) sides.push_back({to, from, -1, isMask});
     }
@@ -38,12 +40,7 @@ struct Strip {
     friend bool operator==(const Strip&, const Strip&) = default;
 };
 
-std::vector<Strip> GetStrips(const std::vector<Side>& sides, float y, bool inside) {
-    std::vector<const Side*> across;
-    for (const Side& side : sides)
-        if (side.low.y <= y && y < side.high.y) across.push_back(&side);
-    std::ranges::sort(across, {}, [&](const Side* side) { return side->XAt(y); });
-
+std::vector<Strip> GetStrips(const std::vector<const Side*>& across, bool inside) {
     std::vector<Strip> strips;
     const Side* left = nullptr;
     int inPicture = 0, inMask = 0;
@@ -54,6 +51,19 @@ std::vector<Strip> GetStrips(const std::vector<Side>& sides, float y, bool insid
         if (!isVisible && left) strips.push_back({std::exchange(left, nullptr), side});
     }
     return strips;
+}
+
+// Where one of these sides ends or crosses its neighbour.
+float GetNextChange(const std::vector<const Side*>& across, float y) {
+    float next = std::numeric_limits<float>::infinity();
+    for (std::size_t i = 0; i < across.size(); ++i) {
+        next = std::min(next, across[i]->high.y);
+        if (i == 0) continue;
+        const float converging = across[i - 1]->Slope() - across[i]->Slope();
+        if (converging > 0)
+            next = std::min(next, y + (across[i]->XAt(y) - across[i - 1]->XAt(y)) / converging);
+    }
+    return next;
 }
 
 }  // namespace
@@ -105,7 +115,7 @@ std::vector<Outline> SpriteMask::GetOutlines(const Renderer& renderer, const Bru
     return all;
 }
 
-// Goes through the rows of pixels as the device would, and joins those that lie between the same sides.
+// Cuts at whole rows of pixels, as the device fills them, but visits only those where the sides change.
 void AddMasked(Brush& brush, Texture2D* texture, std::span<const Vertex, 4> corners,
                const std::vector<Outline>& masks, bool inside) {
     Vector2 origin = corners[0].position, x = corners[1].position - origin, y = corners[3].position - origin;
@@ -125,15 +135,29 @@ void AddMasked(Brush& brush, Texture2D* texture, std::span<const Vertex, 4> corn
     auto [bottom, top] = std::ranges::minmax(outline, {}, &Vector2::y);
     int first = static_cast<int>(std::clamp(bottom.y, 0.f, brush.GetHeight()));
     int end = static_cast<int>(std::clamp(top.y, 0.f, brush.GetHeight())) + 1;
+    std::ranges::sort(sides, {}, [](const Side& side) { return side.low.y; });
+    auto coming = sides.begin();
+    std::vector<const Side*> across;
     std::vector<Strip> strips;
-    for (int row = first; row <= end; ++row) {
-        std::vector<Strip> next = GetStrips(sides, static_cast<float>(row) + 0.5f, inside);
-        if (next == strips) continue;
+    auto addStrips = [&](int row) {
         for (auto [left, right] : strips)
             std::ranges::copy(std::array{vertexAt(*left, first), vertexAt(*right, first),
                                          vertexAt(*right, row), vertexAt(*left, row)},
                               brush.Add(texture, 4, Brush::Quad).begin());
-        strips = std::move(next);
-        first = row;
+    };
+    for (int row = first; row < end;) {
+        const float y = static_cast<float>(row) + 0.5f;
+        while (coming != sides.end() && coming->low.y <= y) across.push_back(&*coming++);
+        std::erase_if(across, [y](const Side* side) { return side->high.y <= y; });
+        std::ranges::sort(across, {}, [y](const Side* side) { return side->XAt(y); });
+        if (std::vector<Strip> next = GetStrips(across, inside); next != strips) {
+            addStrips(row);
+            strips = std::move(next);
+            first = row;
+        }
+        float change = std::min(GetNextChange(across, y), static_cast<float>(end));
+        if (coming != sides.end()) change = std::min(change, coming->low.y);
+        row = std::max(row + 1, static_cast<int>(std::ceil(change - 0.5f)));
     }
+    addStrips(end);
 }
