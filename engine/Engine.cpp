@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include "engine/drawing/Drawing.h"
+#include "engine/drawing/Material.h"
 #include "engine/input/Input.h"
 #include "engine/objects/Lifecycle.h"
 #include "engine/objects/Scene.h"
@@ -65,6 +66,7 @@ void Engine::Reset() {
     Input::Clear();
     Pointers::Clear();
     Physics2D::Clear();
+    Material::worldColor = Color::White();
     Time::now = Time::delta = Time::unscaledDelta = 0;
     Time::scale = 1;
     isPaused = false;

@@ -18,6 +18,10 @@ void Material::Set(int property, ShaderValue value) {
     if (found != values.end() && found->value.index() == value.index()) found->value = std::move(value);
 }
 
+Color Material::TintOf(const Material* material) {
+    return material ? material->GetColor() * worldColor : worldColor;
+}
+
 Color Material::GetColor() const {
     auto* value = Find(Shader::PropertyToID("color"));
     auto* color = value ? std::get_if<Color>(value) : nullptr;

@@ -17,6 +17,10 @@ public:
     const ShaderValue* Find(int property) const;  // none when the shader has no such property
     void Set(int property, ShaderValue value);    // ignored when the shader has no such property
 
+    // What things in the world are tinted with, whether they have a material or not.
+    static Color TintOf(const Material* material);
+    static inline Color worldColor = Color::White();  // multiplied into all of them: darker at night
+
     Color GetColor() const;
     Texture2D* GetTexture() const;  // none, or what is no picture
     void SetTexture(Texture2D* texture);

@@ -43,7 +43,7 @@ void SpriteRenderer::Draw(Brush& brush) const {
     Flat place = brush.ToPicture(GetTransform().GetMatrix());
     if (flipX) place.x = -place.x;
     if (flipY) place.y = -place.y;
-    Color32 tint = sharedMaterial ? color * sharedMaterial->GetColor() : color;
+    Color32 tint = color * Material::TintOf(sharedMaterial);
     if (drawMode != SpriteDrawMode::Simple || maskInteraction != SpriteMaskInteraction::None)
         return DrawQuads(brush, place, tint);
 

@@ -214,7 +214,7 @@ void ParticleSystem::Draw(Brush& brush) const {
     if (sprite && !texture) return;
     const Vector2 texels = sprite ? sprite->GetRectangle().Size() : Vector2{1, 1};
     const Vector2 low = sprite ? sprite->ToUV({}) : Vector2{}, high = sprite ? sprite->ToUV(texels) : texels;
-    const Color tint = sharedMaterial ? sharedMaterial->GetColor() : Color::White();
+    const Color tint = Material::TintOf(sharedMaterial);
 
     const Affine place = GetPlace();
     const Vector2 halfSize = texels * (SizeIn(place) / std::max(texels.x, texels.y) / 2);
