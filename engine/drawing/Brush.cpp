@@ -16,6 +16,37 @@ std::span<Vertex> Brush::Add(Texture2D* texture, std::size_t count,
     return std::span(vertices).subspan(first);
 }
 
+void Brush::CutAt(std::optional<HalfPlane> newEdge) {
+    CutTriangles();
+    edge = newEdge;
+    firstUncut = indices.size();
+}
+
+// What remains of a triangle has three corners or four.
+void Brush::CutTriangles() {
+    if (!edge) return;
+    const std::vector<int> whole(indices.begin() + static_cast<std::ptrdiff_t>(firstUncut), indices.end());
+    indices.resize(firstUncut);
+    for (std::size_t triangle = 0; triangle < whole.size(); triangle += 3) {
+        std::array<int, 4> kept;
+        int count = 0;
+        for (int i = 0; i < 3; ++i) {
+            const int corner = whole[triangle + i], next = whole[triangle + (i + 1) % 3];
+            const Vertex from = vertices[corner], to = vertices[next];
+            const float here = edge->At(from.position), there = edge->At(to.position);
+            if (here >= 0) kept[count++] = corner;
+            if ((here >= 0) == (there >= 0)) continue;
+            const float share = here / (here - there);
+            kept[count++] = static_cast<int>(vertices.size());
+            vertices.push_back(
+                {Lerp(from.position, to.position, share), from.color, Lerp(from.uv, to.uv, share)});
+        }
+        if (count > 2) indices.insert(indices.end(), {kept[0], kept[1], kept[2]});
+        if (count > 3) indices.insert(indices.end(), {kept[0], kept[2], kept[3]});
+    }
+    firstUncut = indices.size();
+}
+
 // Without a graphics device, SDL draws upright rectangles well and large triangles badly. It knows a
 // rectangle by the diagonal that falls from left to right.
 void Brush::TurnDiagonals() {
@@ -32,6 +63,7 @@ void Brush::TurnDiagonals() {
 }
 
 void Brush::Flush() {
+    CutTriangles();
     // Far beyond any picture SDL's own arithmetic breaks down, and a damaged save can place things anywhere.
     static constexpr float Farthest = 30'000;
     auto within = [](float at) { return std::max(-Farthest, std::min(Farthest, at)); };  // no number: also
@@ -45,4 +77,5 @@ void Brush::Flush() {
                               indices.data(), static_cast<int>(indices.size()), sizeof(int));
     vertices.clear();
     indices.clear();
+    firstUncut = 0;
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <span>
 
 #include "engine/drawing/Texture2D.h"
@@ -16,6 +17,13 @@ struct Flat {
     Vector2 operator*(Vector2 point) const { return x * point.x + y * point.y + origin; }
 };
 
+// One side of a line through a picture. Values are 0 on the line and rise with the distance from it.
+struct HalfPlane {
+    Vector2 slope;
+    float start = 0;
+    float At(Vector2 point) const { return slope.Dot(point) + start; }
+};
+
 // Gathers triangles for the device and hands them over in few calls: one for each run of one texture.
 class Brush {
 public:
@@ -31,13 +39,19 @@ public:
     // The vertices are to be filled in, before anything else is added. Three indices make a triangle.
     std::span<Vertex> Add(Texture2D* texture, std::size_t count, std::span<const std::uint16_t> triangles);
 
+    // Of what is added from now on, only the part on this side of a line is drawn; all of it without one.
+    void CutAt(std::optional<HalfPlane> newEdge);
+
 private:
+    void CutTriangles();
     void TurnDiagonals();
     void Flush();
 
     Affine toPicture;
     float height;
     Texture2D* current = nullptr;
+    std::optional<HalfPlane> edge;
+    std::size_t firstUncut = 0;  // index
     // Their memory serves frame after frame; there is one brush at a time.
     static inline std::vector<Vertex> vertices;
     static inline std::vector<int> indices;

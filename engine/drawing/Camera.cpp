@@ -9,8 +9,18 @@
 #include "engine/objects/Transform.h"
 
 namespace {
+
 std::vector<Camera*> cameras;
+
+// What is tilted towards the camera is seen as far as it lies behind the near plane. The surface of a liquid
+// rises and falls by that: it is cut along a line that is level, however its glass is held.
+HalfPlane CutByPlane(const Affine& place, float distance) {
+    const Vector2 x = place.x, y = place.y;
+    const Vector2 slope = (Vector2{y.y, -y.x} * place.x.z + Vector2{-x.y, x.x} * place.y.z) / x.Cross(y);
+    return {slope, place.translation.z - slope.Dot(place.translation) - distance};
 }
+
+}  // namespace
 
 void Camera::Describe(Description<Camera>& type) {
     type.Extends<Component>()
@@ -96,12 +106,20 @@ void Camera::Render() {
 }
 
 void Camera::DrawWorld() const {
-    float z = GetTransform().GetPosition().z;
-    Brush brush(ToPicture(), GetTargetSize().y);
+    const float z = GetTransform().GetPosition().z;
+    const Affine toPicture = ToPicture();
+    Brush brush(toPicture, GetTargetSize().y);
     for (const Renderer* renderer : DrawOrder::BackToFront()) {
-        float distance = renderer->GetDepth() - z;
-        if (distance < nearClipPlane || distance > farClipPlane) continue;
-        if (cullingMask.Contains(renderer->GetGameObject().layer))
-            Guarded(renderer, [&] { renderer->Draw(brush); });
+        if (!cullingMask.Contains(renderer->GetGameObject().layer)) continue;
+        const Affine& place = renderer->GetTransform().GetMatrix();
+        std::optional<HalfPlane> seen;
+        if (place.x.z != 0 || place.y.z != 0) {
+            seen = CutByPlane(toPicture * place, nearClipPlane);
+        } else {
+            const float distance = renderer->GetDepth() - z;
+            if (distance < nearClipPlane || distance > farClipPlane) continue;
+        }
+        brush.CutAt(seen);
+        Guarded(renderer, [&] { renderer->Draw(brush); });
     }
 }

@@ -38,3 +38,21 @@ TEST_F(EffectSamples, FountainSmokeAndConfetti) {
     EXPECT_EQ(At({-6.5f, 3.5f}), sky);
     EXPECT_EQ(Share({-6, 1.5f, 3, 2}, [&](Color32 c) { return c != sky; }), 0);  // drops fall back
 }
+
+TEST_F(EffectSamples, WaterStaysLevelInASwingingGlass) {
+    const Scene& scene = SceneFile::Load("samples/liquid");
+    auto isWater = [](Color32 c) { return c.b > 200 && c.r < 130; };
+    const Transform* glass = scene.GetRoots()[1]->GetTransform().Find("Glass");
+    float leftmost = 0, rightmost = 0;
+    for (int i = 0; i < 20; ++i) {
+        Play(0.1f, 1 / 30.f);
+        leftmost = std::min(leftmost, DeltaAngle(0, glass->GetAngle()));
+        rightmost = std::max(rightmost, DeltaAngle(0, glass->GetAngle()));
+        Look();
+        EXPECT_GT(Share({-0.7f, 0, 1.4f, 0.35f}, isWater), 0.8f);
+        EXPECT_EQ(Share({-3, 0.45f, 6, 2}, isWater), 0);
+        EXPECT_EQ(Share({-3, -3, 6, 0.9f}, isWater), 0);
+    }
+    EXPECT_LT(leftmost, -20);
+    EXPECT_GT(rightmost, 20);
+}

@@ -12,6 +12,9 @@
 #include "engine/drawing/SpriteMask.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/drawing/TextMesh.h"
+#include "engine/objects/RectTransform.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
 #include "tests/Game.h"
 
 namespace {
@@ -171,6 +174,75 @@ TEST_F(Drawing_, MasksShowOrHideWhatLiesUnderThem) {
     EXPECT_EQ(At(0.7f, 0), Green);
     sprite.GetTransform().SetParent(nullptr);
     EXPECT_EQ(At(0.7f, 0), Nothing);
+}
+
+// Also where they reach beyond the picture.
+TEST_F(Drawing_, MasksThatCrossEachOtherCountAsOne) {
+    SpriteRenderer& sprite = MakeSprite(MakeSquare(), Green);
+    sprite.GetTransform().SetLocalScale({9, 9, 1});
+    for (float angle : {45.f, -45.f}) {  // an X, its arms a quarter of a unit to either side
+        auto& mask = GameObject::Make("mask").AddComponent<SpriteMask>();
+        mask.sprite = MakeSquare();
+        mask.GetTransform().SetLocalScale({9, 0.5f, 1});
+        mask.GetTransform().SetAngle(angle);
+    }
+    for (auto [interaction, onArm, beside] :
+         {std::tuple{SpriteMaskInteraction::VisibleInsideMask, Green, Nothing},
+          std::tuple{SpriteMaskInteraction::VisibleOutsideMask, Nothing, Green}}) {
+        sprite.maskInteraction = interaction;
+        for (float away : {-1.9f, -1.f, -0.6f, 0.6f, 1.f, 1.85f}) {
+            EXPECT_EQ(At(away, away), onArm) << away;
+            EXPECT_EQ(At(away, -away), onArm) << away;
+            EXPECT_EQ(At(away, 0), beside) << away;
+            EXPECT_EQ(At(0, away), beside) << away;
+        }
+        EXPECT_EQ(At(0, 0), onArm);
+    }
+}
+
+// The near plane cuts them.
+TEST_F(Drawing_, LiquidsAreLevelHoweverTheirGlassIsHeld) {
+    SpriteRenderer& liquid = MakeSprite(MakeSquare(), Blue);
+    liquid.GetTransform().SetLocalScale({6, 6, 1});
+    auto& mask = GameObject::Make("mask").AddComponent<SpriteMask>();
+    mask.sprite = MakeSquare();
+    mask.GetTransform().SetLocalScale({2, 9, 1});
+    for (float angle : {0.f, 30.f, 90.f, 200.f})
+        for (float amount : {0.25f, 0.5f, 1.f}) {
+            constexpr float Height = 0.2f;
+            liquid.GetTransform().SetRotation(Quaternion::Euler({-5, 0, angle}));
+            liquid.GetTransform().SetPosition(
+                {0, 0.3f, -10 + camera->nearClipPlane + (amount - 0.5f) * Height});
+            const float level = 0.3f + (amount - 0.5f) * Height / std::tan(5 / Degrees);
+            liquid.maskInteraction = SpriteMaskInteraction::None;
+            for (float x : {-1.5f, 0.f, 1.5f}) {
+                EXPECT_EQ(At(x, level - 0.15f), Blue) << angle << " " << amount;
+                EXPECT_EQ(At(x, -1.9f), Blue);
+                EXPECT_EQ(At(x, level + 0.15f), Nothing) << angle << " " << amount;
+            }
+            liquid.maskInteraction = SpriteMaskInteraction::VisibleInsideMask;
+            EXPECT_EQ(At(0.8f, level - 0.15f), Blue);
+            EXPECT_EQ(At(0.8f, level + 0.15f), Nothing);
+            EXPECT_EQ(At(1.2f, level - 0.15f), Nothing);
+        }
+}
+
+TEST_F(Drawing_, NightDarkensAllOfTheWorldButNoPanels) {
+    auto& panel = GameObject::Make("panel").AddComponent<Canvas>();
+    panel.isInWorld = true;
+    auto& image = GameObject::Make("image", panel.GetTransform()).AddComponent<Image>();
+    image.GetPlace().SetSize({1, 1});
+    image.GetTransform().SetPosition({-1.4f, 0});
+    SpriteRenderer& sprite = MakeSprite(MakeSquare(), {255, 128, 255});
+    auto& line = GameObject::Make("line").AddComponent<LineRenderer>();
+    line.positions = std::vector<Vector3>{{1, -1}, {1, 1}};
+    Material::worldColor = {0.2f, 0.4f, 0.6f, 1};
+    EXPECT_EQ(At(0, 0), (Color32{51, 51, 153}));
+    EXPECT_EQ(At(1, 0), (Color32{51, 102, 153}));
+    EXPECT_EQ(At(-1.4f, 0), (Color32{255, 255, 255}));
+    sprite.sharedMaterial = Material::Make(*Shader::Find("any"), "red");
+    sprite.sharedMaterial->Set(Shader::PropertyToID("color"), Color{1, 0, 0, 1});
+    EXPECT_EQ(At(0, 0), (Color32{51, 0, 0}));
 }
 
 TEST_F(Drawing_, LinesRunThroughTheirPoints) {
