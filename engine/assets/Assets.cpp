@@ -107,7 +107,7 @@ void LoadSprite(Asset& asset) {
 // clang-format off
 const Loader Loaders[] = {
     {".json", TypeOf<Object>(), LoadJson},
-    {".svg", TypeOf<Sprite>(), LoadSprite<Texture2D::SvgDetail>},
+    {".svg", TypeOf<Sprite>(), LoadSprite<PictureFile::SvgDetail>},
     {".svg", TypeOf<Texture2D>(), LoadFile<Texture2D, &Texture2D::LoadFile>},
     {".png", TypeOf<Sprite>(), LoadSprite<1>},
     {".png", TypeOf<Texture2D>(), LoadFile<Texture2D, &Texture2D::LoadFile>},

@@ -1,15 +1,12 @@
 #include "engine/drawing/Brush.h"
 
-#include "engine/drawing/Device.h"
-
 Flat Brush::ToPicture(const Affine& matrix) const {
     return {toPicture.Axis(matrix.x), toPicture.Axis(matrix.y), toPicture * matrix.translation};
 }
 
 std::span<Vertex> Brush::Add(Texture2D* texture, std::size_t count,
                              std::span<const std::uint16_t> triangles) {
-    if (texture != current) Flush();
-    current = texture;
+    if (texture != current) Begin(texture);
     int first = static_cast<int>(vertices.size());
     for (int index : triangles) indices.push_back(first + index);
     vertices.resize(first + count);
@@ -47,6 +44,27 @@ void Brush::CutTriangles() {
     firstUncut = indices.size();
 }
 
+void Brush::Begin(Texture2D* texture) {
+    End();
+    const OnDevice next = texture ? Device::Upload(*texture) : OnDevice();
+    if (next.texture != place.texture) Flush();
+    current = texture;
+    place = next;
+    firstVertex = vertices.size();
+    firstIndex = indices.size();
+}
+
+void Brush::End() {
+    CutTriangles();
+    if (current && !place.texture) {  // it can't be shown now
+        vertices.resize(firstVertex);
+        indices.resize(firstIndex);
+        firstUncut = firstIndex;
+    }
+    for (Vertex& vertex : std::span(vertices).subspan(firstVertex))
+        vertex.uv = place.part.Min() + vertex.uv * place.part.Size();
+}
+
 // Without a graphics device, SDL draws upright rectangles well and large triangles badly. It knows a
 // rectangle by the diagonal that falls from left to right.
 void Brush::TurnDiagonals() {
@@ -63,15 +81,13 @@ void Brush::TurnDiagonals() {
 }
 
 void Brush::Flush() {
-    CutTriangles();
     // Far beyond any picture SDL's own arithmetic breaks down, and a damaged save can place things anywhere.
     static constexpr float Farthest = 30'000;
     auto within = [](float at) { return std::max(-Farthest, std::min(Farthest, at)); };  // no number: also
     for (Vertex& vertex : vertices) vertex.position = {within(vertex.position.x), within(vertex.position.y)};
     TurnDiagonals();
-    SDL_Texture* texture = current ? Device::Upload(*current) : nullptr;
-    if (!vertices.empty() && (texture || !current))
-        SDL_RenderGeometryRaw(Device::Get(), texture, &vertices[0].position.x, sizeof(Vertex),
+    if (!vertices.empty())
+        SDL_RenderGeometryRaw(Device::Get(), place.texture, &vertices[0].position.x, sizeof(Vertex),
                               reinterpret_cast<SDL_Color*>(&vertices[0].color), sizeof(Vertex),
                               &vertices[0].uv.x, sizeof(Vertex), static_cast<int>(vertices.size()),
                               indices.data(), static_cast<int>(indices.size()), sizeof(int));

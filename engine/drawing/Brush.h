@@ -2,7 +2,7 @@
 #include <optional>
 #include <span>
 
-#include "engine/drawing/Texture2D.h"
+#include "engine/drawing/Device.h"
 #include "engine/math/Affine.h"
 
 struct Vertex {
@@ -24,13 +24,16 @@ struct HalfPlane {
     float At(Vector2 point) const { return slope.Dot(point) + start; }
 };
 
-// Gathers triangles for the device and hands them over in few calls: one for each run of one texture.
+// Gathers triangles for the device and hands them over in few calls: one for each run of one SDL texture.
 class Brush {
 public:
     static constexpr std::uint16_t Quad[] = {0, 1, 2, 0, 2, 3};
 
     Brush(const Affine& toPicture, float height) : toPicture(toPicture), height(height) {}
-    ~Brush() { Flush(); }
+    ~Brush() {
+        End();
+        Flush();
+    }
     Brush(const Brush&) = delete;
 
     Flat ToPicture(const Affine& matrix) const;
@@ -44,6 +47,8 @@ public:
 
 private:
     void CutTriangles();
+    void Begin(Texture2D* texture);
+    void End();
     void TurnDiagonals();
     void Flush();
 
@@ -51,7 +56,9 @@ private:
     float height;
     Texture2D* current = nullptr;
     std::optional<HalfPlane> edge;
-    std::size_t firstUncut = 0;  // index
+    std::size_t firstUncut = 0;                   // index
+    OnDevice place;                               // of the current texture
+    std::size_t firstVertex = 0, firstIndex = 0;  // that it was given
     // Their memory serves frame after frame; there is one brush at a time.
     static inline std::vector<Vertex> vertices;
     static inline std::vector<int> indices;

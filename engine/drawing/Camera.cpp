@@ -92,7 +92,7 @@ Affine Camera::ToPicture() const {
 
 void Camera::Render() {
     SDL_Renderer* device = Device::Get();
-    SDL_SetRenderTarget(device, targetTexture ? Device::Upload(*targetTexture) : nullptr);
+    SDL_SetRenderTarget(device, targetTexture ? Device::Upload(*targetTexture).texture : nullptr);
     Color32 clear = backgroundColor * Color{backgroundColor.a, backgroundColor.a, backgroundColor.a, 1};
     SDL_SetRenderDrawColor(device, clear.r, clear.g, clear.b, clear.a);
     SDL_RenderClear(device);

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/Log.h"
+#include "engine/drawing/GuillotinePacker.h"
 
 struct DeviceTexture {
     std::weak_ptr<SDL_Renderer> owner;  // takes its textures along when it ends
@@ -14,7 +15,60 @@ struct DeviceTexture {
 };
 
 namespace {
+
+constexpr int PageSize = 2048, LargestOnPage = 512;  // texels along a side
+
+// Small pictures from files lie together, so that a room is drawn in few runs.
+struct Page {
+    std::weak_ptr<DeviceTexture> texture;  // held by those who lie there
+    GuillotinePacker places{PageSize, PageSize};
+};
+
 std::shared_ptr<SDL_Renderer> device;
+std::vector<Page> pages;
+std::int64_t texelsToRead = 0;
+bool isFrameDrawn = false, hasAll = true;
+
+std::shared_ptr<DeviceTexture> MakeTexture(SDL_TextureAccess access, int width, int height,
+                                           FilterMode filter) {
+    SDL_Texture* made = SDL_CreateTexture(Device::Get(), SDL_PIXELFORMAT_RGBA32, access, width, height);
+    if (!made) Log::Error(std::string("The device refuses a texture: ") + SDL_GetError());
+    SDL_SetTextureBlendMode(made, SDL_BLENDMODE_BLEND);
+    SDL_SetTextureScaleMode(made, filter == FilterMode::Point ? SDL_ScaleModeNearest : SDL_ScaleModeLinear);
+    return std::make_shared<DeviceTexture>(device, made);
+}
+
+// With its outermost texels doubled: where the picture is stretched they mix with what lies beyond.
+std::vector<Color32> Frame(std::span<const Color32> texels, int width, int height) {
+    std::vector<Color32> framed;
+    framed.reserve(static_cast<std::size_t>(width + 2) * (height + 2));
+    for (int y = -1; y <= height; ++y) {
+        const auto row = texels.subspan(static_cast<std::size_t>(std::clamp(y, 0, height - 1)) * width, width);
+        framed.push_back(row.front());
+        framed.insert(framed.end(), row.begin(), row.end());
+        framed.push_back(row.back());
+    }
+    return framed;
+}
+
+struct Place {
+    std::shared_ptr<DeviceTexture> texture;
+    RectInt area;
+};
+
+Place FindPlace(int width, int height) {
+    std::erase_if(pages, [](const Page& page) { return page.texture.expired(); });
+    auto insert = [&](Page& page) {
+        return page.places.Insert(width, height, GuillotinePacker::FreeRectChoiceHeuristic::RectBestAreaFit,
+                                  GuillotinePacker::GuillotineSplitHeuristic::SplitMinimizeArea);
+    };
+    for (Page& page : pages)
+        if (const RectInt area = insert(page); area.height > 0) return {page.texture.lock(), area};
+    Place first{MakeTexture(SDL_TEXTUREACCESS_STATIC, PageSize, PageSize, FilterMode::Bilinear), {}};
+    first.area = insert(pages.emplace_back(first.texture));
+    return first;
+}
+
 }  // namespace
 
 void Device::Open(SDL_Renderer* renderer) {
@@ -34,34 +88,60 @@ SDL_Renderer* Device::Get() {
     return device.get();
 }
 
-SDL_Texture* Device::Upload(Texture& texture) {
-    SDL_Renderer* renderer = Get();
+void Device::BeginFrame() {
+    texelsToRead = TexelsInFrame;
+    isFrameDrawn = hasAll = true;
+}
+void Device::EndFrame() { isFrameDrawn = false; }
+bool Device::HasAll() { return hasAll; }
+
+OnDevice Device::Upload(Texture& texture) {
     auto* picture = As<Texture2D>(&texture);
-    if (!texture.onDevice || texture.onDevice->owner.expired()) {
-        SDL_Texture* made = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32,
-                                              picture ? SDL_TEXTUREACCESS_STATIC : SDL_TEXTUREACCESS_TARGET,
-                                              texture.width, texture.height);
-        if (!made) Log::Error(std::string("The device refuses a texture: ") + SDL_GetError(), &texture);
-        SDL_SetTextureBlendMode(made, SDL_BLENDMODE_BLEND);
-        SDL_SetTextureScaleMode(
-            made, texture.filterMode == FilterMode::Point ? SDL_ScaleModeNearest : SDL_ScaleModeLinear);
-        texture.onDevice = std::make_shared<DeviceTexture>(device, made);
+    const bool isThere = texture.onDevice && !texture.onDevice->owner.expired();
+    if (!isThere && picture && picture->IsFromFile()) {
+        if (isFrameDrawn && texelsToRead <= 0) return hasAll = false, OnDevice{};
+        ShowFile(*picture);
+    } else if (!isThere) {
+        texture.onDevice = MakeTexture(picture ? SDL_TEXTUREACCESS_STATIC : SDL_TEXTUREACCESS_TARGET,
+                                       texture.width, texture.height, texture.filterMode);
+        texture.partOnDevice = {0, 0, 1, 1};
         texture.isChanged = true;
     }
     SDL_Texture* onDevice = texture.onDevice->texture;
-    if (texture.isChanged && picture && picture->IsReadable())
-        SDL_UpdateTexture(onDevice, nullptr, std::as_const(*picture).GetPixels().data(), texture.width * 4);
-    texture.isChanged = false;
-    return onDevice;
+    if (std::exchange(texture.isChanged, false) && picture && !picture->pixels.empty())
+        SDL_UpdateTexture(onDevice, nullptr, picture->pixels.data(), texture.width * 4);
+    return {onDevice, texture.partOnDevice};
+}
+
+void Device::ShowFile(Texture2D& picture) {
+    const int width = picture.width, height = picture.height;
+    std::vector<Color32> texels(static_cast<std::size_t>(width) * height);
+    Guarded(&picture, [&] { texels = picture.ReadPixels(); });
+    texelsToRead -= width * height;
+    Place place{nullptr, {0, 0, width, height}};
+    picture.partOnDevice = {0, 0, 1, 1};
+    if (std::max(width, height) <= LargestOnPage && picture.filterMode != FilterMode::Point) {
+        texels = Frame(texels, width, height);
+        place = FindPlace(width + 2, height + 2);
+        const Vector2 corner(place.area.x + 1, place.area.y + 1), size(width, height);
+        picture.partOnDevice = Rect::Between(corner / PageSize, (corner + size) / PageSize);
+    } else {
+        place.texture = MakeTexture(SDL_TEXTUREACCESS_STATIC, width, height, picture.filterMode);
+    }
+    const SDL_Rect area{place.area.x, place.area.y, place.area.width, place.area.height};
+    SDL_UpdateTexture(place.texture->texture, &area, texels.data(), area.w * 4);
+    picture.onDevice = std::move(place.texture);
+    picture.pixels = {};
+    picture.isChanged = false;
 }
 
 std::vector<Color32> Device::Read(Texture& texture) {
-    SDL_Texture *onDevice = Upload(texture), *before = SDL_GetRenderTarget(device.get());
+    SDL_Texture *onDevice = Upload(texture).texture, *before = SDL_GetRenderTarget(device.get());
     Ref<RenderTexture> copy;
     if (As<Texture2D>(&texture)) {  // only what was drawn can be read
         copy = RenderTexture::Make(texture.width, texture.height);
         SDL_SetTextureBlendMode(onDevice, SDL_BLENDMODE_NONE);
-        SDL_SetRenderTarget(device.get(), Upload(*copy));
+        SDL_SetRenderTarget(device.get(), Upload(*copy).texture);
         SDL_RenderCopy(device.get(), onDevice, nullptr, nullptr);
         SDL_SetTextureBlendMode(onDevice, SDL_BLENDMODE_BLEND);
     } else {

@@ -3,6 +3,12 @@
 
 #include "engine/drawing/Texture2D.h"
 
+// Where a texture lies on the device: it fills an SDL texture, or shares it with others.
+struct OnDevice {
+    SDL_Texture* texture = nullptr;  // none when the device can't hold it, or not yet
+    Rect part{0, 0, 1, 1};           // shares of the SDL texture
+};
+
 // The SDL renderer, and what it keeps of textures. Where no screen is open, the processor draws.
 class Device {
 public:
@@ -11,6 +17,16 @@ public:
     static void Close();
     static SDL_Renderer* Get();
 
-    static SDL_Texture* Upload(Texture& texture);  // none when the device can't hold it
+    static OnDevice Upload(Texture& texture);
     static std::vector<Color32> Read(Texture& texture);
+
+    // While the screen is drawn, only so many texels are read from files. What comes too late is drawn in one
+    // of the next frames.
+    static constexpr int TexelsInFrame = 1'000'000;
+    static void BeginFrame();
+    static void EndFrame();
+    static bool HasAll();  // that the last frame needed
+
+private:
+    static void ShowFile(Texture2D& picture);
 };

@@ -47,9 +47,19 @@ void Drawing::Close() {
 void Drawing::Draw() {
     if (!isOpen) return;
     SDL_GetRendererOutputSize(Device::Get(), &screenSize.x, &screenSize.y);
+    Device::BeginFrame();
     for (Camera* camera : Camera::GetAll()) camera->Render();
+    Device::EndFrame();
     SDL_SetRenderTarget(Device::Get(), nullptr);
     SDL_RenderPresent(Device::Get());
+}
+
+bool Drawing::HasAllPictures() { return !isOpen || Device::HasAll(); }
+
+void Drawing::ReleasePictures() {
+    Texture2D::ReleaseFiles();
+    if (!isOpen) return;
+    for (Camera* camera : Camera::GetAll()) camera->Render();
 }
 
 void Drawing::Screenshot(const std::string& pngFile) {

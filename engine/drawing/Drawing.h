@@ -21,6 +21,8 @@ public:
     static void Close();
 
     static void Draw();  // all cameras; nothing while no screen is open
+    static bool HasAllPictures();   // that the last frame needed: those from files come a few in each frame
+    static void ReleasePictures();  // from files, but for what is to be seen now
     static void Screenshot(const std::string& pngFile);
 
     static Vector2Int GetScreenSize();           // in pixels

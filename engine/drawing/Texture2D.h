@@ -1,7 +1,8 @@
 #pragma once
 #include <memory>
-#include <span>
 
+#include "engine/drawing/PictureFile.h"
+#include "engine/math/Rect.h"
 #include "engine/objects/Object.h"
 
 struct DeviceTexture;
@@ -34,7 +35,8 @@ protected:
 
     int width = 0, height = 0;
     bool isChanged = false;                   // since it was last drawn
-    std::shared_ptr<DeviceTexture> onDevice;  // none until it is first drawn
+    std::shared_ptr<DeviceTexture> onDevice;  // none until it is drawn
+    Rect partOnDevice{0, 0, 1, 1};            // shares: small pictures lie there side by side
 };
 
 // What a camera draws into instead of the screen.
@@ -44,33 +46,39 @@ public:
     static RenderTexture* Make(int width, int height);
 };
 
-// A picture. Its pixels stay in memory, whether there is a screen or not, until they are released.
-// Rows go from the bottom up, as everything in the world does.
+// A picture. Its rows go from the bottom up, as everything in the world does. What was made at run time stays in
+// memory, whether there is a screen or not, until it is released. What came from a file is read when it is
+// needed, and memory holds it no longer than that.
 class Texture2D : public Texture {
 public:
-    static constexpr int MaxSize = 8192;  // texels along a side
-    static constexpr int SvgDetail = 2;   // texels for each of an SVG's own: fine screens show them too
-
     static void Describe(Description<Texture2D>& type) { type.Extends<Texture>(); }
     static Texture2D* Make(int width, int height, Color32 fill = {0, 0, 0, 0});
 
     // Each replaces size and pixels, and throws when it can't.
     void Resize(int newWidth, int newHeight, Color32 fill = {0, 0, 0, 0});
-    void LoadFile(const std::string& file);  // PNG or SVG
-    void Decode(std::span<const std::byte> image);
+    void LoadFile(const std::string& newFile);  // PNG or SVG
+    void Decode(std::span<const std::byte> png);
     void Copy(RenderTexture& drawn);
 
     std::vector<std::byte> EncodePng() const;
 
-    Color32 GetPixel(int x, int y) const { return pixels.at(y * width + x); }
+    Color32 GetPixel(int x, int y) const { return GetPixels().at(y * width + x); }
     void SetPixel(int x, int y, Color32 color) { GetPixels()[y * width + x] = color; }
-    const std::vector<Color32>& GetPixels() const { return pixels; }
+    const std::vector<Color32>& GetPixels() const;
     std::span<Color32> GetPixels();  // to be written to: the next drawing shows them
 
     std::vector<Color32> ReadPixels() const;  // a copy, also when they were released
-    bool IsReadable() const { return !pixels.empty(); }
+    bool IsReadable() const { return IsFromFile() || !pixels.empty(); }
     void ReleasePixels();  // from now on only the graphics device has them
 
+    bool IsFromFile() const { return !file.empty(); }
+    // When the world changes: what is still needed of all that came from files is read again.
+    static void ReleaseFiles();
+
 private:
-    std::vector<Color32> pixels;
+    friend class Device;
+    void Take(Picture picture);
+
+    std::string file;  // none when the pixels are all that there is
+    mutable std::vector<Color32> pixels;
 };

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/drawing/Sprite.h"
-#include "serializer/engine/GuillotinePacker.h"
+#include "engine/drawing/GuillotinePacker.h"
 
 // One large texture that holds many small ones, with a transparent margin around each.
 class RuntimeAtlass {

@@ -1,4 +1,4 @@
-#include "serializer/engine/GuillotinePacker.h"
+#include "engine/drawing/GuillotinePacker.h"
 
 #include <climits>
 

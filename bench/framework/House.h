@@ -1,0 +1,44 @@
+#pragma once
+#include <filesystem>
+
+#include "engine/Application.h"
+#include "engine/Engine.h"
+#include "engine/Log.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/SceneFile.h"
+#include "framework/core/ManagerRunner.h"
+#include "framework/rooms/RoomManager.h"
+#include "framework/rooms/SaveManager.h"
+
+// The game as children get it, with saves of its own.
+class House {
+public:
+    explicit House(const std::string& startRoom = "menu") {
+        Application::SetPersistentDataPath(folder / "data/app/files");
+        FrameworkDirectories::Reset();
+        Assets::Load("settings.json");
+        Assets::Load<RoomManager>("managers/rooms.json")->StartRoom =
+            Assets::Load<Room>("rooms/" + startRoom + ".json");
+        SceneFile::Load("house");
+        rooms = ManagerRunner::Find<RoomManager>();
+        Play();
+    }
+    ~House() {
+        Engine::Reset();
+        FrameworkDirectories::Reset();
+        Application::SetPersistentDataPath("");
+        std::filesystem::remove_all(folder);
+    }
+
+    void GoTo(const std::string& room) {
+        rooms->GoToRoom(room, 0.5f, 0);
+        Play();
+    }
+    static void Play(int frames = 60) {
+        while (frames-- > 0) Engine::Step(1 / 30.f);
+    }
+
+    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "bench-house";
+    LogRecorder log;
+    RoomManager* rooms;
+};

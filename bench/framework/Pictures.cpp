@@ -1,0 +1,68 @@
+#include <malloc.h>
+
+#include <algorithm>
+
+#include "bench/Bench.h"
+#include "bench/framework/House.h"
+#include "engine/drawing/Drawing.h"
+
+namespace {
+
+const std::string Rooms[] = {"garden", "kitchen", "menu", "playroom"};
+
+// The processor draws here what the graphics device does elsewhere: on a small screen, so that it hardly counts.
+struct Screen {
+    Screen() { Drawing::Open({.place = Drawing::Place::Memory, .width = 160, .height = 90}); }
+    ~Screen() { Drawing::Close(); }
+};
+
+double LongestFrame() {
+    double longest = 0;
+    House house;
+    for (const std::string& room : Rooms) {
+        house.rooms->GoToRoom(room, 0.5f, 0);
+        for (int frame = 0; frame < 60; ++frame) longest = std::max(longest, Seconds([] { House::Play(1); }));
+    }
+    return longest * 1000;
+}
+
+const Benchmark firstVisit{"first-visit",
+                           [] {
+                               Screen screen;
+                               std::vector<double> runs;
+                               for (int run = 0; run < 9; ++run) runs.push_back(LongestFrame());
+                               std::ranges::nth_element(runs, runs.begin() + 4);
+                               return runs[4];
+                           },
+                           "ms"};
+
+double MemoryInUse() {
+    const struct mallinfo2 now = mallinfo2();
+    return static_cast<double>(now.uordblks + now.hblkhd);
+}
+
+// All that the game holds in the largest of the rooms, where the device's memory is main memory too.
+double MemoryOfLargest(House& house) {
+    double most = 0;
+    for (const std::string& room : Rooms) {
+        house.GoTo(room);
+        most = std::max(most, MemoryInUse());
+    }
+    return most;
+}
+
+const Benchmark memory{"picture-memory", [] {
+                           Screen screen;
+                           { House once; }  // what lasts from now on isn't for pictures
+                           const double before = MemoryInUse();
+                           double alone = 0;
+                           for (const std::string& room : Rooms) {
+                               House house(room);
+                               alone = std::max(alone, MemoryInUse());
+                           }
+                           House house;
+                           MemoryOfLargest(house);
+                           return (MemoryOfLargest(house) - before) / (alone - before);
+                       }};
+
+}  // namespace
