@@ -43,7 +43,8 @@ std::vector<Color32> Frame(std::span<const Color32> texels, int width, int heigh
     std::vector<Color32> framed;
     framed.reserve(static_cast<std::size_t>(width + 2) * (height + 2));
     for (int y = -1; y <= height; ++y) {
-        const auto row = texels.subspan(static_cast<std::size_t>(std::clamp(y, 0, height - 1)) * width, width);
+        const auto row =
+            texels.subspan(static_cast<std::size_t>(std::clamp(y, 0, height - 1)) * width, width);
         framed.push_back(row.front());
         framed.insert(framed.end(), row.begin(), row.end());
         framed.push_back(row.back());
@@ -73,6 +74,7 @@ Place FindPlace(int width, int height) {
 
 void Device::Open(SDL_Renderer* renderer) {
     device = {renderer, SDL_DestroyRenderer};
+    pages.clear();
     SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_BLEND);  // for what is drawn without a texture
 }
 void Device::OpenInMemory(int width, int height) {
@@ -115,8 +117,9 @@ OnDevice Device::Upload(Texture& texture) {
 
 void Device::ShowFile(Texture2D& picture) {
     const int width = picture.width, height = picture.height;
-    std::vector<Color32> texels(static_cast<std::size_t>(width) * height);
+    std::vector<Color32> texels;
     Guarded(&picture, [&] { texels = picture.ReadPixels(); });
+    if (texels.empty()) texels.resize(static_cast<std::size_t>(width) * height);  // the log says why
     texelsToRead -= width * height;
     Place place{nullptr, {0, 0, width, height}};
     picture.partOnDevice = {0, 0, 1, 1};

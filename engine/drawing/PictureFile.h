@@ -9,7 +9,7 @@
 
 // The texels of a picture. Its rows go from the bottom up, as everything in the world does.
 struct Picture {
-    static constexpr int MaxSize = 8192;  // texels along a side
+    static constexpr int MaxSize = 8192;                                // texels along a side
     static Picture Make(Vector2Int size, Color32 fill = {0, 0, 0, 0});  // throws when it is larger
 
     Vector2Int size;
@@ -21,7 +21,7 @@ struct Picture {
 // since, is drawn when it is asked for.
 class PictureFile {
 public:
-    static constexpr int SvgDetail = 2;   // texels for each of an SVG's own: fine screens show them too
+    static constexpr int SvgDetail = 2;  // texels for each of an SVG's own: fine screens show them too
 
     // They throw when they can't.
     static Picture Read(const std::string& file);

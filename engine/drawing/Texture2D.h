@@ -46,8 +46,8 @@ public:
     static RenderTexture* Make(int width, int height);
 };
 
-// A picture. Its rows go from the bottom up, as everything in the world does. What was made at run time stays in
-// memory, whether there is a screen or not, until it is released. What came from a file is read when it is
+// A picture. Its rows go from the bottom up, as everything in the world does. What was made at run time stays
+// in memory, whether there is a screen or not, until it is released. What came from a file is read when it is
 // needed, and memory holds it no longer than that.
 class Texture2D : public Texture {
 public:

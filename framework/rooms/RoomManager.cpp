@@ -8,6 +8,7 @@
 #include "engine/Log.h"
 #include "engine/device/Application.h"
 #include "engine/drawing/Camera.h"
+#include "engine/drawing/Drawing.h"
 #include "engine/time/Calls.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
@@ -78,7 +79,8 @@ void RoomManager::HandleUpdate(ManagerRunner& runner) {
             return ChangeRoom();
         case State::Entering:
         case State::EnteringOld:
-            return Arrive();
+            if (Drawing::HasAllPictures()) Arrive();
+            return;
         case State::Playing:
             return;
     }
@@ -183,6 +185,7 @@ void RoomManager::ChangeRoom() {
     state = State::Entering;
     if (inputManager) inputManager->LetGoOfEverything();
     Guarded(this, [&] { isOld ? DropCurrentRoom() : SaveCurrentRoom(); });
+    Drawing::ReleasePictures();
     currentRoom = goToRoom;
     if (currentRoom) Guarded(currentRoom, [this] { currentRoom->Load(); });
 }

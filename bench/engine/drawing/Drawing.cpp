@@ -36,7 +36,7 @@ double DrawSprites() {
     double ratio = Ratio(Drawing::Draw, [&] {
         SDL_SetRenderDrawColor(Device::Get(), 0, 0, 0, 255);
         SDL_RenderClear(Device::Get());
-        SDL_RenderGeometry(Device::Get(), Device::Upload(*texture), vertices.data(), Count * 4,
+        SDL_RenderGeometry(Device::Get(), Device::Upload(*texture).texture, vertices.data(), Count * 4,
                            indices.data(), Count * 6);
         SDL_RenderPresent(Device::Get());
     });

@@ -1,17 +1,10 @@
 #include <algorithm>
 #include <chrono>
-#include <filesystem>
 
 #include "bench/Bench.h"
-#include "engine/Engine.h"
-#include "engine/Log.h"
-#include "engine/assets/Assets.h"
-#include "engine/assets/SceneFile.h"
-#include "engine/device/Application.h"
+#include "bench/framework/rooms/House.h"
 #include "engine/objects/Copy.h"
 #include "engine/objects/Transform.h"
-#include "framework/core/ManagerRunner.h"
-#include "framework/rooms/RoomManager.h"
 #include "framework/rooms/RoomSaver.h"
 #include "serializer/SerializationTree.h"
 #include "serializer/engine/RuntimePrefab.h"
@@ -21,16 +14,8 @@ namespace {
 constexpr int Rounds = 15, Balls = 250;  // of four objects each
 
 // The garden, left and entered again with 1,000 objects in it.
-struct Garden {
-    Garden() {
-        Application::SetPersistentDataPath(folder / "data/app/files");
-        FrameworkDirectories::Reset();
-        Assets::Load("settings.json");
-        SceneFile::Load("house");
-        PlayOneSecond();
-        rooms = ManagerRunner::Find<RoomManager>();
-        rooms->GoToRoom("garden", 0, 0);
-        PlayOneSecond();
+struct Garden : House {
+    Garden() : House("garden") {
         scene = rooms->GetCurrentRoom()->GetSaveScene();
         auto& ball = *Assets::Load<GameObject>("things/ball.json");
         for (int i = 0; i < Balls; ++i) {
@@ -38,18 +23,9 @@ struct Garden {
             copy.GetTransform().SetPosition({static_cast<float>(i % 25) - 12, 1.f + i / 25 * 0.1f});
             scene->Take(copy);
         }
-        PlayOneSecond();
-    }
-    ~Garden() {
-        Engine::Reset();
-        FrameworkDirectories::Reset();
-        Application::SetPersistentDataPath("");
-        std::filesystem::remove_all(folder);
+        Play();
     }
 
-    static void PlayOneSecond() {
-        for (int frame = 0; frame < 30; ++frame) Engine::Step(1 / 30.f);
-    }
     Bytes Write() const {
         SerializationWriter writer;
         SerializationTree tree(writer, rooms->GetAssetDatabase(), rooms->GetIdentifierManager());
@@ -63,9 +39,6 @@ struct Garden {
     }
     void Read() { scene = &rooms->GetCurrentRoom()->GetRoomSaver().Load("garden"); }
 
-    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "room-switch";
-    LogRecorder log;
-    RoomManager* rooms;
     Scene* scene;
 };
 

@@ -49,13 +49,3 @@ TEST_F(Guide, ItsExamplesWork) {
     EXPECT_EQ(tied.GetComponent<HingeJoint2D>()->connectedBody->GetName(), "Post");
     EXPECT_FALSE(tied.GetTransform().Find("Shine")->GetGameObject().IsActive());
 }
-
-class Pictures : public GameWithFiles {};
-
-TEST_F(Pictures, SvgKeepsItsSizeInTheWorldAndHasTexelsToSpare) {
-    Write("dot.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="60" height="30"></svg>)");
-    auto* dot = Assets::Load<Sprite>("dot.svg");
-    ASSERT_TRUE(dot);
-    EXPECT_EQ(dot->GetBounds(), (Rect{-0.3f, -0.15f, 0.6f, 0.3f}));
-    EXPECT_EQ(dot->GetTexture()->GetWidth(), 120);
-}

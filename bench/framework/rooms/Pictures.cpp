@@ -3,16 +3,21 @@
 #include <algorithm>
 
 #include "bench/Bench.h"
-#include "bench/framework/House.h"
+#include "bench/framework/rooms/House.h"
 #include "engine/drawing/Drawing.h"
 
 namespace {
 
 const std::string Rooms[] = {"garden", "kitchen", "menu", "playroom"};
 
-// The processor draws here what the graphics device does elsewhere: on a small screen, so that it hardly counts.
+// The processor stands in for the graphics device. What that has of its own must not count: time for each
+// pixel of the screen, and memory that is at hand.
 struct Screen {
-    Screen() { Drawing::Open({.place = Drawing::Place::Memory, .width = 160, .height = 90}); }
+    Screen() {
+        mallopt(M_MMAP_THRESHOLD, 1 << 30);
+        mallopt(M_TRIM_THRESHOLD, 1 << 30);
+        Drawing::Open({.place = Drawing::Place::Memory, .width = 160, .height = 90});
+    }
     ~Screen() { Drawing::Close(); }
 };
 

@@ -1,11 +1,11 @@
 #pragma once
 #include <filesystem>
 
-#include "engine/Application.h"
 #include "engine/Engine.h"
 #include "engine/Log.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/SceneFile.h"
+#include "engine/device/Application.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/rooms/RoomManager.h"
 #include "framework/rooms/SaveManager.h"
