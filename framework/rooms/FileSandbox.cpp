@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <filesystem>
 #include <set>
+#include <system_error>
 #include <utility>
 
 #include "engine/Log.h"
@@ -21,12 +22,12 @@ FileSandbox::~FileSandbox() = default;
 bool FileSandbox::Own(const std::string& newFolder) {
     if (lock) return true;
     folder = newFolder;
+    hasOtherOwner = false;
     try {
         lock = std::make_unique<FileLock>(folder + LockName);
         Finish();
-    } catch (const std::exception& error) {
-        if (!std::exchange(hasComplained, true))
-            Log::Warning(std::string("## Saves stay as they are for now: ") + error.what());
+    } catch (const std::system_error& error) {
+        hasOtherOwner = error.code() == std::errc::operation_would_block;
     }
     return IsOwner();
 }
@@ -86,7 +87,12 @@ static bool Put(const std::string& path, const Bytes& content) {
 
 bool FileSandbox::MoveFiles() {
     if (changes.empty()) return true;
-    if (!IsOwner()) return false;
+    if (!IsOwner()) {
+        if (!std::exchange(hasComplained, true))
+            Log::Warning("## Nothing is saved as long as " + folder +
+                         (hasOtherOwner ? " is another app's" : " can't be written"));
+        return false;
+    }
     const bool isWritten =
         std::ranges::all_of(changes,
                             [](auto& change) { return Put(change.first + Staged, change.second); }) &&

@@ -17,11 +17,12 @@ public:
     FileSandbox();
     ~FileSandbox();
 
-    // The folder with all the files is this app's from then on, until it lets go. False while another has it:
-    // then nothing is written.
+    // The folder with all the files is this app's from then on, until it lets go. While another has it,
+    // nothing is written.
     bool Own(const std::string& folder);
     void LetGo();
     bool IsOwner() const { return lock != nullptr; }
+    bool HasOtherOwner() const { return hasOtherOwner; }  // when this one asked last
 
     // Files as they will be. An empty one counts as none.
     std::optional<Bytes> Read(const std::string& path) const;
@@ -43,6 +44,6 @@ private:
 
     std::string folder;
     std::unique_ptr<FileLock> lock;  // none while the folder isn't ours
-    bool hasComplained = false;
+    bool hasOtherOwner = false, hasComplained = false;
     std::map<std::string, Bytes> changes;  // the last content of each; empty when the file goes
 };

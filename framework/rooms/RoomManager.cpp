@@ -10,6 +10,7 @@
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Drawing.h"
 #include "engine/time/Calls.h"
+#include "engine/time/Time.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/rooms/RoomFiles.h"
@@ -17,6 +18,8 @@
 #include "framework/rooms/Shareable.h"
 #include "serializer/engine/AudioClipAssetProvider.h"
 #include "serializer/engine/TextureAssetProvider.h"
+
+constexpr float Patience = 2;  // with another app that has the saves
 
 void RoomManager::Describe(Description<RoomManager>& type) {
     type.Extends<ManagerBase>()
@@ -50,11 +53,6 @@ void RoomManager::HandleStart(ManagerRunner& runner) {
     } else {
         Log::Warning(GetTypeName() + "LoadingScreen is not assinged.");
     }
-    if (IsSaving()) {
-        ClaimSaves();
-        OpenAssetDatabase();
-        ReadIdentifiers();
-    }
     for (std::size_t i = 0; i < Rooms.size(); ++i) {
         if (Room* room = Rooms[i]) {
             Guarded(room, [&] { room->InitializeRoom(*this, fileSandbox); });
@@ -63,6 +61,7 @@ void RoomManager::HandleStart(ManagerRunner& runner) {
         }
     }
     OnRoomsInitialized();
+    endOfPatience = Time::In(Patience);
 }
 
 void RoomManager::HandleUpdate(ManagerRunner& runner) {
@@ -72,8 +71,8 @@ void RoomManager::HandleUpdate(ManagerRunner& runner) {
     if (state == State::Entering || state == State::EnteringOld) assetDatabase.SaveNextChange();
     if (cover.IsFading() || (currentRoom && currentRoom->IsLoading())) return;
     switch (state) {
-        case State::Starting:
-            return EnterFirstRoom();
+        case State::Waiting:
+            return Continue();
         case State::Leaving:
         case State::Dropping:
             return ChangeRoom();
@@ -88,7 +87,10 @@ void RoomManager::HandleUpdate(ManagerRunner& runner) {
 
 // By now all managers have started.
 void RoomManager::EnterFirstRoom() {
-    state = State::Playing;
+    if (IsSaving()) {
+        OpenAssetDatabase();
+        ReadIdentifiers();
+    }
     if (fileSandbox.IsOwner() && saveManager->GetSaveVersion() != Application::GetVersion()) {
         Log::Info("## Newer save file. Reset game!");
         ResetAllRooms();
@@ -291,9 +293,20 @@ void RoomManager::Pause() {
 
 void RoomManager::Resume() {
     assetDatabase.LockData();
-    if (!IsSaving()) return;
+    endOfPatience = Time::In(Patience);
+    if (state == State::Playing) state = State::Waiting;
+    Continue();
+}
+
+void RoomManager::Continue() {
     const bool wasSaved = MayWriteRoom();  // nothing has moved since
-    if (ClaimSaves()) return TakeInForeignSaves();
+    const bool isForeign = IsSaving() && ClaimSaves();
+    if (state == State::Waiting) {
+        if (fileSandbox.HasOtherOwner() && !Time::HasCome(endOfPatience)) return;
+        state = State::Playing;
+        if (!currentRoom) return EnterFirstRoom();
+    }
+    if (isForeign) return TakeInForeignSaves();
     if (wasSaved) OnRoomResumed(currentRoom);
     if (!IsSwitching()) cover.Hide();
 }

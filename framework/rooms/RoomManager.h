@@ -67,7 +67,7 @@ public:
 private:
     // Every step leads on to the next, whatever fails in it, so the screen always lifts in the end.
     enum class State {
-        Starting,
+        Waiting,  // at the start and after a pause: the app that the child left may still be saving
         Playing,
         Leaving,      // the screen covers the room, which is then saved
         Dropping,     // the same, but another app has saved meanwhile: what is in memory must not be written
@@ -97,6 +97,7 @@ private:
 
     void Pause();
     void Resume();
+    void Continue();
     void TakeInForeignSaves();
 
     float GetCameraHeight() const;
@@ -111,7 +112,8 @@ private:
     std::unordered_set<std::uint32_t> clashingIdentifiers;  // see RoomFiles::Numbers
     RuntimeAssetDatabase assetDatabase;
 
-    State state = State::Starting;
+    State state = State::Waiting;
+    double endOfPatience = 0;
     Ref<Room> currentRoom;
     Ref<Room> goToRoom;  // while a switch is under way
     float startLocationPercentage = -1;

@@ -149,7 +149,8 @@ void SaveManager::DeleteSaveFiles() {
         return Log::Info("##" + GetTypeName() +
                          " Can not delete save. Directory doesn't exist: " + sharingPath);
     FileSandbox owner;
-    if (!owner.Own(root)) return;  // they are another's
+    if (!owner.Own(root))
+        return Log::Warning(GetTypeName() + "##Can not delete save folder: another app has it");
     for (const std::string& path :
          {GetAudioClipsFolder(), GetGamePath(), GetRoomsPath(), GetSharablesPath(), GetTexturesFolder(),
           root + "/CommonSave.json", root + "/IdentifierManager.bin"}) {

@@ -210,6 +210,7 @@ TEST_F(House, HoweverAppsComeAndGoEveryToyIsInOnePlace) {
         };
         Start();
         for (int deed = 0; deed < 6; ++deed) {
+            Play(4);  // each waits a while for the other
             auto* door = FindComponents<RoomNavigator>(Scene::Find(WhereAmI() + "-walls")).at(0);
             for (Draggable* toy : FindComponents<Draggable>(rooms->GetCurrentRoom()->GetSaveScene()))
                 if (Random::Value() < 0.5f) door->AddToTransferList(toy);
@@ -220,7 +221,6 @@ TEST_F(House, HoweverAppsComeAndGoEveryToyIsInOnePlace) {
                 usleep(Random::Range(0, 5000));
                 Engine::Resume();
             }
-            Play(2);
         }
         Engine::Pause();
     };
@@ -300,6 +300,8 @@ TEST_F(House, AnotherAppHasTheSavesForAWhile) {
     FileSandbox other;
     ASSERT_TRUE(other.Own(folder / "data/TempGroup"));
     Start();
+    EXPECT_EQ(WhereAmI(), "");
+    Play(2);  // that one isn't about to end
     FindToy("cup")->GetTransform().SetPosition({-6, 0.5f});
     GoTo("garden");
     GoTo("kitchen");
@@ -314,6 +316,23 @@ TEST_F(House, AnotherAppHasTheSavesForAWhile) {
     GoTo("garden");
     GoTo("kitchen");
     EXPECT_NEAR(FindToy("cup")->GetTransform().GetPosition().x, -2, 0.01f);
+    FindToy("cup")->GetTransform().SetPosition({-6, 0.5f});
+    GoTo("garden");
+    Start();
+    EXPECT_NEAR(FindToy("cup")->GetTransform().GetPosition().x, -6, 0.01f);
+}
+
+TEST_F(House, TheAppThatTheChildLeftMaySaveFirst) {
+    Start();
+    Engine::Pause();
+    FileSandbox other;
+    ASSERT_TRUE(other.Own(folder / "data/TempGroup"));
+    Engine::Resume();
+    Play(1);
+    EXPECT_TRUE(IsCovered());
+    other.LetGo();
+    Play(1);
+    EXPECT_FALSE(IsCovered());
     FindToy("cup")->GetTransform().SetPosition({-6, 0.5f});
     GoTo("garden");
     Start();
