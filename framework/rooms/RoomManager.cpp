@@ -7,6 +7,7 @@
 
 #include "engine/Log.h"
 #include "engine/device/Application.h"
+#include "engine/device/StoredSettings.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Drawing.h"
 #include "engine/time/Calls.h"
@@ -252,6 +253,7 @@ void RoomManager::DeleteSaves() {
     fileSandbox.LetGo();
     assetDatabase.UnlockData();
     if (saveManager) saveManager->DeleteSaveFiles();
+    StoredSettings::DeleteAll();
     if (!IsSaving()) return;
     ClaimSaves();
     OpenAssetDatabase();

@@ -1,6 +1,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include "engine/device/StoredSettings.h"
 #include "framework/core/PlacementCollider.h"
 #include "framework/rooms/RoomNavigator.h"
 #include "framework/rooms/RoomSaver.h"
@@ -254,10 +255,12 @@ TEST_F(House, AResetWaitsForTheSwitchAndLeadsToTheMenu) {
     FindToy("cup")->GetTransform().SetPosition({-6, 0.5f});
     rooms->GoToRoom("garden", -1, 0);
     Diary& diary = KeepDiary();
+    StoredSettings::Set("HIGHSCORE", 7);
     rooms->ResetAllRooms();
     EXPECT_EQ(diary.text, "");
     Play(3);
     EXPECT_EQ(diary.text, "before save, loaded, reset, loaded, ");
+    EXPECT_FALSE(StoredSettings::Has("HIGHSCORE"));
     EXPECT_EQ(WhereAmI(), "menu");
     EXPECT_FALSE(IsCovered());
     GoTo("kitchen");
