@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include "engine/assets/SceneLoading.h"
 #include "engine/drawing/Drawing.h"
 #include "engine/drawing/Material.h"
 #include "engine/input/Input.h"
@@ -25,6 +26,7 @@ void Engine::Step(float seconds) {
     Time::now += Time::delta;
     ++Time::frame;
 
+    SceneLoading::RunAll();
     Input::BeginFrame();
     AudioSource::AdvanceAll(seconds);
     Lifecycle::FirstFrames();

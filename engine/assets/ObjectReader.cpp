@@ -51,22 +51,17 @@ ObjectReader::ObjectReader(std::string path, const ObjectReader* user)
       templates(user ? user->templates : std::make_shared<std::map<std::string, WrittenValue>>()),
       fields(this->path, [this](auto&... mention) { return Find(mention...); }) {}
 
-void ObjectReader::ReadScene(const WrittenValue& written, Scene& scene) {
-    const WrittenValue* objects = written.Find("objects");
-    if (!objects) throw std::invalid_argument("A scene has a list \"objects\"");
-    for (const WrittenValue& object : objects->GetList()) {
-        GameObject& made = GameObject::Make("", &scene);
-        Dress(made, object);
-        tops.push_back(&made.GetTransform());
-    }
-    SetFields();
+void ObjectReader::AddObject(const WrittenValue& written, Scene& scene) {
+    GameObject& made = GameObject::Make("", &scene);
+    tops.push_back(&made.GetTransform());
+    Dress(made, written);
 }
 
 void ObjectReader::ReadTemplate(const WrittenValue& written, GameObject& top) {
     top.SetName(std::filesystem::path(path).stem());
     Dress(top, written);
     tops = {&top.GetTransform()};
-    SetFields();
+    SetFields(parts.size());
 }
 
 void ObjectReader::Dress(GameObject& object, const WrittenValue& written) {
@@ -125,8 +120,13 @@ void ObjectReader::AddComponents(GameObject& object, const WrittenValue& written
     for (int index = 0; const WrittenValue& record : written.parts) add(record, index++);
 }
 
-void ObjectReader::SetFields() {
-    for (const Part& part : parts) fields.ReadFields(*part.written, *part.component);
+bool ObjectReader::SetFields(std::size_t most) {
+    const std::size_t first = partsSet;
+    while (partsSet < parts.size() && partsSet - first < most) {
+        const Part& part = parts[partsSet++];
+        fields.ReadFields(*part.written, *part.component);
+    }
+    return partsSet > first;
 }
 
 Object* ObjectReader::Find(const std::string& text, const Type& wanted, Object& mentionedBy) const {

@@ -11,8 +11,12 @@ class ObjectReader {
 public:
     explicit ObjectReader(std::string path, const ObjectReader* user = nullptr);
 
-    void ReadScene(const WrittenValue& written, Scene& scene);
     void ReadTemplate(const WrittenValue& written, GameObject& top);
+
+    // A scene is read in pieces: first all objects, then the fields of so many components at a time.
+    void AddObject(const WrittenValue& written, Scene& scene);
+    bool SetFields(std::size_t most);  // false when there was none left
+    std::size_t CountComponents() const { return parts.size(); }
 
 private:
     struct Part {
@@ -24,7 +28,6 @@ private:
     void ReadMember(GameObject& object, const WrittenValue& member);
     void ApplyTemplate(GameObject& object, const std::string& templatePath);
     void AddComponents(GameObject& object, const WrittenValue& written);
-    void SetFields();
     Object* Find(const std::string& reference, const Type& wanted, Object& mentionedBy) const;
     Transform* FindObject(std::string_view name, Transform& from) const;
 
@@ -34,4 +37,5 @@ private:
     FieldReader fields;
     std::vector<Transform*> tops;
     std::vector<Part> parts;
+    std::size_t partsSet = 0;
 };

@@ -49,6 +49,12 @@ Scene* Scene::Find(std::string_view nameOrPath) {
 Scene& Scene::GetActive() { return active ? *active : Open("Untitled"); }
 void Scene::SetActive(Scene& scene) { active = &scene; }
 
+Scene& Scene::Lasting() {
+    static Ref<Scene> lasting;
+    if (!lasting) lasting = &Open("Lasting");
+    return *lasting;
+}
+
 Scene& Scene::Backstage() {
     static Ref<Scene> backstage;
     if (!backstage) backstage = &Make("Backstage");

@@ -14,6 +14,8 @@ public:
     static Scene* Find(std::string_view nameOrPath);  // among the open ones
     static Scene& GetActive();  // new objects go there; one is opened when there is none
     static void SetActive(Scene& scene);
+    // Stays open when another scene takes the place of all: what was put there lasts.
+    static Scene& Lasting();
     // Never open. It holds templates, and objects that are still being made.
     static Scene& Backstage();
 

@@ -6,6 +6,7 @@
 
 #include "engine/Log.h"
 #include "engine/assets/SceneFile.h"
+#include "engine/assets/SceneLoading.h"
 #include "engine/types/TextHash.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/rooms/RoomManager.h"
@@ -58,13 +59,7 @@ void Room::Load() {
     if (isLoading) return Log::Error("Please wait for room to load before calling load again", this);
     isLoading = true;
     Guarded(this, [this] { saveManager->LoadJsonFiles(); });
-    Guarded(this, [this] {
-        if (StaticHierarchy.IsAssigned() && !StaticHierarchy.Find())
-            SceneFile::Load(StaticHierarchy.GetSceneName());
-    });
-    roomManager->GetAssetDatabase().sprites.atlassBuilder.emplace(AtlasSize, AtlasSize);
-    if (SaveHierarchy.IsAssigned()) Guarded(this, [this] { LoadSaveScene(); });
-    StartRoutine(*roomManager->GetManagerRunner(), CompleteLoading());
+    StartRoutine(*roomManager->GetManagerRunner(), LoadScenes());
 }
 
 void Room::LoadSaveScene() {
@@ -72,8 +67,16 @@ void Room::LoadSaveScene() {
     saveScene = saveManager->saveEnabled ? &roomSaver->Load(name) : &SceneFile::Load(name);
 }
 
-// What just woke finds its place in these two frames, and managers that start late can still subscribe.
-Routine Room::CompleteLoading() {
+Routine Room::LoadScenes() {
+    std::shared_ptr<SceneLoading> scenery;
+    Guarded(this, [&] {
+        if (StaticHierarchy.IsAssigned() && !StaticHierarchy.Find())
+            scenery = SceneLoading::Begin(StaticHierarchy.GetSceneName());
+    });
+    if (scenery) co_await Until([&scenery] { return scenery->IsDone(); });
+    roomManager->GetAssetDatabase().sprites.atlassBuilder.emplace(AtlasSize, AtlasSize);
+    if (SaveHierarchy.IsAssigned()) Guarded(this, [this] { LoadSaveScene(); });
+    // What just woke finds its place in these two frames, and managers that start late can still subscribe.
     co_await NextFrame();
     co_await NextFrame();
     isLoading = false;

@@ -59,7 +59,7 @@ public:
     ObjectPath ContainerNoRef;
 
 private:
-    Routine CompleteLoading();
+    Routine LoadScenes();
     void LoadSaveScene();
     void WriteFirstSave();
     void SaveBeforeUnload();
