@@ -1,7 +1,6 @@
 #include "framework/FrameworkTypes.h"
 
 #include "engine/types/Types.h"
-#include "framework/actions/ActionGameObjectAnimator.h"
 #include "framework/core/ClickIgnorer.h"
 #include "framework/core/Clickable.h"
 #include "framework/core/ColliderMaterialEntity.h"
@@ -36,7 +35,8 @@
 void RegisterFrameworkTypes() {
     SavedForm::SetMethods<RComponent, RComponent::SerializeRComponent, RComponent::DeserializeRComponent>();
 
-    Types::Register<ActionGameObjectAnimator>();
+    RegisterActionTypes();
+    RegisterWiringTypes();
     Types::Register<AudioController>();
     Types::Register<ButtonCalls>();
     Types::Register<ClickIgnorer>();

@@ -2,3 +2,7 @@
 
 // Makes the framework's types known, after those of the engine; once, at start.
 void RegisterFrameworkTypes();
+
+// Parts of it, by folder.
+void RegisterActionTypes();
+void RegisterWiringTypes();

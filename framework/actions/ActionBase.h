@@ -13,6 +13,8 @@ public:
     virtual void ExecuteRevert();  // each in turn
     virtual void SetTarget(Transform* newTarget) { target = newTarget; }
 
+    Transform* GetTarget() const { return target; }
+
     Ref<Transform> target;  // its own, when nothing else is said
     bool isOn = false;
 };

@@ -1,9 +1,8 @@
 #include "framework/core/SocketTag.h"
 
-#include <cctype>
-
 #include "engine/Log.h"
 #include "engine/assets/Assets.h"
+#include "framework/utility/Names.h"
 
 void SocketTagValues::SocketTagModule::Describe(Description<SocketTagModule>& type) {
     type.Saved("Key", &SocketTagModule::Key).Saved("Value", &SocketTagModule::Value);
@@ -22,8 +21,5 @@ SocketTag* SocketTagValues::GetSocketTag(std::string_view key) {
 
 bool HasName(const SocketTag* tag, std::string_view name, bool exactComparison) {
     if (!tag) return false;
-    if (exactComparison) return tag->GetName() == name;
-    std::string lowered = tag->GetName();
-    for (char& c : lowered) c = static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
-    return lowered.find(name) != std::string::npos;
+    return exactComparison ? tag->GetName() == name : Lowered(tag->GetName()).find(name) != std::string::npos;
 }

@@ -13,6 +13,11 @@ Vector3 MathfExtensions::Simplify(Vector3 v, int decimals) {
     return {Simplify(v.x, decimals), Simplify(v.y, decimals), Simplify(v.z, decimals)};
 }
 
+bool MathfExtensions::Approximately(float a, float b) {
+    constexpr float Smallest = std::numeric_limits<float>::denorm_min();
+    return std::abs(b - a) < std::max(0.000001f * std::max(std::abs(a), std::abs(b)), 8 * Smallest);
+}
+
 Color ColorExtensions::Clamp(Color color) {
     auto clamped = [](float channel) { return std::clamp(channel, 0.f, 1.f); };
     return {clamped(color.r), clamped(color.g), clamped(color.b), clamped(color.a)};

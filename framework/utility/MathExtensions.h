@@ -8,6 +8,7 @@ public:
     static float Simplify(float f, int decimals);
     static Vector2 Simplify(Vector2 v, int decimals);
     static Vector3 Simplify(Vector3 v, int decimals);
+    static bool Approximately(float a, float b);  // but for what calculating blurs
 };
 
 class ColorExtensions {

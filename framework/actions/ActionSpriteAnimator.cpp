@@ -1,0 +1,28 @@
+#include "framework/actions/ActionSpriteAnimator.h"
+
+#include "engine/Log.h"
+#include "engine/math/Random.h"
+
+void ActionSpriteAnimator::Describe(Description<ActionSpriteAnimator>& type) {
+    type.Extends<ActionBaseAnimator>().Saved("sprites", &ActionSpriteAnimator::sprites);
+}
+
+void ActionSpriteAnimator::Init() {
+    const std::string place = "on <b>" + GetName() + "</b>";
+    if (!target)
+        return Log::Error(GetTypeName() + " target is null, make sure animator has target " + place, this);
+    targetSprite = target->GetComponent<SpriteRenderer>();
+    if (targetSprite) return ActionBaseAnimator::Init();
+    Log::Error(
+        GetTypeName() + " SpriteRenderer is null, make sure Target has a SpriteRenderer component " + place,
+        this);
+}
+
+void ActionSpriteAnimator::Show() {
+    const int count = AnimationStatesCount();
+    if (currentIndex < 0 || currentIndex >= count)
+        return Log::Error("Incorrect Sprite index given to Display for ActionSpriteAnimator on " + GetName(),
+                          this);
+    if (!targetSprite && target) targetSprite = target->GetComponent<SpriteRenderer>();
+    if (targetSprite) targetSprite->sprite = sprites[random ? Random::Range(0, count) : currentIndex];
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/drawing/SpriteRenderer.h"
+#include "framework/actions/ActionBaseAnimator.h"
+
+// Shows one sprite after the other on its target.
+class ActionSpriteAnimator : public ActionBaseAnimator {
+public:
+    static constexpr TypeName Stored{"Extensions", "Framework.Actions.ActionSpriteAnimator"};
+    static void Describe(Description<ActionSpriteAnimator>& type);
+
+    int AnimationStatesCount() const override { return static_cast<int>(sprites.size()); }
+
+    Array<Ref<Sprite>> sprites;
+
+protected:
+    void Init() override;
+    void Show() override;
+
+private:
+    Ref<SpriteRenderer> targetSprite;
+};

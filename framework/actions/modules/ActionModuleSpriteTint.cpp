@@ -1,0 +1,38 @@
+#include "framework/actions/modules/ActionModuleSpriteTint.h"
+
+#include "engine/Log.h"
+
+void ActionModuleSpriteTint::Describe(Description<ActionModuleSpriteTint>& type) {
+    type.Extends<ActionModule>()
+        .Saved("mode", &ActionModuleSpriteTint::mode)
+        .Saved("executeValue", &ActionModuleSpriteTint::executeValue)
+        .Saved("revertValue", &ActionModuleSpriteTint::revertValue)
+        .Saved("recursive", &ActionModuleSpriteTint::recursive);
+}
+
+bool ActionModuleSpriteTint::IsReady(Transform& newTarget) {
+    if (target == &newTarget && !renderers.empty()) return true;
+    const auto found = newTarget.GetGameObject().GetComponentsInChildren<SpriteRenderer>(true);
+    renderers.assign(found.begin(), recursive ? found.end() : found.begin() + !found.empty());
+    return true;
+}
+
+void ActionModuleSpriteTint::Change(Transform&, ActionWay way) {
+    const bool executes = way == ActionWay::Execute;
+    const Color color = executes ? executeValue : revertValue;
+    for (SpriteRenderer* renderer : renderers) {
+        if (!renderer) continue;
+        const Color own = renderer->color;
+        const Color goal = mode == Mode::ColorOnly   ? Color{color.r, color.g, color.b, own.a}
+                           : mode == Mode::AlphaOnly ? Color{own.r, own.g, own.b, color.a}
+                                                     : color;
+        const Tween tween = Delayed(TweenColor(*renderer, goal, GetTiming().duration));
+        if (renderer == renderers[0]) EndWith(tween);
+    }
+    if (!renderers.empty() && renderers[0]) return;
+    Log::Error("Something went wrong with ActionModuleSpriteTint " +
+                   std::string(executes ? "Execute" : "Revert") + " on " +
+                   (debugGO ? debugGO->GetName() : ""),
+               debugGO);
+    End();
+}

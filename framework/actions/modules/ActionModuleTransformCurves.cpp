@@ -1,0 +1,98 @@
+#include "framework/actions/modules/ActionModuleTransformCurves.h"
+
+#include <utility>
+
+#include "framework/utility/ComponentExtensions.h"
+
+void ActionModuleTransformCurves::Describe(Description<ActionModuleTransformCurves>& type) {
+    type.Extends<ActionModule>()
+        .Saved("modules", &ActionModuleTransformCurves::modules)
+        .Saved("tweenProgresses", &ActionModuleTransformCurves::tweenProgresses);
+}
+
+void ActionModuleTransformCurves::Module::Describe(Description<Module>& type) {
+    type.Saved("enabled", &Module::enabled)
+        .Saved("type", &Module::type)
+        .Saved("separateSets", &Module::separateSets)
+        .Saved("rotateMode", &Module::rotateMode)
+        .Saved("value", &Module::value)
+        .Saved("origin", &Module::origin)
+        .Saved("difference", &Module::difference)
+        .Saved("curveExecute", &Module::curveExecute)
+        .Saved("curveRevert", &Module::curveRevert)
+        .Saved("savedProgress", &Module::savedProgress);
+}
+
+void ActionModuleTransformCurves::Curves::Describe(Description<Curves>& type) {
+    type.Saved("curveX", &Curves::curveX).Saved("curveY", &Curves::curveY);
+}
+
+Vector2 ActionModuleTransformCurves::Module::GetGoal(ActionWay way) const {
+    const bool executes = way == ActionWay::Execute;
+    if (type == AnimationType::UniformScale) return executes ? Vector2{value.x, value.x} : Vector2{1, 1};
+    if (type == AnimationType::FreeScale) return executes ? value : Vector2{1, 1};
+    return executes ? value : origin;
+}
+
+void ActionModuleTransformCurves::Change(Transform& target, ActionWay way) {
+    bool isFirst = true;
+    for (Module& module : modules) {
+        if (!module.enabled) continue;
+        Play(module, target, way);
+        if (std::exchange(isFirst, false)) EndWith(module.tweener);
+    }
+}
+
+void ActionModuleTransformCurves::Play(Module& module, Transform& target, ActionWay way) {
+    const bool executes = way == ActionWay::Execute;
+    const Vector2 goal = module.GetGoal(way);
+    const Vector2 start = module.GetGoal(executes ? ActionWay::Revert : ActionWay::Execute);
+    const Curves& curves = executes || !module.separateSets ? module.curveExecute : module.curveRevert;
+    const float duration = GetTiming().duration;
+    const float progress = goesOn ? module.savedProgress : 0;
+    const auto play = [&](const Tween& tween, const AnimationCurve& curve) {
+        module.tweener = Delayed(tween).With(curve);
+        if (progress > 0) module.tweener.GoOnFrom(progress);
+    };
+
+    switch (module.type) {
+        case AnimationType::Position:
+            if (progress > 0) target.SetPosition(start);
+            play(TweenPositionX(target, goal.x, duration), curves.curveX);
+            play(TweenPositionY(target, goal.y, duration), curves.curveY);
+            break;
+        case AnimationType::LocalPosition:
+            if (progress > 0) target.SetLocalPosition(start);
+            play(TweenLocalPositionX(target, goal.x, duration), curves.curveX);
+            play(TweenLocalPositionY(target, goal.y, duration), curves.curveY);
+            break;
+        case AnimationType::Rotation:
+            if (progress > 0) SetRotation(target, -start.x);
+            play(TweenAngle(target, -goal.x, duration, module.rotateMode), curves.curveX);
+            break;
+        case AnimationType::LocalRotation:
+            if (progress > 0) SetLocalRotation(target, -start.x);
+            play(TweenLocalAngle(target, -goal.x, duration, module.rotateMode), curves.curveX);
+            break;
+        case AnimationType::UniformScale:
+            if (progress > 0) SetLocalScale(target, start);
+            play(TweenLocalScale(target, {goal.x, goal.x, goal.x}, duration), curves.curveX);
+            break;
+        case AnimationType::FreeScale:
+            if (progress > 0) SetLocalScale(target, start);
+            play(TweenLocalScaleX(target, goal.x, duration), curves.curveX);
+            play(TweenLocalScaleY(target, goal.y, duration), curves.curveY);
+            break;
+    }
+}
+
+void ActionModuleTransformCurves::BeforeSave(Room* room) {
+    ActionModule::BeforeSave(room);
+    for (Module& module : modules) module.savedProgress = module.tweener.GetElapsed();
+}
+
+void ActionModuleTransformCurves::GiveAgain(ActionWay way) {
+    goesOn = true;
+    ActionModule::GiveAgain(way);
+    goesOn = false;
+}

@@ -1,0 +1,66 @@
+#include "framework/wiring/DynamicGetters.h"
+
+#include "framework/core/ManagerRunner.h"
+
+void DynamicGetComponent::Describe(Description<DynamicGetComponent>& type) {
+    type.Extends<DynamicEventParameter>()
+        .Saved("target", &DynamicGetComponent::target)
+        .Saved("hierarchyExplorers", &DynamicGetComponent::hierarchyExplorers)
+        .Saved("getComponentIn", &DynamicGetComponent::getComponentIn)
+        .Saved("serializableType", &DynamicGetComponent::serializableType)
+        .Designers("SetTarget", &DynamicGetComponent::SetTarget);
+}
+
+void DynamicGetComponent::OnFirstFrame() {
+    if (!target) target = &GetTransform();
+}
+
+Value DynamicGetComponent::GetObject() {
+    const Type* type = serializableType;
+    if (!type) return {};
+    if (getComponentIn == GetComponentInType::Runner) {
+        ManagerRunner* runner = ManagerRunner::FindManagerRunner();
+        return runner ? Value(static_cast<Object*>(runner->GetManager(type))) : Value();
+    }
+    Transform* place = ModuleHierarchyExplorer::GetTransform(hierarchyExplorers, target);
+    if (!place) return {};
+    if (getComponentIn == GetComponentInType::Children) {
+        for (GameObject* object : place->GetGameObject().GetHierarchy(false))
+            if (Component* found = object->GetComponent(*type)) return Value(static_cast<Object*>(found));
+        return {};
+    }
+    do {
+        if (Component* found = place->GetGameObject().GetComponent(*type))
+            return Value(static_cast<Object*>(found));
+        place = place->GetParent();
+    } while (place && getComponentIn == GetComponentInType::Parent);
+    return {};
+}
+
+void DynamicGetObject::Describe(Description<DynamicGetObject>& type) {
+    type.Extends<DynamicEventParameter>().Saved("objectProvider", &DynamicGetObject::objectProvider);
+}
+
+void CrossSceneReference::Describe(Description<CrossSceneReference>& type) {
+    type.Saved("serializedGuid", &CrossSceneReference::serializedGuid);
+}
+
+GameObject* CrossSceneReference::Find() const {
+    Guid guid{};
+    if (serializedGuid.size() != guid.size()) return nullptr;
+    std::ranges::copy(serializedGuid, guid.begin());
+    const StaticReference* reference = StaticReference::Find(guid);
+    return reference ? &reference->GetGameObject() : nullptr;
+}
+
+void DynamicGetReference::Describe(Description<DynamicGetReference>& type) {
+    type.Extends<DynamicEventParameter>()
+        .Saved("crossSceneReference", &DynamicGetReference::crossSceneReference)
+        .Saved("serializableType", &DynamicGetReference::serializableType);
+}
+
+Value DynamicGetReference::GetObject() {
+    const GameObject* object = crossSceneReference.Find();
+    const Type* type = serializableType;
+    return object && type ? Value(static_cast<Object*>(object->GetComponent(*type))) : Value();
+}

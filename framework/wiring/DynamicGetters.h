@@ -1,0 +1,59 @@
+#pragma once
+#include "framework/rooms/StaticReference.h"
+#include "framework/utility/FrameworkEventListener.h"
+#include "framework/utility/SerializableType.h"
+#include "framework/wiring/ModuleHierarchyExplorer.h"
+
+// A component of the target, of what the way through the hierarchy leads to, or of the game's managers.
+class DynamicGetComponent : public DynamicEventParameter {
+public:
+    enum class GetComponentInType { Self, Parent, Children, Runner };
+
+    static constexpr TypeName Stored{"Extensions", "Framework.Extensions.DynamicGetComponent"};
+    static void Describe(Description<DynamicGetComponent>& type);
+    void OnFirstFrame() override;
+    Value GetObject() override;
+    const Type* GetObjectType() override { return serializableType; }
+    void SetTarget(Transform* newTarget) { target = newTarget; }
+
+    Ref<Transform> target;  // its own, when nothing else is said
+    Array<ModuleHierarchyExplorer> hierarchyExplorers;
+    GetComponentInType getComponentIn = GetComponentInType::Self;
+    SerializableType serializableType;
+};
+
+// What another method returns.
+class DynamicGetObject : public DynamicEventParameter {
+public:
+    static constexpr TypeName Stored{"Extensions", "Framework.Extensions.DynamicGetObject"};
+    static void Describe(Description<DynamicGetObject>& type);
+    Value GetObject() override { return objectProvider.Invoke(); }
+    const Type* GetObjectType() override { return objectProvider.GetReturnType(); }
+
+    FrameworkEventListener objectProvider;
+};
+
+// An object of any scene, known by the key of its static reference.
+struct CrossSceneReference {
+    static constexpr TypeName Stored{"FrameworkUtility", "CrossSceneReference"};
+    static void Describe(Description<CrossSceneReference>& type);
+    GameObject* Find() const;
+
+    Array<std::uint8_t> serializedGuid;
+};
+
+class DynamicGetReference : public DynamicEventParameter {
+public:
+    static constexpr TypeName Stored{"Extensions", "Framework.Extensions.DynamicGetReference"};
+    static void Describe(Description<DynamicGetReference>& type);
+    Value GetObject() override;
+    const Type* GetObjectType() override { return serializableType; }
+
+    CrossSceneReference crossSceneReference;
+    SerializableType serializableType;
+};
+
+template <>
+inline constexpr auto EnumerationOf<DynamicGetComponent::GetComponentInType> =
+    Enumeration({"Extensions", "Framework.Extensions.DynamicGetComponent+GetComponentInType"},
+                {{"Self", 0}, {"Parent", 1}, {"Children", 2}, {"Runner", 3}});

@@ -1,0 +1,87 @@
+#include "framework/wiring/EventDelayer.h"
+
+#include "engine/objects/Transform.h"
+#include "engine/time/Time.h"
+#include "framework/core/Draggable.h"
+#include "framework/core/ManagerRunner.h"
+#include "framework/rooms/RoomManager.h"
+
+void EventDelayer::Describe(Description<EventDelayer>& type) {
+    type.Extends<Component>()
+        .Saved("modules", &EventDelayer::modules)
+        .Designers("StartDelay", &EventDelayer::StartDelay)
+        .Designers("StartDelayExtra", &EventDelayer::StartDelayExtra)
+        .Designers("StopDelay", &EventDelayer::StopDelay);
+}
+
+void EventDelayer::Module::Describe(Description<Module>& type) {
+    type.Saved("delay", &Module::delay)
+        .Saved("delay2", &Module::delay2)
+        .Saved("events", &Module::events)
+        .Saved("active", &Module::active)
+        .Saved("destroy", &Module::destroy)
+        .Saved("component", &Module::component)
+        .Saved("savedTime", &Module::savedTime)
+        .Saved("startTime", &Module::startTime)
+        .Saved("savedDelay", &Module::savedDelay)
+        .Saved("enabled", &Module::enabled);
+}
+
+void EventDelayer::OnFirstFrame() {
+    if (auto* rooms = ManagerRunner::Find<RoomManager>())
+        rooms->OnRoomBeforeSave += {this, &EventDelayer::BeforeSave};
+    if (auto* draggable = GetGameObject().GetComponentInParent<Draggable>(true))
+        draggable->onDestroyed += {this, &EventDelayer::DraggableDestroyed};
+    for (int i = 0; Has(i); ++i)
+        if (modules[i].active && !modules[i].countdown.IsRunning())
+            Start(i, modules[i].savedDelay, modules[i].savedTime);
+}
+
+void EventDelayer::StartDelayExtra(int index, float delay, float delay2) {
+    if (!Has(index) || !modules[index].enabled) return;
+    StopDelay(index);
+    Start(index, DrawBetween(delay, delay2), 0);
+}
+
+void EventDelayer::Start(int index, float delay, float passed) {
+    Module& module = modules[index];
+    module.active = true;
+    module.startTime = Time::Now() - passed;
+    module.savedTime = 0;
+    module.savedDelay = delay > 0 ? delay : DrawBetween(module.delay, module.delay2);
+    module.countdown = StartRoutine(*this, Countdown(index, module.savedDelay - passed));
+}
+
+Routine EventDelayer::Countdown(int index, float seconds) {
+    co_await Seconds(seconds);
+    Module& module = modules[index];
+    Clear(module);
+    module.events();
+    if (!module.destroy || !module.component) co_return;
+    auto* transform = As<Transform>(module.component);
+    Destroy(transform ? static_cast<Object*>(&transform->GetGameObject()) : module.component);
+}
+
+void EventDelayer::StopDelay(int index) {
+    if (!Has(index) || !modules[index].countdown.IsRunning()) return;
+    modules[index].countdown.Stop();
+    Clear(modules[index]);
+}
+
+void EventDelayer::Clear(Module& module) {
+    module.active = false;
+    module.startTime = module.savedTime = module.savedDelay = 0;
+}
+
+void EventDelayer::BeforeSave(Room*) {
+    for (Module& module : modules)
+        if (module.active) module.savedTime = Time::Now() - module.startTime;
+}
+
+// Also when it only goes home: nothing comes after it.
+void EventDelayer::DraggableDestroyed(Draggable*) {
+    for (int i = 0; Has(i); ++i) {
+        modules[i].countdown.Stop();
+        Clear(modules[i]);
+    }
+}
