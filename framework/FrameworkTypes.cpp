@@ -37,6 +37,7 @@ void RegisterFrameworkTypes() {
 
     RegisterActionTypes();
     RegisterWiringTypes();
+    RegisterEffectTypes();
     Types::Register<AudioController>();
     Types::Register<ButtonCalls>();
     Types::Register<ClickIgnorer>();

@@ -6,3 +6,4 @@ void RegisterFrameworkTypes();
 // Parts of it, by folder.
 void RegisterActionTypes();
 void RegisterWiringTypes();
+void RegisterEffectTypes();

@@ -8,9 +8,9 @@ void ActionReaction::Describe(Description<ActionReaction>& type) {
     type.Extends<ActionBase>()
         .Saved("senders", &Self::senders)
         .Saved("receivers", &Self::receivers)
-        .Designers<void, Self, GameObject*, const std::string&, bool, int>("SendReaction",
+        .Designers<void, Self, GameObject*, const Text&, bool, int>("SendReaction",
                                                                            &Self::SendReaction)
-        .Designers<void, Self, Transform*, const std::string&, bool, int>("SendReaction", &Self::SendReaction)
+        .Designers<void, Self, Transform*, const Text&, bool, int>("SendReaction", &Self::SendReaction)
         .Designers("ReceiveReaction", &Self::ReceiveReaction);
 }
 
@@ -22,12 +22,12 @@ void ActionReaction::Module::Describe(Description<Module>& type) {
         .Saved("events", &Module::events);
 }
 
-void ActionReaction::SendReaction(GameObject* target, const std::string& key, bool strictKeyCheck,
+void ActionReaction::SendReaction(GameObject* target, const Text& key, bool strictKeyCheck,
                                   int nthParent) {
     if (target) SendReaction(&target->GetTransform(), key, strictKeyCheck, nthParent);
 }
 
-void ActionReaction::SendReaction(Transform* target, const std::string& key, bool strictKeyCheck,
+void ActionReaction::SendReaction(Transform* target, const Text& key, bool strictKeyCheck,
                                   int nthParent) {
     if (!IsActiveAndEnabled() || !target) return;
     if (nthParent > 0) target = GetNthParent(*target, nthParent);
@@ -42,7 +42,7 @@ void ActionReaction::SendReaction(Transform* target, const std::string& key, boo
                 if (receiver) sender.events(&receiver->GetTransform());
 }
 
-bool ActionReaction::ReceiveReaction(Transform* sender, const std::string& key, bool) {
+bool ActionReaction::ReceiveReaction(Transform* sender, const Text& key, bool) {
     if (!IsActiveAndEnabled() || !sender) return false;
     bool reacts = false;
     for (std::size_t i = 0; i < receivers.size(); ++i) {

@@ -23,9 +23,9 @@ public:
     static void Describe(Description<ActionReaction>& type);
 
     // Asks all at the target and below, or from one of the target's parents down.
-    virtual void SendReaction(GameObject* target, const std::string& key, bool strictKeyCheck, int nthParent);
-    virtual void SendReaction(Transform* target, const std::string& key, bool strictKeyCheck, int nthParent);
-    virtual bool ReceiveReaction(Transform* sender, const std::string& key, bool strictKeyCheck);
+    virtual void SendReaction(GameObject* target, const Text& key, bool strictKeyCheck, int nthParent);
+    virtual void SendReaction(Transform* target, const Text& key, bool strictKeyCheck, int nthParent);
+    virtual bool ReceiveReaction(Transform* sender, const Text& key, bool strictKeyCheck);
 
     Array<Module> senders, receivers;
 

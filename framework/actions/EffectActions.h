@@ -3,13 +3,16 @@
 #include "framework/actions/modules/ActionModuleAudioControl.h"
 #include "framework/actions/modules/ActionModuleParticleSystemControl.h"
 #include "framework/actions/modules/ActionModuleSpriteTint.h"
+#include "framework/rooms/SoundManager.h"
 
 // Sounds have no timing but their own. On its first frame, an action gives its last command once more.
 template <class Base>
 class AudioAction : public ModuleAction<Base, ActionModuleAudioControl> {
 public:
     AudioAction() { this->property.reset(); }
-    void OnFirstFrame() override { this->Command(this->isOn); }
+    void OnFirstFrame() override {
+        if (SoundManager::GetSoundManager()) this->Command(this->isOn);
+    }
     void SetAudioClip(AudioClip* clip) { this->module.SetAudioClip(this->GetTarget(), clip); }
 
 protected:

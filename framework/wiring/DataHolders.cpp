@@ -227,10 +227,10 @@ Vector2 DataHolderVector2::GetClosest(Transform* from) const {
 
 void DataHolderString::Describe(Description<DataHolderString>& type) {
     DescribeHolder(type);
-    type.Designers<bool, DataHolderString, const std::string&, bool>("ValueExists",
+    type.Designers<bool, DataHolderString, const Text&, bool>("ValueExists",
                                                                      &DataHolderString::ValueExists);
 }
-bool DataHolderString::ValueExists(const std::string& value, bool) const {
+bool DataHolderString::ValueExists(const Text& value, bool) const {
     return std::ranges::any_of(values, [&](const Text& own) { return ContainsIgnoringCase(own, value); });
 }
 

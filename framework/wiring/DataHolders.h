@@ -94,7 +94,7 @@ public:
     static constexpr TypeName Stored{"Extensions", "Framework.Extensions.DataHolderString"};
     static void Describe(Description<DataHolderString>& type);
     using DataHolderBase::ValueExists;
-    bool ValueExists(const std::string& value, bool contains) const;  // within one of them, in any case
+    bool ValueExists(const Text& value, bool contains) const;  // within one of them, in any case
 };
 
 class DataHolderKeyTag : public DataHolderBase<Ref<KeyTag>> {

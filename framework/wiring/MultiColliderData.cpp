@@ -19,7 +19,7 @@ Text MultiColliderData::GetNameByCollider(Collider2D* collider) const {
     return None;
 }
 
-Collider2D* MultiColliderData::GetColliderByName(const std::string& name, bool strict) const {
+Collider2D* MultiColliderData::GetColliderByName(const Text& name, bool strict) const {
     for (const Module& module : colliders)
         if (strict ? module.name == name : ContainsIgnoringCase(module.name, name)) return module.collider;
     return nullptr;

@@ -16,7 +16,7 @@ public:
     static void Describe(Description<MultiColliderData>& type);
 
     Text GetNameByCollider(Collider2D* collider) const;
-    Collider2D* GetColliderByName(const std::string& name,
+    Collider2D* GetColliderByName(const Text& name,
                                   bool strict) const;  // or a part of it, in any case
 
     Array<Module> colliders;

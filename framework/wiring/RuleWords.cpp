@@ -1,7 +1,7 @@
 #include "engine/drawing/SpriteRenderer.h"
-#include "engine/particles/ParticleSystem.h"
 #include "engine/physics/Rigidbody2D.h"
 #include "framework/core/Socket.h"
+#include "framework/effects/ParticleSystemEntity.h"
 #include "framework/wiring/DataHolders.h"
 #include "framework/wiring/RawConditions.h"
 
@@ -14,7 +14,11 @@ Answer ColorOf(SpriteRenderer& renderer, Rule&) { return renderer.color; }
 Answer PictureOf(SpriteRenderer& renderer, Rule&) {
     return renderer.sprite ? Answer(renderer.sprite->GetName()) : Answer();
 }
-Answer StartColorOf(ParticleSystem& particles, Rule&) { return particles.startColor.from; }
+Answer StartColorOf(Transform& place, Rule&) {
+    auto* entity = place.GetComponent<ParticleSystemEntity>();
+    const auto* particles = entity ? &entity->GetParticleSystem() : place.GetComponent<ParticleSystem>();
+    return particles ? Answer(particles->startColor.from) : Answer();
+}
 Answer WeightOf(Rigidbody2D& body, Rule&) { return body.GetMass(); }
 
 Answer TagsOf(Socket& socket, Rule&) {
@@ -42,7 +46,7 @@ void RegisterRuleWords() {
     using enum RawConditions::Where;
     RawConditions::AddQuestion<SpriteRenderer, ColorOf>("renderer_color");
     RawConditions::AddQuestion<SpriteRenderer, PictureOf>("renderer_spritename");
-    RawConditions::AddQuestion<ParticleSystem, StartColorOf>("particles_color");
+    RawConditions::AddQuestion<Transform, StartColorOf>("particles_color");
     RawConditions::AddQuestion<Rigidbody2D, WeightOf>("physics_weight");
     RawConditions::AddPresence<Socket>("is_socket");
     RawConditions::AddPresence<Socket>("has_socket", OrBelow);

@@ -8,7 +8,7 @@ struct Steps : Component {
     static void Describe(Description<Steps>& type) {
         type.Extends<Component>().Designers("Note", &Steps::Note).Designers("Again", &Steps::Again);
     }
-    void Note(const std::string& step) { text += step; }
+    void Note(const Text& step) { text += step; }
     void Again() { sequencer->RewindAndPlay(); }
     std::string Taken() { return std::exchange(text, ""); }
 

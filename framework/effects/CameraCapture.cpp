@@ -1,0 +1,83 @@
+#include "framework/effects/CameraCapture.h"
+
+#include "engine/Log.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "framework/core/Draggable.h"
+#include "framework/utility/ComponentExtensions.h"
+
+namespace {
+
+// Out of sight for as long as one lives, whatever happens meanwhile.
+class Hidden {
+public:
+    explicit Hidden(GameObject& object) : object(object), wasActive(object.IsActive()) {
+        object.SetActive(false);
+    }
+    ~Hidden() { object.SetActive(wasActive); }
+    Hidden(const Hidden&) = delete;
+
+private:
+    GameObject& object;
+    bool wasActive;
+};
+
+bool IsShown(const Sprite& sprite) {
+    return std::ranges::any_of(Scene::GetOpen(), [&](const Scene* scene) {
+        return FindComponent<SpriteRenderer>(
+            scene, [&](const SpriteRenderer& renderer) { return renderer.sprite == &sprite; });
+    });
+}
+
+}  // namespace
+
+Sprite* ModuleCameraCapture::Capture(int width, int height, float quality) {
+    if (!cam) {
+        Log::Error("ModuleCameraCapture has no Camera refference!");
+        return nullptr;
+    }
+    const auto scaled = [quality](int size) { return static_cast<int>(static_cast<float>(size) * quality); };
+    Texture2D* photo = Texture2D::Make(scaled(width), scaled(height));
+    std::unique_ptr<RenderTexture, void (*)(Object*)> film(
+        RenderTexture::Make(photo->GetWidth(), photo->GetHeight()), &DestroyNow);
+    cam->targetTexture = film.get();
+    cam->Render();
+    cam->targetTexture = nullptr;
+    photo->Copy(*film);
+    const Vector2 size{static_cast<float>(photo->GetWidth()), static_cast<float>(photo->GetHeight())};
+    return Sprite::Make(*photo, Rect::Between({}, size), {0.5f, 0.5f}, DEFAULT_PIXELS_PER_UNIT * quality);
+}
+
+void CameraCapture::Describe(Description<CameraCapture>& type) {
+    type.Extends<Component>().Saved("cam", &CameraCapture::cam).Designers("Capture", &CameraCapture::Capture);
+}
+
+void CameraCapture::OnCreated() {
+    if (!cam) return Log::Warning(GetTypeName() + " no camera defined on " + GetName(), this);
+    cam->SetEnabled(false);  // or it would draw on the screen
+    captureModule = ModuleCameraCapture(cam);
+}
+
+void CameraCapture::Capture(Draggable* draggable, float quality) {
+    if (!draggable) return;  // it was carried away
+    GameObject& object = draggable->GetGameObject();
+    auto* renderer = object.GetComponentInChildren<SpriteRenderer>(true);
+    if (!renderer || !renderer->sprite)
+        return Log::Warning(GetTypeName() + " missing SpriteRenderer on draggable: " + object.GetName(),
+                            this);
+
+    const Hidden hidden(object);
+    const Ref<Sprite> replaced = renderer->sprite;
+    const Vector2 size = replaced->GetRectangle().Size() *
+                         (ModuleCameraCapture::DEFAULT_PIXELS_PER_UNIT / replaced->GetPixelsPerUnit());
+    Sprite* photo = captureModule.Capture(static_cast<int>(size.x), static_cast<int>(size.y), quality);
+    if (!photo) return;
+    photos.emplace_back(photo);
+    renderer->sprite = photo;
+    Release(replaced);
+}
+
+void CameraCapture::Release(Sprite* replaced) {
+    if (IsShown(*replaced) || std::erase(photos, replaced) == 0) return;
+    DestroyNow(replaced->GetTexture());
+    DestroyNow(replaced);
+}

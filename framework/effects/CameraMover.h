@@ -1,0 +1,80 @@
+#pragma once
+#include "engine/time/Tween.h"
+#include "framework/core/Clickable.h"
+
+class Room;
+class RoomManager;
+class SpriteRenderer;
+
+// Moves the camera through the room manager, one move at a time.
+class ModuleCameraMovement {
+public:
+    ModuleCameraMovement() = default;
+    ModuleCameraMovement(Component& owner, RoomManager* roomManager, bool ignoreRoomLimits);
+
+    bool IsMoving() const { return isMoving; }
+    void MoveCameraX(float x, float duration);
+    void MoveCameraY(float y, float duration);
+    void MoveCameraXY(float x, float y, float duration);  // without a duration, at once and within the room
+    void Complete() { tween.Complete(); }
+
+    Event<> OnMoveStarted, OnMoveEnded;
+
+private:
+    void DispatchStartedEvents();
+    void DispatchEndedEvents();
+
+    Ref<Component> owner;
+    Ref<RoomManager> roomManager;
+    Tween tween;
+    bool ignoreRoomLimits = true, isMoving = false;
+};
+
+// Leads the view of a room up to something tall, and down again. The button for the way up shows only where
+// the room says that the camera stops.
+class CameraMover : public Component {
+public:
+    static constexpr TypeName Stored{"Extensions", "Framework.Extensions.CameraMover"};
+    static void Describe(Description<CameraMover>& type);
+    void OnFirstFrame() override;
+    void OnDestroyed() override;
+
+    void ToggleCamera(float duration);
+    bool CheckCameraPosition(float x) const;  // whether it is a stop, to the whole unit
+    bool IsUp() const { return isUp; }
+
+    bool ignoreRoomLimits = true;
+    bool disableSlideOnToggle = true;  // while it is up, nobody slides the room
+    float gotoX = 0, goToY = 0;        // the view from above; 0 keeps the place along that axis
+    float originalX = 0, originalY = 0;
+    Ref<GameObject> upButton, downButton;
+
+private:
+    // One that is faded out takes no taps.
+    struct Button {
+        void Show(bool show);
+
+        Ref<Clickable> clickable;
+        Ref<SpriteRenderer> renderer;
+        Tween fade;
+        bool isShown = true;
+    };
+
+    void SetUp(Button& button, GameObject* object);
+    void PointerDown(const DownInputData&);
+    void CameraMoved(float x);
+    void RoomLoaded(Room*);
+    void RoomPresented();
+    void BeforeSave(Room*);
+    void Complete();
+    void MoveCamera(Vector2 to, float duration);
+    void LockSlide();
+    void UnlockSlide();
+
+    Ref<RoomManager> roomManager;
+    ModuleCameraMovement movementModule;
+    Button up, down;
+    bool isUp = false;
+    Ref<Room> lockedRoom;
+    bool originalDisableSlideValue = false;
+};

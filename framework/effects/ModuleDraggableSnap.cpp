@@ -1,0 +1,76 @@
+#include "framework/effects/ModuleDraggableSnap.h"
+
+#include <utility>
+
+#include "engine/time/Time.h"
+#include "framework/core/Socket.h"
+
+constexpr float AnchorDistance = 0.01f;
+constexpr float SpeedOn = 10;
+constexpr float DurationOff = 0.15f;
+
+void ModuleDraggableSnap::Describe(Description<ModuleDraggableSnap>& type) {
+    type.Saved("SendLockTarget", &ModuleDraggableSnap::SendLockTarget)
+        .Saved("SendAnchorTarget", &ModuleDraggableSnap::SendAnchorTarget)
+        .Saved("LockStarted", &ModuleDraggableSnap::LockStarted)
+        .Saved("LockEnded", &ModuleDraggableSnap::LockEnded)
+        .Saved("Unlocked", &ModuleDraggableSnap::Unlocked)
+        .Saved("tags", &ModuleDraggableSnap::tags)
+        .Saved("offset", &ModuleDraggableSnap::offset)
+        .Saved("isAnchored", &ModuleDraggableSnap::isAnchored);
+}
+
+void ModuleDraggableSnap::Lock(Transform& target, Socket& anchor, const Tags& newTags,
+                               std::optional<Vector2> newOffset) {
+    if (anchor.HasTag(newTags.IsNone() ? tags : newTags))
+        Lock(target, anchor.GetTransform(), newTags, newOffset);
+}
+
+void ModuleDraggableSnap::Lock(Transform& target, Transform& anchor, const Tags& newTags,
+                               std::optional<Vector2> newOffset) {
+    if (currentAnchor) return;
+    if (!newTags.IsNone()) tags = newTags;
+    offset = newOffset.value_or(offset);
+    tweener.Kill();
+    lastPosition = target.GetPosition();
+    currentTarget = &target;
+    currentAnchor = &anchor;
+    isAnchored = false;
+    Tell(&target, &anchor, OnLockStart, LockStarted);
+}
+
+void ModuleDraggableSnap::Update() {
+    if (!currentTarget || !currentAnchor) return;
+    Vector3 next = currentAnchor->GetPosition() - Vector3(offset);
+    bool arrives = false;
+    if (!isAnchored) {
+        const float step = std::clamp(Time::Delta() * SpeedOn, 0.f, 1.f);
+        next = Vector3(Lerp(Vector2(lastPosition), Vector2(next), step));
+        arrives = (next - lastPosition).Length() < AnchorDistance;
+    }
+    currentTarget->SetPosition(next);
+    lastPosition = next;
+    if (!arrives) return;
+    isAnchored = true;
+    Tell(currentTarget, currentAnchor, OnLockEnd, LockEnded);
+}
+
+// The object belongs to its parent also when the anchor is gone.
+void ModuleDraggableSnap::Unlock() {
+    const Ref<Transform> target = std::exchange(currentTarget, nullptr);
+    const Ref<Transform> anchor = std::exchange(currentAnchor, nullptr);
+    if (!target) return;
+    isAnchored = false;
+    tweener.Kill();
+    tweener = TweenLocalPosition(*target, {}, DurationOff);
+    if (anchor) Tell(target, anchor, OnUnlock, Unlocked);
+}
+
+void ModuleDraggableSnap::Tell(Transform* target, Transform* anchor,
+                               const Event<Transform*, Transform*>& code,
+                               const FrameworkEvent<>& designers) const {
+    SendLockTarget(target);
+    SendAnchorTarget(anchor);
+    code(target, anchor);
+    designers();
+}
