@@ -64,6 +64,13 @@ def swell(seconds, peak=0.5):
     return lambda t: math.sin(math.pi * min(t / seconds, 1) ** (math.log(0.5) / math.log(peak))) ** 2
 
 
+def melody(beat, notes):
+    """A music box: a note each beat, which rings on where there is a dash. It begins softly."""
+    pitches = dict(zip("CDEFGAB", (784, 880, 988, 1047, 1175, 1319, 1480)))
+    played = [struck(pitches[note], BELL[:3], 0.3, at=i * beat) for i, note in enumerate(notes) if note != "-"]
+    return sound(len(notes) * beat, lambda t: min(0.3 + 0.7 * t, 1) * sum(note(t) for note in played))
+
+
 WOOD = (1, 2.7, 4.9)
 GLASS = (1, 1.62, 2.45, 3.2)
 METAL = (1, 1.51, 2.43, 3.36, 4.7)
@@ -87,6 +94,21 @@ SOUNDS = {
     "lamp-click": sound(0.1, struck(1300, WOOD, 0.01), struck(980, WOOD, 0.014, 0.8, at=0.035)),
     "drawer": sound(0.55, air(250, 1300, swell(0.42, 0.6)), tone(240, 160, decay=0.04, level=0.5, at=0.4)),
     "door": sound(0.6, struck(620, WOOD, 0.02, 0.5), air(200, 800, swell(0.35), 0.5), tone(220, 140, decay=0.06, at=0.33), struck(330, WOOD, 0.05, 0.4, at=0.33)),
+    "shutter": sound(0.22, struck(1500, WOOD, 0.008), air(900, 3000, puff(0.012), 0.6), struck(1150, WOOD, 0.012, 0.9, at=0.09), air(700, 2400, puff(0.015, at=0.09), 0.5)),
+    "firework": sound(0.9, tone(190, 80, decay=0.09), air(200, 1300, puff(0.12), 0.9), *(air(1200, 3600, puff(0.014, at=0.16 + 0.037 * i + 0.011 * (i % 3)), 0.5 * 0.93**i, seed=i) for i in range(14))),
+    "frog": sound(0.42, *(layer for at in (0, 0.17) for layer in (tone(230, 300 + 300 * at, glide=0.04, decay=0.06, at=at), tone(460, 600 + 600 * at, glide=0.04, decay=0.045, level=0.6, at=at)))),
+    "chirp": sound(0.4, *(tone(1500 + 120 * i, 2100 + 150 * i, glide=0.025, decay=0.035, level=1 - 0.2 * i, at=0.1 * i) for i in range(3))),
+    "flowers": sound(0.9, *(struck(pitch, GLASS[:2], 0.13, 0.8, at=0.11 * i) for i, pitch in enumerate((659, 784, 988, 1175)))),
+    "squeak": sound(0.32, *(tone(1250, 1900, glide=0.03, decay=0.04, level=level, at=at) for level, at in ((1, 0), (0.8, 0.13)))),
+    "count": sound(0.2, struck(880, (1, 2.0), 0.05)),
+    "launch": sound(1.8, air(90, lambda t: 500 + 1400 * min(t, 1), lambda t: min(t / 0.15, 1) * math.exp(-max(t - 0.5, 0) / 0.4)), tone(130, 420, glide=0.7, decay=0.6, level=0.25, attack=0.1)),
+    "tune-star": melody(0.3, "CCGGAAG-FFEEDDC-"),
+    "tune-morning": melody(0.3, "CDECCDECEFG-EFG-"),
+    "tune-garden": melody(0.3, "GEE-FDD-CDEFGGG-"),
+    "hum": sound(1.0, *(tone(150, 118, glide=0.03, decay=0.07, attack=0.03, level=1, at=i / 8) for i in range(8)), *(tone(300, 236, glide=0.03, decay=0.06, attack=0.03, level=0.6, at=i / 8) for i in range(8)), *(tone(450, 354, glide=0.03, decay=0.05, attack=0.03, level=0.3, at=i / 8) for i in range(8))),
+    "hop": sound(0.3, tone(300, 640, glide=0.08, decay=0.1, attack=0.01), tone(600, 1280, glide=0.08, decay=0.07, level=0.25, attack=0.01)),
+    "splash": sound(0.7, air(700, 3200, swell(0.7, 0.25)), *(tone(700 + 90 * (i % 4), 1150 + 130 * (i % 3), glide=0.02, decay=0.02, level=0.35, at=0.06 + 0.08 * i) for i in range(7))),
+    "umbrella": sound(0.3, air(200, 1500, swell(0.22, 0.7)), struck(620, WOOD, 0.025, 0.6, at=0.2)),
     "whoosh": sound(0.8, air(lambda t: 250 + 500 * swell(0.8)(t), lambda t: 700 + 1800 * swell(0.8)(t), swell(0.8, 0.45))),
 }
 

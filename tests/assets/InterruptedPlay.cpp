@@ -1,0 +1,130 @@
+#include <iostream>
+#include <map>
+#include <set>
+
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/types/Types.h"
+#include "framework/actions/ActionBase.h"
+#include "framework/actions/DraggableActionBase.h"
+#include "framework/core/Clickable.h"
+#include "framework/rooms/RoomNavigator.h"
+#include "framework/utility/ComponentExtensions.h"
+#include "framework/wiring/EventDelayer.h"
+#include "framework/wiring/EventSequencer.h"
+#include "tests/assets/RealHouse.h"
+
+class InterruptedPlay : public RealHouse {
+protected:
+    using Look = std::map<std::string, std::string>;  // what is seen, by the object that shows it
+
+    void MoveIn(const std::string& room, int seed) {
+        std::filesystem::remove_all(saves);
+        FrameworkDirectories::Reset();
+        Random::Seed(seed);
+        Start();
+        GoTo(room);
+        Play(1);
+    }
+
+    // A finger on each thing that answers, doors excepted.
+    void TapEverything() {
+        std::vector<Ref<Component>> things;
+        for (Clickable* thing : FindComponents<Clickable>(rooms->GetCurrentRoom()->GetSaveScene(), false))
+            if (!thing->GetComponent<RoomNavigator>()) things.push_back(thing);
+        for (Draggable* toy : FindComponents<Draggable>(rooms->GetCurrentRoom()->GetSaveScene(), false))
+            if (toy->GetGameObject().GetComponentInChildren<DraggableActionBase>()) things.push_back(toy);
+        for (Component* thing : things) {
+            auto* input = dynamic_cast<IInput*>(thing);
+            if (!input) continue;
+            const Vector2 at = thing->GetTransform().GetPosition();
+            input->PointerDown(at, 0, 0);
+            input->PointerUp(at, 0, 0, false);
+        }
+    }
+
+    Look LookAround() const {
+        Look look;
+        for (GameObject* object : GetObjects(rooms->GetCurrentRoom()->GetSaveScene(), true)) {
+            std::string path;
+            for (const GameObject* part = object; part; part = part->GetParent())
+                path = part->GetName() + "/" + path;
+            const Transform& place = object->GetTransform();
+            auto note = [&, n = 0](const std::string& what, const std::string& is) mutable {
+                while (!look.emplace(path + what + std::to_string(n), is).second) ++n;
+            };
+            const auto round = [](float value) { return std::to_string(std::lround(value * 10)) + " "; };
+            note("shown", object->IsActive() ? "yes" : "no");
+            note("place", round(place.GetLocalPosition().x) + round(place.GetLocalPosition().y) +
+                              round(std::fmod(place.GetLocalAngle() / 10 + 36.01f, 36.f)) +
+                              round(place.GetLocalScale().x) + round(place.GetLocalScale().y));
+            if (auto* renderer = object->GetComponent<SpriteRenderer>()) {
+                const Color color = renderer->color;
+                note("picture", renderer->sprite ? renderer->sprite->GetName() : "none");
+                note("color", round(color.r) + round(color.g) + round(color.b) + round(color.a));
+            }
+        }
+        return look;
+    }
+
+    static constexpr float Rest = 25;
+};
+
+// But for what chance decides and what never rests, a killed game comes to the same end as one that nobody
+// interrupted. Another game with --gtest_random_seed.
+TEST_F(InterruptedPlay, EndsAlike) {
+    const int seed = std::max(GTEST_FLAG_GET(random_seed), 1);
+    std::cout << "Play is interrupted, seed " << seed << std::endl;
+    std::vector<std::string> names;
+    for (Room* room : rooms->Rooms)
+        if (room->SaveHierarchy.IsAssigned()) names.push_back(room->GetName());
+    for (const std::string& room : names) {
+        SCOPED_TRACE(room);
+        std::vector<Look> quiet;
+        for (int chance : {seed, seed + 1}) {
+            MoveIn(room, chance);
+            TapEverything();
+            Play(Rest);
+            quiet.push_back(LookAround());
+            Play(0.73f);
+            quiet.push_back(LookAround());
+        }
+
+        MoveIn(room, seed);
+        TapEverything();
+        const float moment = Random::Range(0.f, 4.f);
+        Play(moment);
+        Engine::Pause();
+        Start();
+        GoTo(room);
+        Play(Rest);
+        const Look after = LookAround();
+        for (const auto& [what, is] : quiet[0]) {
+            const bool rests = std::ranges::all_of(quiet, [&](const Look& look) {
+                const auto found = look.find(what);
+                return found != look.end() && found->second == is;
+            });
+            if (!rests) continue;
+            const auto found = after.find(what);
+            EXPECT_EQ(found == after.end() ? "gone" : found->second, is)
+                << what << ", killed after " << moment << " s";
+        }
+    }
+}
+
+// What nobody meets in the house, nobody has seen running.
+TEST_F(RealHouse, UsesEveryComponent) {
+    std::set<std::string_view> used{"StructureBase"};  // only holds data
+    const auto note = [&](const Scene* scene) {
+        for (const GameObject* object : GetObjects(scene, true))
+            for (const Component* component : object->GetComponents())
+                used.insert(component->GetType().name.Simple());
+    };
+    for (Room* room : rooms->Rooms) {
+        GoTo(room->GetName());
+        for (Scene* scene : Scene::GetOpen()) note(scene);
+    }
+    for (const Type* type : Types::All())
+        if (type->name.module == "Extensions" && type->Is(TypeOf<Component>()) && type->make) {
+            EXPECT_TRUE(used.contains(type->name.Simple())) << type->name.full << " is in no room";
+        }
+}
