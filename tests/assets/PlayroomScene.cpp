@@ -1,13 +1,13 @@
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/sound/AudioSource.h"
+#include "framework/actions/ActionSpriteAnimator.h"
+#include "framework/actions/ActionSpriteSwap.h"
 #include "framework/utility/ComponentExtensions.h"
 #include "tests/assets/RealHouse.h"
 
 class PlayroomScene : public RealHouse {
 protected:
-    PlayroomScene() {
-        GoTo("playroom");
-        scene = Scene::Find("playroom");
-    }
+    PlayroomScene() { GoTo("playroom"); }
 
     GameObject& Find(std::string_view name) const {
         for (GameObject* root : scene->GetRoots())
@@ -28,7 +28,39 @@ protected:
         RealHouse::Carry(from, from + to - PositionOf(object));
     }
 
-    Scene* scene;
+    static void TapHastily(Vector2 at, int times, float after = 1) {
+        for (int i = 0; i < times; ++i) {
+            if (i > 0) Play(0.25f);
+            Input::Down(0, OnScreen(at));
+            Play(0.05f);
+            Input::Up(0);
+        }
+        Play(after);
+    }
+    void GoTo(const std::string& room) {
+        RealHouse::GoTo(room);
+        scene = Scene::Find(room);
+    }
+    void Restart() {
+        Engine::Pause();
+        Start();
+        GoTo("playroom");
+    }
+    std::string GetTune() const {
+        for (const AudioSource* source : FindComponents<AudioSource>(scene))
+            if (source->IsPlaying() && source->loop) return source->clip->GetName();
+        return "";
+    }
+    float GetHighest(const std::string& toy, float seconds) const {
+        float highest = 0;
+        for (float played = 0; played < seconds; played += 0.1f) {
+            Play(0.1f);
+            highest = std::max(highest, PositionOf(Find(toy)).y);
+        }
+        return highest;
+    }
+
+    Scene* scene = nullptr;
 };
 
 TEST_F(PlayroomScene, EveryPlaceTakesOnlyWhatFits) {
@@ -68,21 +100,77 @@ TEST_F(PlayroomScene, EveryToyIsAsLargeAsItsPicture) {
     }
 }
 
+// However hastily a child taps, all ends in one of its two states.
 TEST_F(PlayroomScene, LampBellAndDrawerAnswerATap) {
+    const auto light = [&] {
+        return Find("lamp").GetTransform().Find("Glow")->GetComponent<SpriteRenderer>()->color.a;
+    };
+    const auto isLit = [&] {
+        return Find("lamp").GetComponent<SpriteRenderer>()->sprite ==
+               Find("lamp").GetComponent<ActionSpriteSwap>()->swap;
+    };
     Tap(PositionOf(Find("lamp")));
-    EXPECT_TRUE(Find("Light").IsActive());
-    Tap(PositionOf(Find("lamp")));
-    EXPECT_FALSE(Find("Light").IsActive());
+    EXPECT_EQ(light(), 1);
+    EXPECT_TRUE(isLit());
+    TapHastily(PositionOf(Find("lamp")), 3);
+    EXPECT_EQ(light(), 0);
+    EXPECT_FALSE(isLit());
 
-    Tap(PositionOf(Find("Drawer")));
-    EXPECT_TRUE(Find("Mouse").IsActive());
-    Tap(PositionOf(Find("Drawer")));
-    EXPECT_TRUE(Find("Closed").IsActive());
+    Transform& bell = Find("Swing").GetTransform();
+    TapHastily(PositionOf(Find("Swing")) - Vector2{0, 0.5f}, 2, 0.1f);
+    EXPECT_GT(std::abs(bell.GetLocalAngle()), 5);
+    Play(2);
+    EXPECT_NEAR(bell.GetLocalAngle(), 0, 0.01);
 
-    Vector2 bell = PositionOf(Find("bell")) - Vector2{0, 0.5f};
-    Input::Down(0, OnScreen(bell));
-    Play(0.02f);
-    EXPECT_TRUE(Find("Left").IsActive());
+    const Transform& front = *Find("Drawer").GetTransform().Find("Front");
+    const Transform& mouse = *front.Find("Mouse");
+    TapHastily(PositionOf(Find("Drawer")), 3, 1.2f);
+    EXPECT_LT(front.GetLocalPosition().y, -0.4);
+    EXPECT_GT(mouse.GetLocalPosition().y, 0.7);
+    Play(3);
+    EXPECT_NEAR(mouse.GetLocalPosition().y, 0, 0.01);
+    TapHastily(PositionOf(Find("Drawer")), 1);
+    EXPECT_EQ(front.GetLocalPosition().y, 0);
+    EXPECT_FALSE(mouse.GetGameObject().IsActive());
+}
+
+TEST_F(PlayroomScene, TheMusicBoxPlaysTheTuneThatItsKeyChose) {
+    LookAt(9);
+    const Vector2 key = PositionOf(Find("Key")), lid = PositionOf(Find("Dancer"));
+    EXPECT_EQ(GetTune(), "");
+    Tap(lid);
+    EXPECT_EQ(GetTune(), "tune-star");
+    for (const char* next : {"tune-morning", "tune-garden", "tune-star", "tune-morning"}) {
+        Tap(key);
+        EXPECT_EQ(GetTune(), next);
+    }
+    GoTo("kitchen");
+    GoTo("playroom");
+    EXPECT_EQ(GetTune(), "tune-morning");
+    LookAt(9);
+    Tap(lid);
+    Play(1);
+    EXPECT_EQ(GetTune(), "");
+    EXPECT_EQ(Find("Dancer").GetComponent<ActionSpriteAnimator>()->currentIndex, 0);
+}
+
+TEST_F(PlayroomScene, OnlyWhatStandsOnTheLaunchPadFliesUp) {
+    LookAt(-9);
+    const Vector2 pad = PositionOf(Find("launch-pad")), button = PositionOf(Find("Button"));
+    TapHastily(button, 5, 0.5f);  // does not begin anew each time
+    Restart();
+    EXPECT_GT(GetHighest("rocket", 3), 8);
+    EXPECT_EQ(FurnitureUnder(Find("rocket")), "floor");
+
+    LookAt(-9);
+    Carry("elephant", pad + Vector2{0, 0.5f});
+    EXPECT_EQ(FurnitureUnder(Find("elephant")), "launch-pad");
+    TapHastily(button, 1, 0.1f);
+    Carry("elephant", {-5, 1});
+    EXPECT_LT(GetHighest("elephant", 4), 2);
+    Tap(button);  // nothing is there
+    EXPECT_LT(GetHighest("elephant", 5), 2);
+    for (const LogLine& line : log.lines) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
 }
 
 TEST_F(PlayroomScene, TheRoomFollowsAToyToItsEnd) {
