@@ -1,0 +1,220 @@
+#include <functional>
+
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/particles/ParticleSystem.h"
+#include "engine/sound/AudioSource.h"
+#include "tests/assets/RealHouse.h"
+
+namespace {
+
+// What single toys do when they are tapped, carried and put somewhere.
+class Toys : public RealHouse {
+protected:
+    ~Toys() override {
+        for (const LogLine& line : log.lines) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
+    }
+
+    GameObject& Toy(std::string_view name) const {
+        for (GameObject* root : rooms->GetCurrentRoom()->GetSaveScene()->GetRoots())
+            for (GameObject* object : root->GetHierarchy())
+                if (object->GetName() == name) return *object;
+        throw std::invalid_argument(std::string(name));
+    }
+    GameObject& Part(std::string_view toy, const std::string& part = "Look/Picture") const {
+        return Toy(toy).GetTransform().Find(part)->GetGameObject();
+    }
+    Collider2D& Outline(std::string_view toy) const {
+        return *Toy(toy).GetComponent<Draggable>()->draggableCollider;
+    }
+    Vector2 Middle(std::string_view toy) const { return Outline(toy).GetBounds().Center(); }
+
+    void See(std::string_view toy) const { LookAt(std::clamp(Middle(toy).x, -8.f, 8.f)); }
+    void Press(std::string_view toy, float seconds) const {
+        See(toy);
+        Input::Down(0, OnScreen(Middle(toy)));
+        Play(seconds);
+    }
+    void Tap(std::string_view toy) const {
+        Press(toy, 0.05f);
+        Input::Up(0);
+        Play(0.3f);
+    }
+    // And stays in the hand.
+    static void CarryTo(Vector2 from, Vector2 to) {
+        Input::Down(0, OnScreen(from));
+        for (int step = 1; step <= 20; ++step) {
+            Play(1 / 60.f);
+            Input::Move(0, OnScreen(Lerp(from, to, static_cast<float>(step) / 20)));
+        }
+        Play(0.7f);
+    }
+    static void LetGo() {
+        Input::Up(0);
+        Play(2);
+    }
+    // The app is put aside and killed, and started again.
+    void StartAnew(const std::string& room) {
+        Engine::Pause();
+        Start();
+        GoTo(room);
+        Play(2);
+    }
+};
+
+}  // namespace
+
+TEST_F(Toys, RingsAreAddedOneByOne) {
+    GoTo("playroom");
+    auto count = [this] {
+        int shown = 0;
+        for (Transform* ring : Part("rings").GetTransform().GetChildren())
+            shown += ring->GetGameObject().IsActive();
+        return shown;
+    };
+    for (int expected : {1, 2, 3}) {
+        EXPECT_EQ(count(), expected);
+        Tap("rings");
+    }
+    StartAnew("playroom");
+    EXPECT_EQ(count(), 4);
+    Tap("rings");
+    EXPECT_EQ(count(), 1);
+}
+
+TEST_F(Toys, AnOpenUmbrellaIsWiderToTheTouch) {
+    GoTo("playroom");
+    const float closed = Outline("umbrella").GetBounds().width;
+    for (int visit = 0; visit < 2; ++visit) {
+        Tap("umbrella");
+        const Rect open = Outline("umbrella").GetBounds();
+        EXPECT_GT(open.width, 2 * closed);
+        EXPECT_NEAR(open.width, Part("umbrella").GetComponent<SpriteRenderer>()->GetBounds().width, 0.01f);
+        CarryTo(open.Center() + Vector2{open.width * 0.45f, 0.3f}, open.Center() + Vector2{0, 2});
+        EXPECT_TRUE(Toy("umbrella").GetComponent<Draggable>()->IsInHand()) << "by its rim";
+        LetGo();
+        StartAnew("playroom");
+        EXPECT_NEAR(Outline("umbrella").GetBounds().width, open.width, 0.01f);
+        Tap("umbrella");
+        EXPECT_NEAR(Outline("umbrella").GetBounds().width, closed, 0.01f);
+    }
+}
+
+TEST_F(Toys, TheTeddySleepsInTheToyBox) {
+    GoTo("playroom");
+    LookAt(-2);
+    CarryTo(Middle("teddy"), {-0.5f, 4.2f});
+    LetGo();
+    EXPECT_TRUE(Part("teddy", "Look/Picture/Asleep").IsActive());
+    StartAnew("playroom");
+    EXPECT_TRUE(Part("teddy", "Look/Picture/Asleep").IsActive());
+    LookAt(-2);
+    CarryTo(Toy("teddy").GetTransform().GetPosition() + Vector3{0, 1.5f}, {-3.5f, 3});
+    EXPECT_FALSE(Part("teddy", "Look/Picture/Asleep").IsActive());
+    LetGo();
+}
+
+TEST_F(Toys, SomeAnswerTheHandThatHoldsThem) {
+    GoTo("playroom");
+    auto hums = [this] {
+        auto sources = Toy("car").GetComponentsInChildren<AudioSource>();
+        return std::ranges::any_of(sources, [](AudioSource* s) { return s->loop && s->IsPlaying(); });
+    };
+    EXPECT_FALSE(hums());
+    Press("car", 0.5f);
+    EXPECT_TRUE(hums());
+    LetGo();
+    EXPECT_FALSE(hums());
+
+    auto& glow = *Part("block-heart", "Look/Picture/Glow").GetComponent<SpriteRenderer>();
+    EXPECT_EQ(glow.color.a, 0);
+    Press("block-heart", 0.5f);
+    EXPECT_EQ(glow.color.a, 1);
+    LetGo();
+    EXPECT_EQ(glow.color.a, 0);
+
+    GoTo("garden");
+    const Vector2 head = PositionOf(Part("snail", "Look/Picture/Head"));
+    Press("snail", 0.5f);
+    EXPECT_LT(PositionOf(Part("snail", "Look/Picture/Head")).x, head.x - 0.5f);
+    LetGo();
+    EXPECT_NEAR(PositionOf(Part("snail", "Look/Picture/Head")).x, head.x, 0.01f);
+}
+
+TEST_F(Toys, TheBunnyAlwaysComesDownAgain) {
+    GoTo("playroom");
+    auto height = [this] { return Part("bunny", "Look").GetTransform().GetLocalPosition().y; };
+    Tap("bunny");
+    EXPECT_GT(height(), 0.3f);
+    Tap("bunny");
+    StartAnew("playroom");
+    EXPECT_NEAR(height(), 0, 0.001f);
+}
+
+TEST_F(Toys, TheElephantSpraysFromOneTapToTheNext) {
+    GoTo("playroom");
+    auto sprays = [this] {
+        return Part("elephant", "Look/Picture/Water").GetComponent<ParticleSystem>()->IsPlaying();
+    };
+    EXPECT_FALSE(sprays());
+    Tap("elephant");
+    EXPECT_TRUE(sprays());
+    GoTo("kitchen");
+    GoTo("playroom");
+    EXPECT_TRUE(sprays());
+    Tap("elephant");
+    EXPECT_FALSE(sprays());
+}
+
+TEST_F(Toys, TheWateringCanTipsOverFlowersOnly) {
+    GoTo("garden");
+    auto& water = *Part("watering-can", "Look/Picture/Water").GetComponent<ParticleSystem>();
+    const Transform& look = Part("watering-can").GetTransform();
+    LookAt(-8);
+    CarryTo(Middle("watering-can"), {-5, 4});  // where the washing hangs
+    EXPECT_NEAR(look.GetLocalAngle(), 0, 0.1f);
+    const Vector2 flowers = PositionOf(Toy("flower-bed"));
+    LookAt(flowers.x);
+    for (float away : {4.f, 0.f}) {
+        Input::Move(0, OnScreen(flowers + Vector2{away, 2}));
+        Play(1);
+    }
+    EXPECT_NEAR(look.GetLocalAngle(), 40, 0.1f);
+    EXPECT_TRUE(water.IsPlaying());
+    LetGo();
+    EXPECT_NEAR(look.GetLocalAngle(), 0, 0.1f);
+    EXPECT_FALSE(water.IsPlaying());
+}
+
+TEST_F(Toys, TheCupcakeSwellsOverAPlate) {
+    GoTo("playroom");
+    LookAt(7);
+    const Transform& look = Part("cupcake", "Look").GetTransform();
+    const Vector2 plate = Middle("cupcake");
+    CarryTo(plate, plate + Vector2{-4, 0});
+    EXPECT_NEAR(look.GetLocalScale().x, 1, 0.01f);
+    Input::Move(0, OnScreen(plate));
+    Play(0.7f);
+    EXPECT_NEAR(look.GetLocalScale().x, 1.3f, 0.01f);
+    LetGo();
+    EXPECT_NEAR(look.GetLocalScale().x, 1, 0.01f);
+}
+
+TEST_F(Toys, WhatAHookCatchesSwings) {
+    GoTo("playroom");
+    LookAt(-7);
+    for (const std::string toy : {"hat", "bag"}) {
+        const Vector2 hook = Middle(toy);
+        CarryTo(hook, hook - Vector2{0, 3});
+        CarryTo(Middle(toy), hook);
+        Input::Up(0);
+        float most = 0;
+        for (int i = 0; i < 40; ++i) {
+            Play(0.05f);
+            const float angle = Part(toy).GetTransform().GetLocalAngle();
+            most = std::max(most, std::min(angle, 360 - angle));
+        }
+        EXPECT_GT(most, 8) << toy;
+        Play(1);
+        EXPECT_NEAR(std::remainder(Part(toy).GetTransform().GetLocalAngle(), 360), 0, 0.01f) << toy;
+    }
+}
