@@ -9,12 +9,6 @@ class PlayroomScene : public RealHouse {
 protected:
     PlayroomScene() { GoTo("playroom"); }
 
-    GameObject& Find(std::string_view name) const {
-        for (GameObject* root : scene->GetRoots())
-            for (GameObject* object : root->GetHierarchy())
-                if (object->GetName() == name) return *object;
-        throw std::invalid_argument(std::string(name));
-    }
     static std::string FurnitureUnder(const GameObject& toy) {
         const GameObject* object = &toy;
         while (object->GetParent()) object = object->GetParent();
@@ -163,6 +157,7 @@ TEST_F(PlayroomScene, OnlyWhatStandsOnTheLaunchPadFliesUp) {
     EXPECT_EQ(FurnitureUnder(Find("rocket")), "floor");
 
     LookAt(-9);
+    Carry("rocket", {-12.5f, 0.8f});
     Carry("elephant", pad + Vector2{0, 0.5f});
     EXPECT_EQ(FurnitureUnder(Find("elephant")), "launch-pad");
     TapHastily(button, 1, 0.1f);
