@@ -110,6 +110,11 @@ SOUNDS = {
     "splash": sound(0.7, air(700, 3200, swell(0.7, 0.25)), *(tone(700 + 90 * (i % 4), 1150 + 130 * (i % 3), glide=0.02, decay=0.02, level=0.35, at=0.06 + 0.08 * i) for i in range(7))),
     "umbrella": sound(0.3, air(200, 1500, swell(0.22, 0.7)), struck(620, WOOD, 0.025, 0.6, at=0.2)),
     "whoosh": sound(0.8, air(lambda t: 250 + 500 * swell(0.8)(t), lambda t: 700 + 1800 * swell(0.8)(t), swell(0.8, 0.45))),
+    "curtain": sound(0.4, air(600, lambda t: 1600 + 2200 * t, swell(0.4, 0.6)), *(struck(1500, WOOD, 0.008, 0.3, at=0.05 + 0.06 * i) for i in range(5))),
+    "purr": sound(2.2, air(250, 900, lambda t: swell(1.1)(t % 1.1) * math.sin(math.pi * 25 * t) ** 4)),
+    "puppet-yes": sound(0.6, *(tone(pitch * low, pitch * high, glide=0.05, decay=0.09, attack=0.03, level=1 / pitch**1.5, at=at) for low, high, at in ((420, 520, 0), (560, 760, 0.22)) for pitch in (1, 2))),
+    "puppet-no": sound(0.65, *(tone(pitch * low, pitch * high, glide=0.08, decay=0.09, attack=0.03, level=1 / pitch**1.5, at=at) for low, high, at in ((520, 430, 0), (420, 320, 0.25)) for pitch in (1, 2))),
+    "puppet-laugh": sound(1.1, *(tone(pitch * (680 - 35 * i), pitch * (540 - 30 * i), glide=0.05, decay=0.05, attack=0.012, level=0.92**i / pitch**1.5, at=0.15 * i) for i in range(6) for pitch in (1, 2))),
 }
 
 
