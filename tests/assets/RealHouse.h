@@ -12,6 +12,7 @@
 #include "framework/core/ManagerRunner.h"
 #include "framework/rooms/RoomManager.h"
 #include "framework/rooms/SaveManager.h"
+#include "framework/utility/ComponentExtensions.h"
 #include "tests/Game.h"
 
 // The game as children get it, with saves of its own.
@@ -42,6 +43,12 @@ protected:
     }
     std::string WhereAmI() const { return rooms->GetCurrentRoom()->GetName(); }
 
+    static GameObject& Find(std::string_view name) {
+        for (const Scene* scene : Scene::GetOpen())
+            for (GameObject* object : GetObjects(scene))
+                if (object->GetName() == name) return *object;
+        throw std::invalid_argument(std::string(name));
+    }
     static Vector2 PositionOf(const GameObject& object) { return object.GetTransform().GetPosition(); }
     static Vector2 OnScreen(Vector2 at) { return Camera::GetMain()->WorldToScreen(at); }
     static void LookAt(float x) { Camera::GetMain()->GetTransform().SetPosition({x, 3.84f, -10}); }

@@ -14,17 +14,11 @@ protected:
         for (const LogLine& line : log.lines) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
     }
 
-    GameObject& Toy(std::string_view name) const {
-        for (GameObject* root : rooms->GetCurrentRoom()->GetSaveScene()->GetRoots())
-            for (GameObject* object : root->GetHierarchy())
-                if (object->GetName() == name) return *object;
-        throw std::invalid_argument(std::string(name));
-    }
     GameObject& Part(std::string_view toy, const std::string& part = "Look/Picture") const {
-        return Toy(toy).GetTransform().Find(part)->GetGameObject();
+        return Find(toy).GetTransform().Find(part)->GetGameObject();
     }
     Collider2D& Outline(std::string_view toy) const {
-        return *Toy(toy).GetComponent<Draggable>()->draggableCollider;
+        return *Find(toy).GetComponent<Draggable>()->draggableCollider;
     }
     Vector2 Middle(std::string_view toy) const { return Outline(toy).GetBounds().Center(); }
 
@@ -90,7 +84,7 @@ TEST_F(Toys, AnOpenUmbrellaIsWiderToTheTouch) {
         EXPECT_GT(open.width, 2 * closed);
         EXPECT_NEAR(open.width, Part("umbrella").GetComponent<SpriteRenderer>()->GetBounds().width, 0.01f);
         CarryTo(open.Center() + Vector2{open.width * 0.45f, 0.3f}, open.Center() + Vector2{0, 2});
-        EXPECT_TRUE(Toy("umbrella").GetComponent<Draggable>()->IsInHand()) << "by its rim";
+        EXPECT_TRUE(Find("umbrella").GetComponent<Draggable>()->IsInHand()) << "by its rim";
         LetGo();
         StartAnew("playroom");
         EXPECT_NEAR(Outline("umbrella").GetBounds().width, open.width, 0.01f);
@@ -108,7 +102,7 @@ TEST_F(Toys, TheTeddySleepsInTheToyBox) {
     StartAnew("playroom");
     EXPECT_TRUE(Part("teddy", "Look/Picture/Asleep").IsActive());
     LookAt(-2);
-    CarryTo(Toy("teddy").GetTransform().GetPosition() + Vector3{0, 1.5f}, {-3.5f, 3});
+    CarryTo(Find("teddy").GetTransform().GetPosition() + Vector3{0, 1.5f}, {-3.5f, 3});
     EXPECT_FALSE(Part("teddy", "Look/Picture/Asleep").IsActive());
     LetGo();
 }
@@ -116,7 +110,7 @@ TEST_F(Toys, TheTeddySleepsInTheToyBox) {
 TEST_F(Toys, SomeAnswerTheHandThatHoldsThem) {
     GoTo("playroom");
     auto hums = [this] {
-        auto sources = Toy("car").GetComponentsInChildren<AudioSource>();
+        auto sources = Find("car").GetComponentsInChildren<AudioSource>();
         return std::ranges::any_of(sources, [](AudioSource* s) { return s->loop && s->IsPlaying(); });
     };
     EXPECT_FALSE(hums());
@@ -172,7 +166,7 @@ TEST_F(Toys, TheWateringCanTipsOverFlowersOnly) {
     LookAt(-8);
     CarryTo(Middle("watering-can"), {-5, 4});  // where the washing hangs
     EXPECT_NEAR(look.GetLocalAngle(), 0, 0.1f);
-    const Vector2 flowers = PositionOf(Toy("flower-bed"));
+    const Vector2 flowers = PositionOf(Find("flower-bed"));
     LookAt(flowers.x);
     for (float away : {4.f, 0.f}) {
         Input::Move(0, OnScreen(flowers + Vector2{away, 2}));

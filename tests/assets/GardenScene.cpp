@@ -1,0 +1,143 @@
+#include "engine/drawing/SpriteRenderer.h"
+#include "framework/effects/ParticleSystemEntity.h"
+#include "tests/assets/RealHouse.h"
+
+class GardenScene : public RealHouse {
+protected:
+    GardenScene() { GoTo("garden"); }
+    ~GardenScene() override {
+        for (const LogLine& line : log.lines) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
+    }
+
+    static void LookAt(float x) {
+        ManagerRunner::Find<RoomManager>()->MoveCamera(x, true, false);
+        Play(0.6f);
+    }
+    static void Tap(const std::string& name, Vector2 beside = {}) {
+        RealHouse::Tap(PositionOf(Find(name)) + beside);
+    }
+    void ComeBackTomorrow() {
+        Play(1);
+        Engine::Pause();
+        Start();
+        GoTo("garden");
+    }
+    static const Sprite& PictureOf(const std::string& name) {
+        return *Find(name).GetComponentInChildren<SpriteRenderer>()->sprite;
+    }
+    static float Lean(const std::string& flower) {
+        return std::abs(std::remainder(Find(flower).GetTransform().GetLocalAngle(), 360.f));
+    }
+};
+
+TEST_F(GardenScene, WaterAndFrogAreTomorrowAsTheyWereLeft) {
+    LookAt(-17);
+    const Vector2 leaf = PositionOf(Find("Frog"));
+    const Color water = Find("Water").GetComponent<ParticleSystemEntity>()->color1;
+    for (const char* thing : {"Frog", "Wheel", "Gem"}) Tap(thing);
+    const auto look = [] {
+        return std::tuple(PositionOf(Find("Frog")), Find("Water").GetTransform().GetLocalScale().x,
+                          Find("Water").GetComponent<ParticleSystemEntity>()->color1);
+    };
+    const auto left = look();
+    EXPECT_GT((std::get<0>(left) - leaf).Length(), 1);
+    EXPECT_EQ(std::get<1>(left), 1.5f);
+    EXPECT_NE(std::get<2>(left), water);
+    ComeBackTomorrow();
+    EXPECT_EQ(look(), left);
+    EXPECT_EQ(Find("Shine").GetComponent<SpriteRenderer>()->color, std::get<2>(left));
+}
+
+TEST_F(GardenScene, FlowersBowToTheOneThatIsTapped) {
+    LookAt(-17);
+    std::map<std::string, float> deepest, when;
+    Input::Down(0, OnScreen(PositionOf(Find("Violet")) + Vector2{0, 1}));
+    for (float time = 0; time < 2; time += 1 / 60.f) {
+        Play(1 / 60.f);
+        Input::Up(0);
+        for (const char* flower : {"Poppy", "Daisy", "Violet", "Rose", "Lily"})
+            if (Lean(flower) > deepest[flower] + 0.01f) {
+                deepest[flower] = Lean(flower);
+                when[flower] = time;
+            }
+    }
+    EXPECT_EQ(deepest["Violet"], 0);
+    for (const auto& [earlier, later] : {std::pair{"Poppy", "Daisy"}, {"Daisy", "Rose"}, {"Rose", "Lily"}}) {
+        EXPECT_NEAR(deepest[earlier], 32, 1);
+        EXPECT_LT(when[earlier], when[later]);
+        EXPECT_NEAR(Lean(later), 0, 0.01);
+    }
+}
+
+TEST_F(GardenScene, ThreeBurningLanternsLightFireworks) {
+    LookAt(-17);
+    const auto tap = [](int lantern) {
+        const Transform& lanterns = Find("lanterns").GetTransform();
+        RealHouse::Tap(PositionOf(lanterns.GetChildren()[lantern]->GetGameObject()) - Vector2{0, 0.6f});
+    };
+    const auto burst = [] { return Find("First").GetComponent<ParticleSystem>()->IsAlive(); };
+    tap(0);
+    tap(1);
+    EXPECT_FALSE(burst());
+    ComeBackTomorrow();
+    LookAt(-17);
+    tap(2);
+    EXPECT_TRUE(burst());
+}
+
+TEST_F(GardenScene, AnotherBirdLooksOutAndNoToyStaysInTheTree) {
+    LookAt(-11);
+    const Vector2 can = PositionOf(Find("watering-can")) + Vector2{0, 0.5f};
+    Input::Down(0, OnScreen(can));
+    Play(0.05f);
+    Input::Move(0, OnScreen(can + Vector2{0.5f, 1}));
+    Play(0.05f);
+    Input::Down(1, OnScreen(PositionOf(Find("Way Up"))));  // with the other hand
+    Play(0.05f);
+    Input::Up(1);
+    Play(1.5f);
+    EXPECT_GT(PositionOf(Find("watering-can")).y, 7);
+
+    const auto birds = [] {
+        std::string out;
+        for (const char* bird : {"Blue", "Yellow", "Pink"})
+            if (Find(bird).GetTransform().GetLocalPosition().y > 0.5f) out += bird;
+        return out;
+    };
+    EXPECT_EQ(birds(), "Blue");
+    Input::Up(0);
+    for (const char* next : {"Yellow", "Pink", "Blue"}) {
+        Tap("nest");
+        EXPECT_EQ(birds(), next);
+    }
+    Tap("Way Down");
+    EXPECT_LT(PositionOf(Find("watering-can")).y, 2);
+}
+
+TEST_F(GardenScene, APhotoStaysInItsFrame) {
+    LookAt(0);
+    EXPECT_EQ(PictureOf("picture-frame").GetName(), "photo");  // an empty one
+    Tap("tripod", {0, 0.6f});
+    for (int day = 0; day < 2; ++day, ComeBackTomorrow()) {
+        EXPECT_NE(PictureOf("picture-frame").GetName(), "photo");
+        EXPECT_EQ(PictureOf("picture-frame").GetRectangle().Size(), Vector2(240, 180));
+    }
+    DestroyNow(&Find("picture-frame"));  // somebody carried it away
+    LookAt(0);
+    Tap("tripod", {0, 0.6f});
+}
+
+TEST_F(GardenScene, TheButterflyFollowsFingers) {
+    LookAt(7);
+    EXPECT_EQ(PictureOf("butterfly").GetName(), "butterfly");
+    const Vector2 there{4, 5};
+    RealHouse::Tap(there);
+    Play(0.5f);
+    EXPECT_LT((PositionOf(Find("butterfly")) - there).Length(), 0.01f);
+    Engine::Pause();
+    Engine::Resume();
+    Play(0.5f);  // the screen that covers a pause lifts
+    EXPECT_EQ(PictureOf("butterfly").GetName(), "butterfly-asleep");
+    RealHouse::Tap({5, 5});
+    EXPECT_EQ(PictureOf("butterfly").GetName(), "butterfly");
+}
