@@ -122,10 +122,9 @@ TEST_F(PlayroomScene, LampBellAndDrawerAnswerATap) {
     EXPECT_LT(front.GetLocalPosition().y, -0.4);
     EXPECT_GT(mouse.GetLocalPosition().y, 0.7);
     Play(3);
-    EXPECT_NEAR(mouse.GetLocalPosition().y, 0, 0.01);
+    EXPECT_FALSE(mouse.GetGameObject().IsActive());
     TapHastily(PositionOf(Find("Drawer")), 1);
     EXPECT_EQ(front.GetLocalPosition().y, 0);
-    EXPECT_FALSE(mouse.GetGameObject().IsActive());
 }
 
 TEST_F(PlayroomScene, TheMusicBoxPlaysTheTuneThatItsKeyChose) {
