@@ -24,7 +24,7 @@ public:
     void SwitchDirection() { direction = -direction; }
     void SetDirection(int value) { direction = value; }  // counts from the next pass on
     void ResetAnimation(bool updateVisualState);
-    void Display(int newIndex, int newDirection);  // -1 and 0 leave them as they are
+    virtual void Display(int newIndex, int newDirection);  // -1 and 0 leave them as they are
 
     virtual int AnimationStatesCount() const = 0;
 

@@ -1,5 +1,7 @@
 #include "framework/actions/ActionSpriteAnimator.h"
 
+#include <utility>
+
 #include "engine/Log.h"
 #include "engine/math/Random.h"
 
@@ -18,11 +20,18 @@ void ActionSpriteAnimator::Init() {
         this);
 }
 
+void ActionSpriteAnimator::Display(int newIndex, int newDirection) {
+    const bool wasRandom = std::exchange(random, false);
+    ActionBaseAnimator::Display(newIndex, newDirection);
+    random = wasRandom;
+}
+
 void ActionSpriteAnimator::Show() {
     const int count = AnimationStatesCount();
-    if (currentIndex < 0 || currentIndex >= count)
+    const int index = random && count > 0 ? Random::Range(0, count) : currentIndex;
+    if (index < 0 || index >= count)
         return Log::Error("Incorrect Sprite index given to Display for ActionSpriteAnimator on " + GetName(),
                           this);
     if (!targetSprite && target) targetSprite = target->GetComponent<SpriteRenderer>();
-    if (targetSprite) targetSprite->sprite = sprites[random ? Random::Range(0, count) : currentIndex];
+    if (targetSprite) targetSprite->sprite = sprites[index];
 }

@@ -9,6 +9,7 @@ public:
     static void Describe(Description<ActionSpriteAnimator>& type);
 
     int AnimationStatesCount() const override { return static_cast<int>(sprites.size()); }
+    void Display(int newIndex, int newDirection) override;  // chance only decides about steps
 
     Array<Ref<Sprite>> sprites;
 

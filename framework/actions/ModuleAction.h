@@ -36,9 +36,9 @@ protected:
         if (!this->enabled) return;
         if (IsOnFirst()) this->isOn = on;
         on ? module.Execute(this->GetTarget(), property) : module.Revert(this->GetTarget(), property);
-        this->isOn = on;
+        if (!IsOnFirst()) this->isOn = on;
     }
-    // Who listens to the module may ask.
+    // Who listens to the module may ask, and give the next command.
     virtual bool IsOnFirst() const { return IsDraggable; }
 };
 

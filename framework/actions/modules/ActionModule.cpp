@@ -104,6 +104,7 @@ void ActionModule::End() {
     endsAtOnce = isStarting;
     if (isStarting) return;
     tweenStartTime = 0;
+    tweenSavedTime = -1;  // who is carried to another room may arrive after the end
     lastProperty.reset();
     if (silence == Silence::Round) noEventsNextRound = false;
     way == ActionWay::Execute ? Tell(OnExecuteEnd, ExecuteEnded) : Tell(OnRevertEnd, RevertEnded);
@@ -117,8 +118,13 @@ void ActionModule::Tell(const Event<>& code, const FrameworkEvent<>& designers) 
 }
 
 void ActionModule::Halt(bool finish) {
+    const unsigned round = rounds;
+    HaltTweens(finish);
+    if (round == rounds) tweenStartTime = tweenSavedTime = -1;  // else its end led to the next command
+}
+
+void ActionModule::HaltTweens(bool finish) {
     if (target) finish ? CompleteTweens(*target) : KillTweens(*target);
-    tweenStartTime = -1;
 }
 
 bool ActionModule::IsRunning() const { return std::ranges::any_of(tweens, &Tween::IsRunning); }
@@ -133,10 +139,11 @@ float ActionModule::GetTweenProgress() const {
 
 void ActionModule::BeforeSave(Room*) {
     tweenSavedTime = IsRunning() ? Time::Now() - std::abs(tweenStartTime) : -1;
+    if (IsRunning()) lastTarget = target;  // a way back may have had another, or be the first command
 }
 
 void ActionModule::AfterLoad(Room*) {
-    if (std::exchange(tweenSavedTime, -1) >= 0 && !IsRunning())
+    if (std::exchange(tweenSavedTime, -1) >= 0 && !IsRunning() && lastTarget)
         GiveAgain(std::signbit(tweenStartTime) ? ActionWay::Revert : ActionWay::Execute);
 }
 

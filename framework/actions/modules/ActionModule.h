@@ -70,6 +70,7 @@ protected:
     virtual void Change(Transform& target, ActionWay way) = 0;
     virtual void StepGoals(float /*steps*/) {}  // of modules whose goals move with each command
     virtual void GiveAgain(ActionWay way);
+    virtual void HaltTweens(bool finish);
 
     // What a change is made of. The command ends with what EndWith gets; End ends it as soon as all know that
     // it began. A change without either goes on until the next command.
@@ -81,6 +82,7 @@ protected:
 
     Ref<Component> owner;
     Ref<Transform> target;  // of the present command
+    std::vector<Tween> tweens;
 
 private:
     enum class Silence { None, Part, Round };
@@ -89,7 +91,6 @@ private:
     void Tell(const Event<>& code, const FrameworkEvent<>& designers);
 
     ActionWay way = ActionWay::Execute;
-    std::vector<Tween> tweens;
     Silence silence = Silence::None;  // of the present command, from start to end
     unsigned rounds = 0;              // commands so far: a listener may give the next one at any moment
     bool isStarting = false, endsAtOnce = false;

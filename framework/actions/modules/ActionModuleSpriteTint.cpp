@@ -36,3 +36,7 @@ void ActionModuleSpriteTint::Change(Transform&, ActionWay way) {
                debugGO);
     End();
 }
+
+void ActionModuleSpriteTint::HaltTweens(bool finish) {
+    for (const Tween& tween : std::vector(tweens)) finish ? tween.Complete() : tween.Kill();
+}

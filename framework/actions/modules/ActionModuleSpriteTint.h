@@ -23,6 +23,7 @@ protected:
     const Type& GetType() const override { return TypeOf<ActionModuleSpriteTint>(); }
     bool IsReady(Transform& newTarget) override;
     void Change(Transform& target, ActionWay way) override;
+    void HaltTweens(bool finish) override;  // its own: they belong to the renderers
 
 private:
     std::vector<Ref<SpriteRenderer>> renderers;  // of the present target

@@ -1,5 +1,6 @@
 #include "framework/actions/modules/ActionModuleTransform.h"
 
+#include <cmath>
 #include <utility>
 
 #include "engine/Log.h"
@@ -82,10 +83,10 @@ std::optional<Vector3> ActionModuleTransformScale::GetGoal(Transform& target) co
     const Vector2 factors{scale.x / size.x, scale.y / size.y};
     switch (scaleType) {
         case ScaleType::UniformWidthSize:
-            if (!Valid(size.x * present.x, scale.x)) return {};
+            if (!Valid(size.x * std::abs(present.x), scale.x)) return {};
             return Vector3{factors.x, factors.x, factors.x};
         case ScaleType::UniformHeightSize:
-            if (!Valid(size.y * present.y, scale.y)) return {};
+            if (!Valid(size.y * std::abs(present.y), scale.y)) return {};
             return Vector3{factors.y, factors.y, factors.y};
         default:
             return Vector3{factors.x, factors.y, 1};
@@ -136,8 +137,10 @@ void ActionModuleTransform::Change(Transform& target, ActionWay way) {
 }
 
 void ActionModuleTransform::Halt(bool finish) {
+    const unsigned round = rounds;
     ActionModule::Halt(finish);
-    for (const Part& part : GetParts()) part.module->tweenStartTime = -1;
+    if (round != rounds) return;
+    for (const Part& part : GetParts()) part.module->tweenStartTime = part.module->tweenSavedTime = -1;
 }
 
 bool ActionModuleTransform::IsRunning() const {

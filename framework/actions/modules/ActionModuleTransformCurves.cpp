@@ -49,7 +49,7 @@ void ActionModuleTransformCurves::Play(Module& module, Transform& target, Action
     const Vector2 start = module.GetGoal(executes ? ActionWay::Revert : ActionWay::Execute);
     const Curves& curves = executes || !module.separateSets ? module.curveExecute : module.curveRevert;
     const float duration = GetTiming().duration;
-    const float progress = goesOn ? module.savedProgress : 0;
+    const float saved = std::exchange(module.savedProgress, 0.f), progress = goesOn ? saved : 0;
     const auto play = [&](const Tween& tween, const AnimationCurve& curve) {
         module.tweener = Delayed(tween).With(curve);
         if (progress > 0) module.tweener.GoOnFrom(progress);

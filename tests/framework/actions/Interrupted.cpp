@@ -12,6 +12,9 @@ protected:
             "position": {"offset": [0, 3], "difference": [1, 0], "animationType": "Accumulative"}}}},
             {"name": "swing", "ActionTransformCurves": {"property": {"duration": 2}, "curves": {"modules": [
                 {"type": "LocalPosition", "value": [4, 0]}, {"type": "UniformScale", "value": [2, 0]}]}}},
+            {"name": "lift", "position": [0, 3], "ActionTransform": {"property": {"duration": 2}, "m_transform": {
+                "doPosition": true, "position": {"offset": [0, 3], "difference": [1, 0], "animationType": "Shifting"},
+                "RevertEnded": [{"call": "#ActionTransform.Execute"}]}}},
             {"name": "bell", "EventDelayer": {"modules": [
                 {"delay": 3, "events": [{"call": "swing.SetActive", "with": [false]}]}]}})");
         Start();
@@ -51,6 +54,42 @@ TEST_F(Interrupted, CommandsComeToTheSameEnd) {
     Engine::Resume();
     Play(1);
     EXPECT_FALSE(Find<ActionTransform>("gate").module.IsRunning());
+}
+
+// Nobody had sent it up before.
+TEST_F(Interrupted, AWayBackMayBeTheFirstCommand) {
+    Find<ActionTransform>("lift").Revert();
+    Play(1);
+    Kill();
+    EXPECT_GT(PlaceOf(Find<ActionTransform>("lift")).y, 0.1f);
+    float lowest = 3;
+    for (int i = 0; i < 40; ++i)
+        Play(0.05f), lowest = std::min(lowest, PlaceOf(Find<ActionTransform>("lift")).y);
+    EXPECT_NEAR(lowest, 0, 0.1f);
+}
+
+TEST_F(Interrupted, WhatFollowsAHaltComesToItsEnd) {
+    auto& lift = Find<ActionTransform>("lift");
+    lift.Revert();
+    lift.Halt(true);  // and up again
+    EXPECT_EQ(PlaceOf(lift).y, 0);
+    Play(1);
+    Kill();
+    Play(2.5f);
+    EXPECT_EQ(PlaceOf(Find<ActionTransform>("lift")).y, 3);
+}
+
+// What a child carries through a door goes on meanwhile.
+TEST_F(Interrupted, WhatEndsBetweenTwoRoomsStaysAsItIs) {
+    auto& gate = Find<ActionTransform>("gate");
+    gate.Execute();
+    Play(2.5f);
+    gate.Revert();
+    rooms->OnRoomBeforeSave(rooms->GetCurrentRoom());
+    Play(2.5f);
+    rooms->OnRoomLoaded(rooms->GetCurrentRoom());
+    Play(0.1f);
+    EXPECT_EQ(PlaceOf(gate), Vector2(0, 0));
 }
 
 TEST_F(Interrupted, CurvesGoOnFromWhereTheyWere) {
