@@ -141,10 +141,11 @@ void DraggableBase::SendZoneEvents(Vector2 at, int pointerID, int pointerIndex, 
 void DraggableBase::LeaveZones(const DraggableEventData& drag, bool drop) {
     const std::vector<Stay> left = std::exchange(zones, {});
     for (const Stay& stay : left) Tell(stay, drag, &Zone::OnDraggableExit, onZoneExit);
+    auto isThere = [this] { return IsActiveAndEnabled() && static_cast<Draggable*>(this)->IsInPlay(); };
     for (const Stay& stay : left) {
-        if (!drop || !IsActiveAndEnabled()) return;
+        if (!drop || !isThere()) return;
         onZoneDrop(*stay, drag);  // before a socket on that zone tries to take the object
-        if (stay->Zone) stay->Zone->OnDraggableDrop(*stay, drag);
+        if (stay->Zone && isThere()) stay->Zone->OnDraggableDrop(*stay, drag);
     }
 }
 

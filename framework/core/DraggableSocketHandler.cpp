@@ -289,7 +289,7 @@ void DraggableSocketHandler::OnOverSocketExit(Socket& socket, const ZoneEventDat
 
 void DraggableSocketHandler::ReceivedBySocket(Socket& socket, const ZoneEventData* stay,
                                               const ReceiveData& data) {
-    if (!enabled || !draggable) return;
+    if (!enabled || !draggable || !draggable->IsInPlay()) return;
     Transform& transform = GetTransform();
     draggable->CancelReceivingTransforms();
     draggable->Rest();
@@ -318,7 +318,7 @@ void DraggableSocketHandler::ReceivedBySocket(Socket& socket, const ZoneEventDat
         draggable->TransformOffset(place, duration.x)
             .With(data.easeCurve)
             .Then(this, [this, socket = Ref(&socket), data] {
-                if (socket) ReceivedBySocketEnd(*socket, data);
+                if (socket && socket.Get() == GetCurrentSocket()) ReceivedBySocketEnd(*socket, data);
             });
     } else {
         transform.SetLocalPosition(place);
@@ -375,6 +375,7 @@ void DraggableSocketHandler::Pressed(const DownInputData&) {
 }
 
 void DraggableSocketHandler::Dragged(const DragInputData&) {
+    if (!draggable->IsInHand()) return;  // the finger was given something else
     if (!InSocket() || !GetCurrentSocket()->TryToRemove(*this, false)) return;
     draggable->TransformRotate(0, TurnDuration);
     draggable->TransformScale({1, 1}, TurnDuration);

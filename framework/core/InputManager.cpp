@@ -49,6 +49,9 @@ void InputManager::HandleTouches() {
     Camera* camera = Camera::GetMain();
     if (disabledInputs || !camera) return;
     const std::vector<Touch> touches = Input::GetTouches();
+    for (const Finger& finger : inputData)  // it may have been lifted while nobody looked
+        if (std::ranges::find(touches, finger.pointerID, &Touch::fingerId) == touches.end())
+            DropInput(finger.pointerID);
     for (int index = 0; index < static_cast<int>(touches.size()); ++index) {
         const Touch& touch = touches[index];
         Guarded(this, [&] { HandleTouch(touch, camera->ScreenToWorld(touch.position), index); });

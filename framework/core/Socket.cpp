@@ -273,6 +273,7 @@ bool Socket::TryToReceive(SocketHandlerBase& handler, const ZoneEventData* stay,
     onReceivingHandlerBase(this, &handler, data);
     handlerReceiving();
     SendReceiveRemoveTarget(&handler.GetTransform());
+    if (handler.GetCurrentSocket() != this) return true;  // whoever heard of it took it out again
     if (setting.addToElementList) elements.push_back(&handler);
     handler.ReceivedBySocket(*this, stay, data);
     if (setting.sendElementEvent) TellOthers(&SocketHandlerBase::onSocketReceivedAction, handler);

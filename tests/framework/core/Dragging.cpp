@@ -113,6 +113,10 @@ TEST_F(Dragging, HoweverAPressEndsTheToyCanBeTouchedAgain) {
          [](Draggable&, InputManager& input) {
              input.ToggleInputs(false, true), input.ToggleInputs(true, false);
          }},
+        {"lifted while input was off",
+         [](Draggable&, InputManager& input) {
+             input.ToggleInputs(false, false), Input::Up(0), Play(0.1f), input.ToggleInputs(true, false);
+         }},
         {"paused", [](Draggable&, InputManager&) { Engine::Pause(), Engine::Resume(); }},
     };
     for (auto& [name, end] : cases) {
@@ -132,6 +136,18 @@ TEST_F(Dragging, HoweverAPressEndsTheToyCanBeTouchedAgain) {
         EXPECT_NEAR(PositionOf(toy).x, -2, 0.1);
         DestroyNow(&toy.GetGameObject());
     }
+}
+
+TEST_F(Dragging, AToyThatItsTapTakesAwayIsReleasedOnce) {
+    Draggable& toy = MakeToy({0, 1.5f});
+    Counter& counter = GameObject::Make("counter").AddComponent<Counter>();
+    toy.onPointerUp += {&counter, &Counter::Up};
+    toy.pointerTap.listeners.emplace_back(&toy.GetGameObject(), "SetActive", std::vector<Value>{false});
+    Play(1);
+    Press({0, 1.5f});
+    Release();
+    EXPECT_FALSE(toy.GetGameObject().IsActive());
+    EXPECT_EQ(counter.ups, 1);
 }
 
 TEST_F(Dragging, APauseLetsGoBeforeTheRoomIsSaved) {

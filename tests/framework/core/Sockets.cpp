@@ -2,6 +2,7 @@
 #include "engine/physics/CircleCollider2D.h"
 #include "engine/physics/Physics2D.h"
 #include "framework/core/ClickIgnorer.h"
+#include "framework/core/DraggableEvents.h"
 #include "framework/core/ZoneSocketDistributor.h"
 #include "serializer/ObjectIdentifierManager.h"
 #include "serializer/engine/RuntimeAssetDatabase.h"
@@ -23,6 +24,16 @@ struct Witness : Component {
     void Received(Socket*, SocketHandlerBase* handler) { received.push_back(handler); }
     bool Refuse(SocketHandlerBase*) { return false; }
     std::vector<SocketHandlerBase*> received;
+};
+
+// Gives a finger that wants to lift one toy another one instead.
+struct Dispenser : Component {
+    static constexpr TypeName Stored{"Tests", "Tests.Dispenser"};
+    static void Describe(Description<Dispenser>& type) { type.Extends<Component>(); }
+    void Give(const DragInputData& step) {
+        ManagerRunner::Find<InputManager>()->SwitchInput(step.target, toy, step.worldPosition);
+    }
+    Ref<Draggable> toy;
 };
 
 SocketHandlerBase* HandlerOf(Draggable& toy) { return toy.GetComponent<SocketHandlerBase>(); }
@@ -82,6 +93,73 @@ TEST_F(Sockets, AFullSocketRefusesOrMakesRoom) {
 
     DestroyNow(&second.GetGameObject());
     EXPECT_TRUE(socket.elements.empty());
+}
+
+TEST_F(Sockets, WhoeverTakesAToyOnItsWayInHasTheLastWord) {
+    const std::vector<Value> eat{false, true, false};
+    const struct {
+        const char* name;
+        bool isEaten;
+        int count;
+        std::function<void(Socket&, Draggable&)> wire;
+    } cases[] = {
+        {"eaten at the drop", true, 0,
+         [&](Socket&, Draggable& toy) {
+             auto& events = toy.GetGameObject().AddComponent<DraggableEvents>();
+             events.zoneDrop.listeners.emplace_back(&toy, "DestroyMe", eat);
+         }},
+        {"eaten while it is received", true, 1,
+         [&](Socket& socket, Draggable& toy) {
+             socket.handlerReceiving.listeners.emplace_back(&toy, "DestroyMe", eat);
+         }},
+        {"taken out while it is received", false, 0,
+         [](Socket& socket, Draggable& toy) {
+             socket.handlerReceiving.listeners.emplace_back(&socket, "TryToRemove",
+                                                            std::vector<Value>{&toy, true, true});
+         }},
+    };
+    for (const auto& [name, isEaten, count, wire] : cases) {
+        SCOPED_TRACE(name);
+        Socket& socket = MakeSocket({4, 4}, plate);
+        Draggable& toy = MakeToy({0, 1.5f}, plate);
+        wire(socket, toy);
+        Play(1);
+        Carry({0, 1.5f}, {4, 4});
+        Play(2);
+        EXPECT_EQ(socket.Count(), count);
+        EXPECT_EQ(toy.IsInPlay(), !isEaten);
+        EXPECT_NEAR(toy.GetTransform().GetLossyScale().x, isEaten ? 0 : 1, 1e-4);
+        EXPECT_TRUE(isEaten || toy.GetLowestPoint() < 1.02f);
+        DestroyNow(&toy.GetGameObject());
+        DestroyNow(&socket.GetGameObject());
+    }
+}
+
+TEST_F(Sockets, WhatWasTakenOutBeforeItArrivedDoesNotArrive) {
+    Socket& socket = MakeSocket({4, 4}, plate);
+    Witness& witness = socket.GetGameObject().AddComponent<Witness>();
+    socket.onReceivedHandlerBase += {&witness, &Witness::Received};
+    Draggable& toy = MakeToy({0, 1.5f}, plate);
+    Play(1);
+    socket.TryToReceive(*HandlerOf(toy));
+    socket.TryToRemove(Socket::RemoveItemOptions::First, false, false, true);
+    Play(1);
+    EXPECT_TRUE(witness.received.empty());
+}
+
+TEST_F(Sockets, AToyThatGivesItsFingerAnotherOneStaysInItsSocket) {
+    Socket& socket = MakeSocket({4, 4}, plate);
+    Draggable &shown = MakeToy({0, 1.5f}, plate), &given = MakeToy({-3, 1.5f});
+    Dispenser& dispenser = shown.GetGameObject().AddComponent<Dispenser>();
+    dispenser.toy = &given;
+    shown.onPointerMoved += {&dispenser, &Dispenser::Give};
+    socket.TryToReceive(*HandlerOf(shown));
+    Play(1);
+    Press({4, 4});
+    Drag({4, 4}, {0, 5});
+    EXPECT_TRUE(given.IsInHand());
+    EXPECT_EQ(HandlerOf(shown)->GetCurrentSocket(), &socket);
+    EXPECT_NEAR(shown.GetTransform().GetPosition().x, 4, 1e-3);
 }
 
 TEST_F(Sockets, ASocketThatDoesNotLetGoHasTheToyBack) {
