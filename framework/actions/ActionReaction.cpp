@@ -8,8 +8,7 @@ void ActionReaction::Describe(Description<ActionReaction>& type) {
     type.Extends<ActionBase>()
         .Saved("senders", &Self::senders)
         .Saved("receivers", &Self::receivers)
-        .Designers<void, Self, GameObject*, const Text&, bool, int>("SendReaction",
-                                                                           &Self::SendReaction)
+        .Designers<void, Self, GameObject*, const Text&, bool, int>("SendReaction", &Self::SendReaction)
         .Designers<void, Self, Transform*, const Text&, bool, int>("SendReaction", &Self::SendReaction)
         .Designers("ReceiveReaction", &Self::ReceiveReaction);
 }
@@ -22,13 +21,11 @@ void ActionReaction::Module::Describe(Description<Module>& type) {
         .Saved("events", &Module::events);
 }
 
-void ActionReaction::SendReaction(GameObject* target, const Text& key, bool strictKeyCheck,
-                                  int nthParent) {
+void ActionReaction::SendReaction(GameObject* target, const Text& key, bool strictKeyCheck, int nthParent) {
     if (target) SendReaction(&target->GetTransform(), key, strictKeyCheck, nthParent);
 }
 
-void ActionReaction::SendReaction(Transform* target, const Text& key, bool strictKeyCheck,
-                                  int nthParent) {
+void ActionReaction::SendReaction(Transform* target, const Text& key, bool strictKeyCheck, int nthParent) {
     if (!IsActiveAndEnabled() || !target) return;
     if (nthParent > 0) target = GetNthParent(*target, nthParent);
     if (!target) return;

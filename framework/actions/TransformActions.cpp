@@ -23,8 +23,8 @@ void ActionTransform::Describe(Description<ActionTransform>& type) {
 }
 
 void ActionTransform::Execute(Socket* socket) {
-    Log::Info("Execute (Socket) is not working for " + (socket ? socket->Object::Describe() : "null") + " on " +
-              (target ? target->Object::Describe() : "null"));
+    Log::Info("Execute (Socket) is not working for " + (socket ? socket->Object::Describe() : "null") +
+              " on " + (target ? target->Object::Describe() : "null"));
 }
 
 void DraggableActionTransform::Describe(Description<DraggableActionTransform>& type) {

@@ -10,6 +10,8 @@
 #include "framework/actions/ActionSpriteSwap.h"
 #include "framework/actions/EffectActions.h"
 #include "framework/actions/TransformActions.h"
+#include "framework/core/ManagerRunner.h"
+#include "framework/rooms/SoundManagerData.h"
 #include "framework/utility/ComponentExtensions.h"
 #include "tests/GameWithFiles.h"
 
@@ -86,6 +88,32 @@ TEST_F(Actions, ShowAnyPictureOfAList) {
     std::set<Sprite*> seen;
     for (int i = 0; i < 30; ++i) Play(0.1f), seen.insert(renderer.sprite);
     EXPECT_EQ(seen.size(), 3u);
+}
+
+// On their first frame they give their last command again. A new one was never executed.
+TEST_F(Actions, PlaySoundsAsTheyWereLeft) {
+    {
+        HooksHeld held;
+        auto* sounds = New<SoundManager>();
+        sounds->soundManagerData = New<SoundManagerData>();
+        GameObject::Make("runner").AddComponent<ManagerRunner>().instanceManagers = {sounds};
+    }
+    auto* tune = New<AudioClip>();
+    tune->SetSamples(std::vector<float>(9000), 1, 1000);
+    for (bool isOn : {false, true})
+        for (bool inversed : {false, true}) {
+            auto& box = Make<ActionAudioControl>([&](auto& action) {
+                action.module.clip = tune;
+                action.module.inversed = inversed;
+                action.isOn = isOn;
+            });
+            Play(0.1f);
+            auto* player = box.GetGameObject().GetComponentInChildren<AudioController>(true);
+            ASSERT_TRUE(player);
+            EXPECT_EQ(player->IsPlaying(), isOn != inversed);
+            box.ExecuteRevert();
+            EXPECT_EQ(player->IsPlaying(), isOn == inversed);
+        }
 }
 
 TEST_F(Actions, StartAndStopParticles) {

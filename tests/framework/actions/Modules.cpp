@@ -14,7 +14,8 @@ struct Mover : Component {
             .Saved("property", &Mover::property);
     }
     void OnCreated() override {
-        for (ActionModule* module : std::initializer_list<ActionModule*>{&position, &rotation, &scale, &all}) {
+        for (ActionModule* module :
+             std::initializer_list<ActionModule*>{&position, &rotation, &scale, &all}) {
             module->SetOwner(*this);
             module->OnExecuteStart += {this, &Mover::Begun};
             module->OnExecuteEnd += {this, &Mover::Ended};
@@ -115,6 +116,15 @@ TEST_F(Modules, ScaleToASizeOrLeaveIt) {
         EXPECT_EQ(target.GetLocalScale(), goal);
         EXPECT_EQ(mover.Notes(), "be");
     }
+    target.SetLocalScale({-1, 1, 1});  // mirrored, it is no smaller
+    mover.scale.scaleType = UniformWidthSize;
+    mover.scale.sizeType = ShrinkOnly;
+    mover.scale.scale = {0.75f, 0, 0};
+    mover.scale.Execute(&target, 0.1f, 0);
+    Play(0.2f);
+    EXPECT_EQ(target.GetLocalScale().y, 0.5f);
+
+    target.SetLocalScale({1, 1, 1});
     renderer.sprite = nullptr;
     mover.scale.scaleType = FixedSize;
     mover.scale.Execute(&target, 0.1f, 0);
@@ -159,7 +169,8 @@ TEST_F(Modules, AreReplacedSilencedAndHalted) {
     EXPECT_EQ(mover.Notes(), "be");
 
     mover.position.Execute(nullptr, 1, 0);
-    EXPECT_TRUE(log.Has(LogLevel::Warning,
-                        "ActionModuleTransformPosition null target parameter received at Execute. Make sure"));
+    EXPECT_TRUE(
+        log.Has(LogLevel::Warning,
+                "ActionModuleTransformPosition null target parameter received at Execute. Make sure"));
     EXPECT_FALSE(mover.position.IsRunning());
 }
