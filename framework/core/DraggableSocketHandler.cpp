@@ -54,6 +54,8 @@ void DraggableSocketHandler::Describe(Description<DraggableSocketHandler>& type)
 
 void DraggableSocketHandler::OnCreated() {
     draggable = GetComponent<Draggable>();
+    if (InSocket() && !GetTransform().IsChildOf(GetCurrentSocket()->GetTransform()))
+        SetCurrentSocket(nullptr);  // that is where the original lies, of which this is a copy
     if (draggable) {
         draggable->onPointerDown += {this, &DraggableSocketHandler::Pressed};
         draggable->onPointerDrag += {this, &DraggableSocketHandler::Dragged};

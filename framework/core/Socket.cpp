@@ -91,8 +91,12 @@ static void SetSimulated(const SocketHandlerBase* handler, bool simulated) {
 void Socket::OnCreated() {
     if (!receiveData.snapTransform.IsSet()) receiveData.snapTransform = &GetTransform();
     if (!zone.IsSet()) zone = GetGameObject().GetComponentInParent<Zone>(true);
-    if (std::erase_if(elements, [](const auto& element) { return !element; }) > 0)
-        DispatchRemovedEvent(nullptr);
+    auto isElsewhere = [this](SocketHandlerBase* element) {
+        return !element || (element->InSocket() && element->GetCurrentSocket() != this);
+    };
+    if (std::erase_if(elements, isElsewhere) > 0) DispatchRemovedEvent(nullptr);
+    for (SocketHandlerBase* element : elements)  // a damaged save may know one side of the holding only
+        element->SetCurrentSocket(this);
     if (zone) {
         ListenToZone(true);
     } else {

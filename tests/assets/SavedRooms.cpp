@@ -1,6 +1,7 @@
 #include <fstream>
 #include <sstream>
 
+#include "engine/physics/Physics2D.h"
 #include "serializer/engine/RuntimePrefab.h"
 #include "tests/SceneText.h"
 #include "tests/assets/RealHouse.h"
@@ -22,6 +23,7 @@ protected:
         SerializationReader reader = save.GetReader();
         DeserializationTree tree(reader, rooms->GetAssetDatabase(), rooms->GetIdentifierManager());
         RuntimePrefab::DeserializeGameObjects(tree);
+        Physics2D::OverlapPoint({});  // bodies that weigh what their colliders do get to know them
     }
 
     std::string TakePicture() const {
@@ -42,7 +44,9 @@ protected:
         std::istringstream first(a), second(b);
         for (std::string line, other; std::getline(first, line);) {
             std::getline(second, other);
-            if (Counts(line)) ASSERT_EQ(line, other);
+            if (Counts(line)) {
+                ASSERT_EQ(line, other);
+            }
         }
         EXPECT_TRUE(second.peek() == EOF);
     }

@@ -8,6 +8,11 @@ class Components : public Game {
 protected:
     Components() { Drawing::Open({Drawing::Place::Memory, 64, 36}); }
     ~Components() override { Drawing::Close(); }
+
+    static bool TellsWhatIsMissing(const std::string& text, const Type& type) {
+        return text.starts_with(type.name.full) || text.starts_with("Manager Runner not found!") ||
+               text.starts_with("Something went wrong with ActionModule");  // no picture to colour
+    }
 };
 
 // Whoever adds one in a scene file has yet to wire it, and a save may have lost what it needs. It may say
@@ -25,9 +30,7 @@ TEST_F(Components, EachLivesAlone) {
         Play(0.5f);
         Engine::Reset();
         for (const LogLine& line : log.lines)
-            EXPECT_TRUE(line.level != LogLevel::Error || line.text.starts_with(type->name.full) ||
-                        line.text.starts_with("Something went wrong with ActionModule"))
-                << line.text;
+            EXPECT_TRUE(line.level != LogLevel::Error || TellsWhatIsMissing(line.text, *type)) << line.text;
     }
     log.lines.clear();
 }

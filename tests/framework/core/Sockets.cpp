@@ -1,4 +1,5 @@
 #include "engine/assets/Assets.h"
+#include "engine/objects/Copy.h"
 #include "engine/physics/CircleCollider2D.h"
 #include "engine/physics/Physics2D.h"
 #include "framework/core/ClickIgnorer.h"
@@ -188,6 +189,28 @@ TEST_F(Sockets, WhatLiesInASocketInItsSceneIsItsContents) {
     EXPECT_EQ(socket->Count(), 1);
     Play(1);
     EXPECT_NEAR(socket->elements[0]->GetTransform().GetPosition().y, 4, 1e-3);
+}
+
+TEST_F(Sockets, ASocketAndItsContentsKnowEachOther) {
+    Ref<Socket> socket;
+    Ref<Draggable> toy;
+    {
+        HooksHeld held;
+        socket = &MakeSocket({4, 4}, plate);
+        toy = &MakeToy({4, 4}, plate);
+        toy->GetTransform().SetParent(&socket->GetTransform());
+        socket->elements = {HandlerOf(*toy)};  // as a save says whose other half is damaged
+    }
+    Play(1);
+    EXPECT_EQ(HandlerOf(*toy)->GetCurrentSocket(), socket.Get());
+
+    Draggable& copy = Copy(*toy);
+    EXPECT_EQ(socket->Count(), 1);
+    EXPECT_FALSE(HandlerOf(copy)->InSocket());
+    DestroyNow(&copy.GetGameObject());
+
+    Carry({4, 4}, {0, 3});
+    EXPECT_EQ(socket->Count(), 0);
 }
 
 TEST_F(Sockets, AToyTakenOutOfPlayReturnsToItsHolderWhenThereIsRoom) {
