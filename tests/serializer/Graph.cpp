@@ -346,6 +346,7 @@ TEST_F(Graph, FieldsAreHeldToTheirEnds) {
         });
     });
     WriteRecord<Note>(UINT32_MAX, [] {});
+    WriteRecord<Note>(ObjectIdentifierManager::Highest, [] {});
 
     SerializationReader reader = writer.GetReader();
     DeserializationTree tree(reader, assets, identifiers);
@@ -355,7 +356,7 @@ TEST_F(Graph, FieldsAreHeldToTheirEnds) {
     EXPECT_EQ(album->stickers[0]->size, 1);
     EXPECT_EQ(album->cover.text, "new");
     EXPECT_EQ(album->cover.size, 9);
-    EXPECT_EQ(tree.GetHighestIdentifier(), 5u);  // no identifier is as high as the other one
+    EXPECT_EQ(tree.GetHighestIdentifier(), 5u);  // the other ones would use up all numbers
 }
 
 TEST_F(Graph, TellsNewObjectsFromThoseWhosePlaceTheyTook) {

@@ -72,7 +72,7 @@ TEST(ObjectIdentifierManager, NeverGivesOutWhatMayBeInUse) {
 
 TEST(ObjectIdentifierManager, TakesImpossibleNumbersInItsFileForDamage) {
     auto manager = Loaded(
-        "\xFF\xFF\xFF\xFF"
+        "\0\xCA\x9A\x3B"  // the highest of all
         "\5\0\0\0"
         "\1\0\0\0"
         "\xFE\xFF\xFF\xFF"

@@ -17,6 +17,7 @@
 #include "framework/core/ManagerRunner.h"
 #include "framework/rooms/RoomManager.h"
 #include "framework/rooms/RoomSaver.h"
+#include "serializer/SerializationWriter.h"
 #include "tests/Game.h"
 
 namespace {
@@ -222,6 +223,13 @@ TEST_F(RoomSaves, WhatTheDiskRefusedIsReadFromMemoryAndWrittenLater) {
     EXPECT_EQ(Files::Read(large), many);
 }
 
+TEST_F(RoomSaves, AFullDiskIsNoOtherApp) {
+    AppRun run;
+    run.saves.UpdateSaveIndex();
+    WithFullDisk([&] { run.saves.UpdateSaveIndex(); });
+    EXPECT_FALSE(run.saves.SaveFilesModified());
+}
+
 // Both play. Only what the first one does lasts.
 TEST_F(RoomSaves, OneAppAtATimeSaves) {
     auto makeIn = [](AppRun& run, const std::string& toy) {
@@ -279,7 +287,7 @@ TEST_F(RoomSaves, ThingsWithTheSameNumberStayApart) {
 TEST_F(RoomSaves, AFolderInPlaceOfAFileGivesWay) {
     const std::filesystem::path saves = folder / "data/group";
     for (const char* path : {"Rooms/1.room", "Rooms/1.append", "Rooms/1.ids", "SharableObjects/7.share",
-                             "IdentifierManager.bin", "CommonSave.json"})
+                             "IdentifierManager.bin", "CommonSave.json", "Save.lock"})
         std::filesystem::create_directories(saves / path / "inside");
     {
         AppRun run;
@@ -375,6 +383,47 @@ TEST_F(RoomSaves, ACharacterIsCalledIntoAnotherRoom) {
     Scene& kitchen = run.Enter(Kitchen);
     ASSERT_EQ(kitchen.GetRoots().size(), 1u);
     EXPECT_EQ(kitchen.GetRoots()[0]->GetName(), "cup");
+}
+
+// Its file still names the room that it was in before.
+TEST_F(RoomSaves, ACharacterThatMovedOnIsCalledOnce) {
+    {
+        AppRun run;
+        Scene& kitchen = run.Enter(Kitchen);
+        GameObject::Make("cook", &kitchen).AddComponent<Shareable>().ShareOptions = ShareableFlags::Character;
+        RoomSaver(run.saves, run.rooms, Kitchen, run.sandbox).Save(kitchen);
+        RoomSaver(run.saves, run.rooms, Kitchen, run.sandbox)
+            .MoveGameObjectToRoom(*kitchen.GetRoots()[0], Garden);
+        run.Leave(Kitchen, kitchen);
+    }
+    {
+        AppRun run;
+        Scene& attic = run.Enter(Attic);
+        RoomSaver saver(run.saves, run.rooms, Attic, run.sandbox);
+        DestroyNow(saver.LoadCharacters().at(0));  // the child puts it back, and calls it again
+        attic.Take(*saver.LoadCharacters().at(0));
+        saver.Save(attic);
+    }
+    EXPECT_EQ(TakeStock(), Toys{"cook"});
+}
+
+TEST_F(RoomSaves, ATemplateIsNoCharacter) {
+    AppRun run;
+    const Object& apple = *Assets::Load<GameObject>("things/apple.json");
+    const std::uint32_t identifier =
+        run.rooms.GetIdentifierManager().GetUpdatedIdentifier(apple.GetInstanceID());
+    SerializationWriter writer;
+    writer.WriteInt(Kitchen);
+    writer.WriteUInt(identifier);
+    writer.WriteLong(0);  // category and favourite
+    writer.WriteString("None");
+    writer.WriteUInt(1);
+    writer.WriteUInt(identifier);
+    writer.WriteLong(TypeOf<GameObject>().name.Id());
+    writer.WriteInt(1);
+    writer.WriteBool(true);
+    run.sandbox.Write(run.saves.GetSharablesPath() + "/7.share", writer.GetBytes());
+    EXPECT_TRUE(RoomSaver(run.saves, run.rooms, Kitchen, run.sandbox).LoadCharacters().empty());
 }
 
 TEST_F(RoomSaves, SeveralRoomsUseOneTemplate) {

@@ -189,6 +189,22 @@ TEST_F(House, AFirstVisitTakesNothingFromWhatAnotherAppMade) {
     EXPECT_EQ(Toys(), "ball cup fork knife spoon ");
 }
 
+// After a reset, its numbers mean other assets than before.
+TEST_F(House, WhatAnotherAppBeganAnewHasItsOwnNumbers) {
+    Start();
+    const std::uint32_t number =
+        rooms->GetIdentifierManager().GetUpdatedIdentifier(Assets::List().at(0).instanceID);
+    PlayElsewhere([this] {
+        const std::filesystem::path saves = folder / "data/TempGroup";
+        std::filesystem::remove_all(saves / "Rooms");
+        std::ofstream(saves / "IdentifierManager.bin")
+            << std::string("\0\1\0\0", 4);  // more than this app has assets
+        std::ofstream(saves / "CommonSave.json") << R"({"SaveIndex": 99})";
+    });
+    Play(2);
+    EXPECT_FALSE(rooms->GetAssetDatabase().GetLocalAssetFromRuntimeIdentifier(number));
+}
+
 // Two apps at a time, each of which carries toys about, rests, and ends in the middle of a save.
 TEST_F(House, HoweverAppsComeAndGoEveryToyIsInOnePlace) {
     auto arrival = [](const std::string& from) {
@@ -267,7 +283,30 @@ TEST_F(House, AResetWaitsForTheSwitchAndLeadsToTheMenu) {
     EXPECT_NEAR(FindToy("cup")->GetTransform().GetPosition().x, -2, 0.01f);
 }
 
+// One room is gone already, while its ball is still in another.
+TEST_F(House, AResetThatWasKilledGoesOnAtTheNextStart) {
+    Start();
+    Press({0, 1});
+    Move({0, 1}, {5, 2});
+    Play(3);
+    ASSERT_EQ(Toys(), "ball ");
+    PlayElsewhere([this] {
+        Start();
+        FileSandbox::afterEachChange = [] { _exit(0); };
+        rooms->ResetAllRooms();
+    });
+    std::filesystem::remove(
+        ManagerRunner::Find<SaveManager>()->GetRoomFilePath(rooms->Rooms[1]->GetRoomIdentifier()));
+    Start();
+    Play(2);
+    GoTo("garden");
+    EXPECT_EQ(Toys(), "");
+    GoTo("kitchen");
+    EXPECT_EQ(Toys(), "ball cup ");
+}
+
 TEST_F(House, SavesOfAnotherVersionAreDeletedOnce) {
+    Application::SetVersion("1");
     Start();
     FindToy("cup")->GetTransform().SetPosition({-6, 0.5f});
     Engine::Pause();
