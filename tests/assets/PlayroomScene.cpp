@@ -159,6 +159,8 @@ TEST_F(PlayroomScene, OnlyWhatStandsOnTheLaunchPadFliesUp) {
     Carry("rocket", {-12.5f, 0.8f});
     Carry("elephant", pad + Vector2{0, 0.5f});
     EXPECT_EQ(FurnitureUnder(Find("elephant")), "launch-pad");
+    Restart();
+    LookAt(-9);
     TapHastily(button, 1, 0.1f);
     Carry("elephant", {-5, 1});
     EXPECT_LT(GetHighest("elephant", 4), 2);
