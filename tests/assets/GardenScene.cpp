@@ -128,6 +128,8 @@ TEST_F(GardenScene, APhotoStaysInItsFrame) {
 }
 
 TEST_F(GardenScene, TheButterflyFollowsFingers) {
+    EXPECT_EQ(PictureOf("butterfly").GetName(), "butterfly-asleep");
+    Play(1.5f);
     LookAt(7);
     EXPECT_EQ(PictureOf("butterfly").GetName(), "butterfly");
     const Vector2 there{4, 5};
