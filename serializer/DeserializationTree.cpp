@@ -96,7 +96,9 @@ void DeserializationTree::ReadHeaders() {
         if (!ObjectIdentifierManager::IsPossible(head.runtimeIdentifier) ||
             !places.TryToInsert(head.runtimeIdentifier, place))
             return;
-        highestIdentifier = std::max(highestIdentifier, head.runtimeIdentifier);
+        // New things are numbered from the highest on. A damaged one must not use up all numbers.
+        if (head.runtimeIdentifier <= ObjectIdentifierManager::Highest / 2)
+            highestIdentifier = std::max(highestIdentifier, head.runtimeIdentifier);
 
         ObjectDeserializeData& record = records.emplace_back();
         record.runtimeIdentifier = head.runtimeIdentifier;

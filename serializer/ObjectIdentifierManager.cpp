@@ -7,7 +7,12 @@
 
 namespace {
 constexpr int EntrySize = 8;
+
+// What is close to the highest is damage too, for it would leave too few for new things.
+bool IsPossibleInFile(std::uint32_t identifier) {
+    return identifier > 0 && identifier <= ObjectIdentifierManager::Highest / 10 * 9;
 }
+}  // namespace
 
 ObjectIdentifierManager::ObjectIdentifierManager(std::uint32_t counter, std::int32_t capacity)
     : identifierCounter(counter),
@@ -22,13 +27,13 @@ ObjectIdentifierManager ObjectIdentifierManager::Load(std::istream& stream) {
     SerializationReader reader(file);
     std::uint32_t counter = reader.ReadUInt();
     int count = (reader.Length() - 4) / EntrySize;
-    ObjectIdentifierManager manager(IsPossible(counter) ? counter : 1, count);
+    ObjectIdentifierManager manager(IsPossibleInFile(counter) ? counter : 1, count);
     manager.initialCounterValue = counter;
     manager.initialCount = count;
     for (; count > 0; --count) {
         std::uint32_t identifier = reader.ReadUInt();
         std::int32_t hash = reader.ReadInt();
-        if (!IsPossible(identifier)) continue;
+        if (!IsPossibleInFile(identifier)) continue;
         manager.AddRemappedId(hash, identifier);
         manager.RaiseCounter(identifier);
     }

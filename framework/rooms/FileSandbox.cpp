@@ -23,6 +23,9 @@ bool FileSandbox::Own(const std::string& newFolder) {
     if (lock) return true;
     folder = newFolder;
     hasOtherOwner = false;
+    std::error_code error;
+    if (files::is_directory(folder + LockName, error))
+        files::rename(folder + LockName, folder + LockName + ".damaged", error);
     try {
         lock = std::make_unique<FileLock>(folder + LockName);
         Finish();

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "engine/Log.h"
+#include "engine/objects/Living.h"
 #include "engine/objects/Transform.h"
 #include "framework/rooms/RoomManager.h"
 #include "framework/rooms/RoomSaver.h"
@@ -61,8 +62,7 @@ bool RoomSaver::HandOver(LoadedShareable& loaded, Scene& scene) {
         return true;
     });
     if (!taken.empty()) {
-        if (loaded.writerRoom != roomIdentifier)
-            RoomFiles::DeleteIdentifiers(sandbox, saves.GetRoomFilePath(loaded.writerRoom), taken);
+        DeleteIdentifiersFromAllRooms(taken);  // it may have moved on from the one that wrote the file
         DeleteIdentifiersFromShareableFile(loaded.file, taken);
     }
     return loaded.objects.empty();
@@ -98,6 +98,15 @@ GameObject* RoomSaver::LoadCharacter(const CharacterTag& tag) {
     return found.empty() ? nullptr : found.back();
 }
 
+// What was put back into the menu, or was in a room that had to be set aside, can be called again.
+bool RoomSaver::IsInPlay(std::uint32_t identifier) const {
+    return std::ranges::any_of(GetLivingObjects(), [&](const Object* object) {
+        std::uint32_t known;
+        return rooms.GetIdentifierManager().TryGetIdentifier(object->GetInstanceID(), known) &&
+               known == identifier;
+    });
+}
+
 std::vector<GameObject*> RoomSaver::LoadCharactersWhere(
     const std::function<bool(const ShareableHead&)>& isWanted) {
     std::vector<GameObject*> roots;
@@ -107,18 +116,18 @@ std::vector<GameObject*> RoomSaver::LoadCharactersWhere(
         try {
             SerializationReader reader(*content);
             ShareableHead head = ReadHead(reader);
-            bool isInPlay = rooms.GetIdentifierManager().ContainsIdentifier(head.rootIdentifier);
-            if (isInPlay || head.category < 0 || !isWanted(head)) continue;
+            if (head.category < 0 || !isWanted(head) || IsInPlay(head.rootIdentifier)) continue;
             DeserializationTree tree(reader, rooms.GetAssetDatabase(), rooms.GetIdentifierManager());
-            Object* root = tree.LoadObject(head.rootIdentifier, RuntimePrefab::LoadGameObjectsAndComponents);
-            if (!As<GameObject>(root)) continue;
-            LoadedShareable loaded{{}, static_cast<GameObject*>(root), head.writerRoom, path};
+            auto* root = As<GameObject>(
+                tree.LoadObject(head.rootIdentifier, RuntimePrefab::LoadGameObjectsAndComponents));
+            if (!root || rooms.GetAssetDatabase().IsTemplate(*root)) continue;
+            LoadedShareable loaded{{}, root, path};
             for (ObjectDeserializeData& record : tree.GetRecords())
                 if (Object* object = record.GetDeserialized();
                     As<GameObject>(object) || As<Component>(object))
                     loaded.objects.push_back(object);
             loadedShareables.push_back(std::move(loaded));
-            roots.push_back(static_cast<GameObject*>(root));
+            roots.push_back(root);
         } catch (const std::exception& error) {
             Log::Warning("## " + path + " can't be read: " + error.what());
         }

@@ -205,6 +205,7 @@ void RoomManager::SaveCurrentRoom() {
 void RoomManager::DropCurrentRoom() {
     if (currentRoom) currentRoom->Unload(false);
     fileSandbox.ResetList();
+    OpenAssetDatabase();  // numbers may mean other assets now
     ReadIdentifiers();
 }
 

@@ -65,13 +65,13 @@ private:
     struct LoadedShareable {
         std::vector<Ref<Object>> objects;
         Ref<GameObject> root;
-        int writerRoom;
         std::string file;
     };
     static ShareableHead ReadHead(SerializationReader& reader);
     void SaveCharacters(Scene& scene);
     bool HandOver(LoadedShareable& loaded, Scene& scene);
     void DeleteIdentifiersFromShareableFile(const std::string& path, const Identifiers& identifiers);
+    bool IsInPlay(std::uint32_t identifier) const;
     std::vector<GameObject*> LoadCharactersWhere(const std::function<bool(const ShareableHead&)>& isWanted);
 
     SaveManager& saves;

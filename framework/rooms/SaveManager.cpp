@@ -91,6 +91,7 @@ void SaveManager::SaveCommon() const {
 void SaveManager::UpdateSaveIndex() {
     ++Common.SaveIndex;
     SaveCommon();
+    LoadCommon();  // a full disk keeps the old one
     currentSaveIndex = Common.SaveIndex;
 }
 
@@ -151,11 +152,14 @@ void SaveManager::DeleteSaveFiles() {
     FileSandbox owner;
     if (!owner.Own(root))
         return Log::Warning(GetTypeName() + "##Can not delete save folder: another app has it");
+    SetSaveVersion("deleted");  // after a kill in the middle, the next start does the rest
     for (const std::string& path :
          {GetAudioClipsFolder(), GetGamePath(), GetRoomsPath(), GetSharablesPath(), GetTexturesFolder(),
           root + "/CommonSave.json", root + "/IdentifierManager.bin"}) {
         std::error_code error;
         files::remove_all(path, error);
         if (error) Log::Warning(GetTypeName() + "##Can not delete save folder: " + error.message());
+        if (FileSandbox::afterEachChange) FileSandbox::afterEachChange();
     }
+    Common.JsonSaveVersion = NeverStamped;
 }

@@ -408,6 +408,7 @@ TEST_F(RoomSaves, ACharacterThatMovedOnIsCalledOnce) {
 }
 
 TEST_F(RoomSaves, ATemplateIsNoCharacter) {
+    Assets::Load("settings.json");
     AppRun run;
     const Object& apple = *Assets::Load<GameObject>("things/apple.json");
     const std::uint32_t identifier =
