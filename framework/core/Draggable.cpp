@@ -81,6 +81,7 @@ void Draggable::PointerDown(Vector2 at, int pointerID, int pointerIndex) {
     holdingPointer = pointerID;
     lastPointerPosition = at;
     taps.Press();
+    LeaveGround();
     if (IsFalling() || HangsInTheAir()) SetBody(BodyState::Held);  // caught, or given to the finger
     SendZoneEvents(at, pointerID, pointerIndex, false, {});
     pointerDown();

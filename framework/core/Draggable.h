@@ -89,6 +89,7 @@ private:
     Collider2D* TestFalling(Vector2 direction);
     void PassThrough(Collider2D& collider);
     void StandOn(const Collider2D& ground);
+    void LeaveGround();
     void StayInRoom();
 
     void RecordHolder();

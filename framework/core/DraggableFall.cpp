@@ -155,6 +155,11 @@ void Draggable::StandOn(const Collider2D& ground) {
     GetTransform().SetPosition(position);
 }
 
+// What is taken out of its fall never came down on the ground that it belongs to already.
+void Draggable::LeaveGround() {
+    if (IsFalling()) GetTransform().SetParent(nullptr);
+}
+
 // All of it stays in the room, but what is thrown may fly over it.
 void Draggable::StayInRoom() {
     const Room* room = GetCurrentRoom();

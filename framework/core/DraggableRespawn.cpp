@@ -30,6 +30,7 @@ void Draggable::RecordPlace() {
 void Draggable::DestroyMe(bool forever, bool scaleDown, bool deactivate) {
     const std::string typeName = GetTypeName();
     CancelCalls(this, &Draggable::TryToRespawn);
+    LeaveGround();
     if (ManagerRunner* runner = ManagerRunner::FindManagerRunner()) {
         auto* input = runner->GetManager<InputManager>();
         if (!input)

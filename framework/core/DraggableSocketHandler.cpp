@@ -365,15 +365,17 @@ void DraggableSocketHandler::ResizeColliders(const TagData& data, bool active) {
 // Coming out
 
 void DraggableSocketHandler::Pressed(const DownInputData&) {
-    pressedIn = GetCurrentSocket();
-    if (!pressedIn) return;
+    pressedIn = nullptr;
+    if (!InSocket()) return;
     Transform& transform = GetTransform();
     const Vector3 position = transform.GetLocalPosition();
     draggable->CompleteReceivingTransforms();  // what still glides in has arrived before it is taken out
     seatPosition = transform.GetLocalPosition();
     seatScale = transform.GetLocalScale();
     seatAngle = transform.GetLocalAngle();
-    transform.SetLocalPosition(position);  // but stays under the finger
+    if (!draggable->IsInHand()) return;    // whoever heard of the arrival ended the press
+    transform.SetLocalPosition(position);  // it stays under the finger
+    pressedIn = GetCurrentSocket();
 }
 
 void DraggableSocketHandler::Dragged(const DragInputData&) {

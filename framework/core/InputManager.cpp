@@ -153,7 +153,9 @@ bool InputManager::SwitchInput(IInput* oldInput, IInput* input, Vector3 worldPos
     int pointerID = finger->pointerID;
     finger->target = input;
     Tell(oldInput, [&](IInput& old) { old.PointerUp({}, pointerID, 0, true); });
-    Tell(input, [&](IInput& target) { target.PointerDown(worldPosition, pointerID, 0); });
+    finger = Find(pointerID);  // whoever heard of the release may have given it away again
+    if (finger != inputData.end() && finger->target == Ref<IInput>(input))
+        Tell(input, [&](IInput& target) { target.PointerDown(worldPosition, pointerID, 0); });
     return true;
 }
 

@@ -45,6 +45,8 @@ protected:
     Look LookAround() const {
         Look look;
         for (GameObject* object : GetObjects(rooms->GetCurrentRoom()->GetSaveScene(), true)) {
+            if (object->GetComponent<AudioController>())
+                continue;  // nobody sees them, and no save holds them
             std::string path;
             for (const GameObject* part = object; part; part = part->GetParent())
                 path = part->GetName() + "/" + path;
@@ -117,7 +119,8 @@ TEST_F(RealHouse, UsesEveryComponent) {
     const auto note = [&](const Scene* scene) {
         for (const GameObject* object : GetObjects(scene, true))
             for (const Component* component : object->GetComponents())
-                used.insert(component->GetType().name.Simple());
+                for (const Type* type = &component->GetType(); type; type = type->Base())
+                    used.insert(type->name.Simple());
     };
     for (Room* room : rooms->Rooms) {
         GoTo(room->GetName());

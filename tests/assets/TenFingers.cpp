@@ -2,6 +2,7 @@
 #include <set>
 
 #include "engine/physics/Rigidbody2D.h"
+#include "framework/core/Clickable.h"
 #include "framework/core/InputManager.h"
 #include "framework/utility/Bounds.h"
 #include "framework/utility/ComponentExtensions.h"
@@ -11,17 +12,18 @@ namespace {
 
 constexpr float Frame = 1 / 30.f;
 
-// A finger of a small child: it comes down somewhere, mostly on a toy, wanders about at its own pace, often
-// to where toys belong, and lets go at any moment.
+// A finger of a small child: it comes down somewhere, mostly on a toy or on what answers to taps, wanders
+// about at its own pace, often to where toys belong, and lets go at any moment.
 class Finger {
 public:
     explicit Finger(int id) : id(id) {}
 
-    template <class Toys, class Places>
-    void Play(const Toys& toys, const Places& places) {
+    template <class Toys, class Places, class Buttons>
+    void Play(const Toys& toys, const Places& places, const Buttons& buttons) {
         if (!isDown) {
             if (Random::Value() > 0.05f) return;
-            at = goal = Random::Value() < 0.8f ? SomewhereOn(toys) : Anywhere();
+            const float where = Random::Value();
+            at = goal = where < 0.5f ? SomewhereOn(toys) : where < 0.8f ? SomewhereOn(buttons) : Anywhere();
             Input::Down(id, at);
             isDown = true;
         } else if (Random::Value() < 0.02f) {
@@ -76,6 +78,7 @@ protected:
         };
         find(toys);
         find(sockets);
+        find(buttons);
     }
 
     void GoTo(const std::string& where) {
@@ -96,7 +99,7 @@ protected:
     void PlayForAMinute() {
         for (int frame = 0; frame < 60 / Frame; ++frame) {
             if (rooms->GetCurrentRoom() != room.Get()) LookAround();  // through a door
-            for (Finger& finger : fingers) finger.Play(toys, sockets);
+            for (Finger& finger : fingers) finger.Play(toys, sockets, buttons);
             Engine::Step(Frame);
         }
         Engine::Pause();  // with toys in hand
@@ -165,6 +168,7 @@ protected:
     Ref<Room> room;  // with these in it
     std::vector<Ref<Draggable>> toys;
     std::vector<Ref<Socket>> sockets;
+    std::vector<Ref<Clickable>> buttons;
 };
 
 }  // namespace

@@ -33,6 +33,13 @@ struct Counter : Component {
     int ups = 0, taps = 0;
 };
 
+struct Juggler : Component {
+    static constexpr TypeName Stored{"Tests", "Tests.Juggler"};
+    static void Describe(Description<Juggler>& type) { type.Extends<Component>(); }
+    void Give(const UpInputData&) { ManagerRunner::Find<InputManager>()->SwitchInput(from, to, {}); }
+    Ref<Draggable> from, to;
+};
+
 struct Clumsy : Component {
     static constexpr TypeName Stored{"Tests", "Tests.Clumsy"};
     static void Describe(Description<Clumsy>& type) { type.Extends<Component>(); }
@@ -278,6 +285,20 @@ TEST_F(Dragging, AFingerAlwaysLetsGoOfWhatItHeld) {
     }
     EXPECT_TRUE(input->GetInputs().empty());
     EXPECT_FALSE(first.IsInHand() || second.IsInHand());
+}
+
+TEST_F(Dragging, AFingerThatIsGivenOnHoldsOnlyTheLast) {
+    Draggable &first = MakeToy({0, 1.5f}), &second = MakeToy({2, 1.5f}), &third = MakeToy({4, 1.5f});
+    Juggler& juggler = GameObject::Make("juggler").AddComponent<Juggler>();
+    juggler.from = &second, juggler.to = &third;
+    first.onPointerUp += {&juggler, &Juggler::Give};
+    Play(1);
+    Press({0, 1.5f});
+    input->SwitchInput(&first, &second, {});
+    EXPECT_FALSE(second.IsInHand());
+    EXPECT_TRUE(third.IsInHand());
+    Release();
+    EXPECT_FALSE(third.IsInHand());
 }
 
 TEST_F(Dragging, WhatIsDrawnInFrontTakesTheFinger) {

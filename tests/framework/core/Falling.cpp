@@ -50,6 +50,32 @@ TEST_F(Falling, WhatIsCaughtStopsFallingAndFallsAgainLater) {
     EXPECT_NEAR(toy.GetLowestPoint(), 1, 0.02);
 }
 
+TEST_F(Falling, WhatIsTakenOutOfItsFallHangsNowhere) {
+    Ref<Draggable> toy;
+    {
+        HooksHeld held;
+        toy = &MakeToy({0, 1.5f});
+        toy->GetTransform().SetParent(&floor->GetTransform());
+    }
+    toy->respawnInterval = 0.1f;
+    Play(1);
+    const std::pair<const char*, std::function<void()>> cases[] = {
+        {"caught and switched off",
+         [&] { Press(toy->GetTransform().GetPosition()), toy->SetEnabled(false), toy->SetEnabled(true); }},
+        {"out of play", [&] { toy->DestroyMe(false, true, true); }},
+    };
+    for (const auto& [name, take] : cases) {
+        SCOPED_TRACE(name);
+        Carry(toy->GetTransform().GetPosition(), {2, 6});
+        Play(0.1f);
+        ASSERT_TRUE(toy->IsFalling());
+        take();
+        Release();
+        Play(3);
+        EXPECT_NEAR(toy->GetLowestPoint(), 1, 0.02);
+    }
+}
+
 TEST_F(Falling, BelowTheGroundAToyIsPutOntoTheNextSurfaceAbove) {
     PlacementCollider& ledge = MakeSurface({30, 2}, {4, 0.2f});  // beyond the floor
     Draggable& toy = MakeToy({30, -3});

@@ -148,6 +148,20 @@ TEST_F(Sockets, WhatWasTakenOutBeforeItArrivedDoesNotArrive) {
     EXPECT_TRUE(witness.received.empty());
 }
 
+TEST_F(Sockets, AToyWhoseArrivalEndsThePressSitsInItsPlace) {
+    Socket& socket = MakeSocket({4, 4}, plate);
+    Draggable& toy = MakeToy({3, 1.5f}, plate);
+    Play(1);
+    socket.receiveData.snapDuration = 1;
+    socket.handlerReceived.listeners.emplace_back(&toy, "SetEnabled", std::vector<Value>{false});
+    socket.TryToReceive(*HandlerOf(toy));
+    Play(0.3f);
+    Press(toy.GetTransform().GetPosition());
+    Play(1);
+    EXPECT_NEAR(toy.GetTransform().GetPosition().y, 4, 1e-3);
+    EXPECT_NEAR(toy.GetTransform().GetLossyScale().y, 1, 1e-3);
+}
+
 TEST_F(Sockets, AToyThatGivesItsFingerAnotherOneStaysInItsSocket) {
     Socket& socket = MakeSocket({4, 4}, plate);
     Draggable &shown = MakeToy({0, 1.5f}, plate), &given = MakeToy({-3, 1.5f});
