@@ -312,6 +312,12 @@ void DraggableSocketHandler::ReceivedBySocket(Socket& socket, const ZoneEventDat
     const auto scale = effects->GetEffectValue(Effect::Scale);
 
     transform.SetParent(&socket.GetTransform());
+    if (draggable->IsInHand()) {  // and stays there until the finger pulls it out or lets go
+        pressedIn = &socket;
+        seatPosition = Vector3(place);
+        seatAngle = angle ? angle->x : 0;
+        seatScale = scale ? Vector3(*scale, 1) : Vector3{1, 1, 1};
+    }
     if (data.snapDuration > 0 && data.snapTransform) {
         const Vector2 duration =
             effects->GetEffectValue(Effect::ReceiveDuration).value_or(Vector2{data.snapDuration, 0});

@@ -148,6 +148,19 @@ TEST_F(Sockets, WhatWasTakenOutBeforeItArrivedDoesNotArrive) {
     EXPECT_TRUE(witness.received.empty());
 }
 
+TEST_F(Sockets, WhatIsReceivedWhileAFingerHoldsItGoesInWhenTheFingerLetsGo) {
+    Socket& socket = MakeSocket({4, 4}, plate);
+    Draggable& toy = MakeToy({0, 1.5f}, plate);
+    Play(1);
+    Press({0, 1.5f});
+    Drag({0, 1.5f}, {-2, 4});
+    socket.TryToReceive(*HandlerOf(toy));
+    Release();
+    Play(1);
+    EXPECT_EQ(HandlerOf(toy)->GetCurrentSocket(), &socket);
+    EXPECT_NEAR(toy.GetTransform().GetPosition().x, 4, 1e-3);
+}
+
 TEST_F(Sockets, AToyWhoseArrivalEndsThePressSitsInItsPlace) {
     Socket& socket = MakeSocket({4, 4}, plate);
     Draggable& toy = MakeToy({3, 1.5f}, plate);
