@@ -83,18 +83,18 @@ void RoomSaver::DeleteIdentifiersFromShareableFile(const std::string& path, cons
 }
 
 std::vector<GameObject*> RoomSaver::LoadCharacters() {
-    return LoadCharactersWhere([](const ShareableHead&) { return true; });
+    return LoadCharactersWhere([](const ShareableHead& head) { return head.category >= 0; });
 }
 
 std::vector<GameObject*> RoomSaver::LoadCharacters(int category, bool loadFavorites) {
     return LoadCharactersWhere([=](const ShareableHead& head) {
-        return loadFavorites ? head.favorite != 0 : head.category == category;
+        return loadFavorites ? head.favorite != 0 : head.category >= 0 && head.category == category;
     });
 }
 
 GameObject* RoomSaver::LoadCharacter(const CharacterTag& tag) {
-    std::vector<GameObject*> found =
-        LoadCharactersWhere([&](const ShareableHead& head) { return head.tag == tag.GetName(); });
+    std::vector<GameObject*> found = LoadCharactersWhere(
+        [&](const ShareableHead& head) { return head.category >= 0 && head.tag == tag.GetName(); });
     return found.empty() ? nullptr : found.back();
 }
 
@@ -116,7 +116,7 @@ std::vector<GameObject*> RoomSaver::LoadCharactersWhere(
         try {
             SerializationReader reader(*content);
             ShareableHead head = ReadHead(reader);
-            if (head.category < 0 || !isWanted(head) || IsInPlay(head.rootIdentifier)) continue;
+            if (!isWanted(head) || IsInPlay(head.rootIdentifier)) continue;
             DeserializationTree tree(reader, rooms.GetAssetDatabase(), rooms.GetIdentifierManager());
             auto* root = As<GameObject>(
                 tree.LoadObject(head.rootIdentifier, RuntimePrefab::LoadGameObjectsAndComponents));

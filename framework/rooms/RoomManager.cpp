@@ -298,7 +298,7 @@ void RoomManager::Resume() {
     assetDatabase.LockData();
     endOfPatience = Time::In(Patience);
     if (state == State::Playing) state = State::Waiting;
-    Continue();
+    if (currentRoom) Continue();  // otherwise the next frame does, when all managers have started
 }
 
 void RoomManager::Continue() {

@@ -385,6 +385,17 @@ TEST_F(RoomSaves, ACharacterIsCalledIntoAnotherRoom) {
     EXPECT_EQ(kitchen.GetRoots()[0]->GetName(), "cup");
 }
 
+TEST_F(RoomSaves, AFavouriteNeedNotBeACharacter) {
+    AppRun run;
+    Scene& kitchen = run.Enter(Kitchen);
+    GameObject::Make("bear", &kitchen).AddComponent<Shareable>().Favorite = 1;
+    run.Leave(Kitchen, kitchen);
+    RoomSaver saver(run.saves, run.rooms, Garden, run.sandbox);
+    EXPECT_TRUE(saver.LoadCharacters().empty());
+    EXPECT_TRUE(saver.LoadCharacters(-1, false).empty());
+    EXPECT_EQ(saver.LoadCharacters(0, true).size(), 1u);
+}
+
 // Its file still names the room that it was in before.
 TEST_F(RoomSaves, ACharacterThatMovedOnIsCalledOnce) {
     {

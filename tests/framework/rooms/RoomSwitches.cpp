@@ -50,6 +50,17 @@ TEST_F(House, WhatAFingerHoldsGoesThroughTheDoorAndStaysThere) {
     EXPECT_EQ(Toys(), "ball ");
 }
 
+// The child leaves while the app still loads.
+TEST_F(House, APauseBeforeTheFirstFrameStopsNothing) {
+    SceneFile::Load("main");
+    Engine::Pause();
+    Engine::Resume();
+    Play(1);
+    rooms = ManagerRunner::Find<RoomManager>();
+    EXPECT_EQ(WhereAmI(), "kitchen");
+    EXPECT_FALSE(IsCovered());
+}
+
 TEST_F(House, TheBackKeyLeadsToTheMainMenuUnlessASwitchIsUnderWay) {
     Start();
     Input::Back();
