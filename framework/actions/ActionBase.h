@@ -17,4 +17,7 @@ public:
 
     Ref<Transform> target;  // its own, when nothing else is said
     bool isOn = false;
+
+protected:
+    ActionBase() = default;  // by itself it does nothing
 };

@@ -31,6 +31,7 @@ public:
     FrameworkEventTransform SendDynamicTarget;          // the zone, socket or anchor, before it acts
 
 protected:
+    DraggableActionBase() = default;
     void OnPointerDown(const DownInputData&) override;
     void OnPointerUp(const UpInputData&) override;
     void OnPointerTap(const UpInputData& input) override;

@@ -1,4 +1,5 @@
 #include "engine/drawing/SpriteRenderer.h"
+#include "framework/actions/ActionSpriteSwap.h"
 #include "framework/core/Socket.h"
 #include "framework/wiring/ActionConditions.h"
 #include "framework/wiring/DataHolders.h"
@@ -60,7 +61,7 @@ TEST_F(Rules, CompareWhatTheyAskAbout) {
 
 TEST_F(Rules, ChooseWhatAnActionDoes) {
     auto& action = GameObject::Make("action").AddComponent<ActionConditions>();
-    auto& receiver = GameObject::Make("receiver").AddComponent<ActionBase>();
+    auto& receiver = GameObject::Make("receiver").AddComponent<ActionSpriteSwap>();
     action.target = &ball.GetTransform();
     for (const char* rule : {"target name has cup", "target name has ball"}) {
         ActionConditions::Module module;
