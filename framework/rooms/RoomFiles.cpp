@@ -20,16 +20,19 @@ void RoomFiles::DeleteIdentifiers(FileSandbox& sandbox, const std::string& path,
                                   const Identifiers& identifiers) {
     std::optional<Bytes> content = sandbox.Read(path);
     if (!content) return;
+    bool isDamaged = false;
     try {
         SerializationReader reader(*content);
-        bool isDamaged = false;
         bool isChanged = path.ends_with(".room")
                              ? RuntimePrefab::RemoveIdentifiersFromGameObjects(reader, identifiers, isDamaged)
                              : DeserializationTree::RemoveObjects(reader, identifiers, isDamaged);
         if (isChanged) sandbox.Write(path, std::move(*content));
     } catch (const std::exception& error) {
         Log::Info(path + ": " + error.what());
+        isDamaged = true;
     }
+    // Its room will begin anew. What is carried there now must not be lost with the file.
+    if (isDamaged && path.ends_with(".room")) sandbox.SetAside(path);
 }
 
 namespace {

@@ -117,6 +117,20 @@ TEST_F(House, WhateverFailsOnTheWayTheChildArrives) {
     }
 }
 
+TEST_F(House, WhatIsCarriedIntoADamagedRoomIsThere) {
+    Start();
+    GoTo("garden");
+    GoTo("kitchen");
+    const std::string garden =
+        ManagerRunner::Find<SaveManager>()->GetRoomFilePath(rooms->Rooms[2]->GetRoomIdentifier());
+    std::filesystem::resize_file(garden, std::filesystem::file_size(garden) - 1);
+    Press({0, 1});
+    Move({0, 1}, {5, 2});
+    Play(3);
+    EXPECT_EQ(WhereAmI(), "garden");
+    EXPECT_EQ(Toys(), "ball ");
+}
+
 static Diary& KeepDiary() {
     auto& rooms = *ManagerRunner::Find<RoomManager>();
     auto& diary = rooms.GetManagerRunner()->GetGameObject().AddComponent<Diary>();
