@@ -1,6 +1,26 @@
 #include "framework/wiring/DynamicGetters.h"
 
+#include "engine/Log.h"
 #include "framework/core/ManagerRunner.h"
+
+namespace {
+
+// Scenes can wire getters in a circle. One that is asked again for the answer it is looking for has none.
+template <class Ask>
+auto AskOnce(DynamicGetObject& getter, Ask ask) -> decltype(ask()) {
+    static std::vector<const DynamicGetObject*> asked;  // a list for each question
+    if (std::ranges::count(asked, &getter)) {
+        Log::Warning(getter.GetName() + " gets its object from itself", &getter);
+        return {};
+    }
+    asked.push_back(&getter);
+    struct End {
+        ~End() { asked.pop_back(); }
+    } end;  // also when the call fails
+    return ask();
+}
+
+}  // namespace
 
 void DynamicGetComponent::Describe(Description<DynamicGetComponent>& type) {
     type.Extends<DynamicEventParameter>()
@@ -39,6 +59,13 @@ Value DynamicGetComponent::GetObject() {
 
 void DynamicGetObject::Describe(Description<DynamicGetObject>& type) {
     type.Extends<DynamicEventParameter>().Saved("objectProvider", &DynamicGetObject::objectProvider);
+}
+
+Value DynamicGetObject::GetObject() {
+    return AskOnce(*this, [this] { return objectProvider.Invoke(); });
+}
+const Type* DynamicGetObject::GetObjectType() {
+    return AskOnce(*this, [this] { return objectProvider.GetReturnType(); });
 }
 
 void CrossSceneReference::Describe(Description<CrossSceneReference>& type) {

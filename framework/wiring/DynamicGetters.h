@@ -27,8 +27,8 @@ class DynamicGetObject : public DynamicEventParameter {
 public:
     static constexpr TypeName Stored{"Extensions", "Framework.Extensions.DynamicGetObject"};
     static void Describe(Description<DynamicGetObject>& type);
-    Value GetObject() override { return objectProvider.Invoke(); }
-    const Type* GetObjectType() override { return objectProvider.GetReturnType(); }
+    Value GetObject() override;
+    const Type* GetObjectType() override;
 
     FrameworkEventListener objectProvider;
 };
