@@ -63,7 +63,7 @@ Routine EventDelayer::Countdown(int index, float seconds) {
 }
 
 void EventDelayer::StopDelay(int index) {
-    if (!Has(index) || !modules[index].countdown.IsRunning()) return;
+    if (!Has(index) || !modules[index].active) return;  // hidden, it is under way without a countdown
     modules[index].countdown.Stop();
     Clear(modules[index]);
 }

@@ -230,4 +230,7 @@ bool RawConditions::Check(GameObject* source, GameObject* target, const std::str
     }
 }
 
-std::size_t RawConditions::Rule::GetIndex() const { return Read<std::size_t>(extra).value_or(0); }
+// One below 0 becomes one that no list has.
+std::size_t RawConditions::Rule::GetIndex() const {
+    return static_cast<std::size_t>(Read<int>(extra).value_or(0));
+}

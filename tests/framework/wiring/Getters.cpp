@@ -1,4 +1,5 @@
 #include "framework/wiring/DynamicGetters.h"
+#include "framework/wiring/SafeDirectory.h"
 #include "tests/Game.h"
 
 namespace {
@@ -32,4 +33,14 @@ TEST_F(Getters, FindNothingWhenTheyAskThemselves) {
 
     first.objectProvider = {&finder, "Find"};  // and are none the worse for it
     EXPECT_EQ(first.GetObject().To<Object*>(), &finder);
+}
+
+TEST_F(Getters, MakeTheFolderThatTheyName) {
+    const auto root = std::filesystem::path(testing::TempDir()) / "safe-directory";
+    std::filesystem::remove_all(root);
+    const SafeDirectory directory({root.string(), "a", "b"});
+    EXPECT_FALSE(std::filesystem::exists(root));
+    for (int visit = 0; visit < 2; ++visit) EXPECT_EQ(directory.GetDirectory(), (root / "a" / "b").string());
+    EXPECT_TRUE(std::filesystem::is_directory(root / "a" / "b"));
+    std::filesystem::remove_all(root);
 }

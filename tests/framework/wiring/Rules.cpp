@@ -35,6 +35,7 @@ TEST_F(Rules, CompareWhatTheyAskAbout) {
         {"target renderer_color != 1,1,1,1", false},  // red is the same
         {"target dataholder_int == 3 2", true},
         {"target dataholder_int == 3", false},
+        {"target dataholder_int == 0 -1", true},  // outside the list
         {"target dataholder_int > 6 x", true},
         {"target socket_tag is Oven", false},
         {"target socket_tag has oven", true},

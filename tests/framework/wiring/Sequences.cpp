@@ -99,3 +99,14 @@ TEST_F(Sequences, DelaysEndOnceAndCanBeStopped) {
     Play(0.1f);
     EXPECT_FALSE(who);
 }
+
+TEST_F(Sequences, DelayStoppedWhileHiddenDoesNotComeBackAfterALoad) {
+    auto& delayer = GameObject::Make("delayer").AddComponent<EventDelayer>();
+    delayer.modules.emplace_back().delay = 1;
+    Play(0.1f);
+    delayer.StartDelay(0);
+    delayer.GetGameObject().SetActive(false);  // ends the countdown; a load would take it up again
+    EXPECT_TRUE(delayer.modules[0].active);
+    delayer.StopDelay(0);
+    EXPECT_FALSE(delayer.modules[0].active);
+}
