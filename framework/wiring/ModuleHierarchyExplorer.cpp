@@ -42,6 +42,7 @@ bool Self::HasName(const Transform& transform) const {
 }
 
 Transform* Self::FindByName(const Transform& parent) const {
+    if (strictCompare && !recursive) return parent.Find(byName);  // which may be a way down, like "arm/hand"
     for (Transform* child : parent.GetChildren()) {
         if (recursive && !child->GetGameObject().IsActive()) continue;
         if (HasName(*child)) return child;

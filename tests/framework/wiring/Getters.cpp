@@ -44,3 +44,17 @@ TEST_F(Getters, MakeTheFolderThatTheyName) {
     EXPECT_TRUE(std::filesystem::is_directory(root / "a" / "b"));
     std::filesystem::remove_all(root);
 }
+
+TEST_F(Getters, FollowAWayOfNames) {
+    Transform& body = GameObject::Make("body").GetTransform();
+    Transform& hand = GameObject::Make("hand", GameObject::Make("arm", body).GetTransform()).GetTransform();
+    ModuleHierarchyExplorer step;
+    step.find = ModuleHierarchyExplorer::Find::ChildByName;
+    step.strictCompare = true;
+    const std::pair<const char*, Transform*> cases[] = {
+        {"arm/hand", &hand}, {"arm", hand.GetParent()}, {"hand", nullptr}, {"Arm", nullptr}};
+    for (const auto& [name, found] : cases) {
+        step.byName = std::string(name);
+        EXPECT_EQ(step.GetTransform(&body), found) << name;
+    }
+}
