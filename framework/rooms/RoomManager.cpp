@@ -92,13 +92,7 @@ void RoomManager::EnterFirstRoom() {
         OpenAssetDatabase();
         ReadIdentifiers();
     }
-    if (fileSandbox.IsOwner() && saveManager->GetSaveVersion() != Application::GetVersion()) {
-        Log::Info("## Newer save file. Reset game!");
-        ResetAllRooms();
-        saveManager->SetSaveVersion(Application::GetVersion());
-    } else {
-        GoToStartRoom();
-    }
+    GoToStartRoom();
 }
 
 bool RoomManager::IsSaving() const { return saveManager && saveManager->saveEnabled; }
@@ -185,6 +179,7 @@ void RoomManager::BeginSwitch(Room& room, State next) {
 void RoomManager::ChangeRoom() {
     // Where another app had the files until now, they count.
     const bool isOld = state == State::Dropping || (IsSaving() && ClaimSaves());
+    if (AreSavesOfAnotherVersion()) return BeginAnew();
     state = State::Entering;
     if (inputManager) inputManager->LetGoOfEverything();
     Guarded(this, [&] { isOld ? DropCurrentRoom() : SaveCurrentRoom(); });
@@ -193,8 +188,22 @@ void RoomManager::ChangeRoom() {
     if (currentRoom) Guarded(currentRoom, [this] { currentRoom->Load(); });
 }
 
+// Asked once, when this app first has them and before it writes a room. That may be long after its start.
+bool RoomManager::AreSavesOfAnotherVersion() {
+    if (!fileSandbox.IsOwner() || std::exchange(knowsVersion, true)) return false;
+    return saveManager->GetSaveVersion() != Application::GetVersion();
+}
+
+void RoomManager::BeginAnew() {
+    Log::Info("## Newer save file. Reset game!");
+    state = State::Playing;  // the reset leads elsewhere
+    ResetAllRooms();
+    saveManager->SetSaveVersion(Application::GetVersion());
+}
+
 void RoomManager::SaveCurrentRoom() {
     if (!currentRoom) return;
+    if (fileSandbox.IsOwner()) saveManager->UpdateSaveIndex();  // a full disk may have lost the last count
     Guarded(this, [this] { OnRoomBeforeSave(currentRoom); });
     currentRoom->Unload(IsSaving());
     if (!IsSaving() || !SaveIdentifiers()) return;  // what a full disk lacks is only in memory

@@ -86,6 +86,8 @@ private:
     void GoToStartRoom();
     void BeginSwitch(Room& room, State next);
     void ChangeRoom();
+    bool AreSavesOfAnotherVersion();
+    void BeginAnew();
     void SaveCurrentRoom();
     void DropCurrentRoom();
     void Arrive();
@@ -113,6 +115,7 @@ private:
     RuntimeAssetDatabase assetDatabase;
 
     State state = State::Waiting;
+    bool knowsVersion = false;  // of the saves
     double endOfPatience = 0;
     Ref<Room> currentRoom;
     Ref<Room> goToRoom;  // while a switch is under way

@@ -197,6 +197,21 @@ TEST_F(House, WhatAnotherAppSavedBeforeItWasKilledHolds) {
     EXPECT_NEAR(FindToy("cup")->GetTransform().GetPosition().x, -6, 0.01f);
 }
 
+// When it came, the disk was full, and so kept the old count.
+TEST_F(House, WhatAnotherAppSavedAfterAFullDiskHolds) {
+    Start();
+    PlayElsewhere([this] {
+        const std::filesystem::path count = folder / "data/TempGroup/CommonSave.json", old = folder / "old";
+        std::filesystem::copy(count, old);
+        Start();
+        std::filesystem::rename(old, count);
+        FindToy("cup")->GetTransform().SetPosition({-6, 0.5f});
+        GoTo("garden");
+    });
+    Play(2);
+    EXPECT_NEAR(FindToy("cup")->GetTransform().GetPosition().x, -6, 0.01f);
+}
+
 // The first visit is saved as soon as the app goes on, with numbers that the other has given out meanwhile.
 TEST_F(House, AFirstVisitTakesNothingFromWhatAnotherAppMade) {
     Start();
@@ -344,6 +359,38 @@ TEST_F(House, SavesOfAnotherVersionAreDeletedOnce) {
     EXPECT_NEAR(FindToy("cup")->GetTransform().GetPosition().x, -2, 0.01f);
     Start();
     EXPECT_EQ(WhereAmI(), "kitchen");
+    Application::SetVersion("0.0.0");
+}
+
+// What the child does from then on must outlast the next start.
+TEST_F(House, SavesOfAnotherVersionAreDeletedAsSoonAsItsAppEnds) {
+    for (const bool isPaused : {false, true}) {
+        Application::SetVersion(isPaused ? "3" : "1");
+        Start();
+        Engine::Pause();
+        FileSandbox other;
+        ASSERT_TRUE(other.Own(folder / "data/TempGroup"));
+        Application::SetVersion("2");
+        Start();
+        Play(2);
+        EXPECT_EQ(WhereAmI(), "kitchen");
+        other.LetGo();
+        if (isPaused) {
+            Engine::Pause();
+            Engine::Resume();
+            Play(2);
+        } else {
+            GoTo("garden");
+        }
+        EXPECT_EQ(WhereAmI(), "menu");
+        EXPECT_FALSE(IsCovered());
+        GoTo("kitchen");
+        FindToy("cup")->GetTransform().SetPosition({-6, 0.5f});
+        GoTo("garden");
+        Start();
+        EXPECT_EQ(WhereAmI(), "kitchen");
+        EXPECT_NEAR(FindToy("cup")->GetTransform().GetPosition().x, -6, 0.01f);
+    }
     Application::SetVersion("0.0.0");
 }
 
