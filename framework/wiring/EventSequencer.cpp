@@ -77,7 +77,7 @@ Routine EventSequencer::Run() {
             }
             timer = 0;
             modules[index].events();
-            if (run != runs) co_return;  // it began another run
+            if (run != runs || !isPlaying) co_return;  // it began another run, or ended this one
             for (; timer < end; timer += Time::Delta()) {
                 co_await NextFrame();
                 if (!isPlaying) co_return;

@@ -110,3 +110,15 @@ TEST_F(Sequences, DelayStoppedWhileHiddenDoesNotComeBackAfterALoad) {
     delayer.StopDelay(0);
     EXPECT_FALSE(delayer.modules[0].active);
 }
+
+TEST_F(Sequences, StayWhereAStepOfTheirOwnStopsThem) {
+    AddStep("a", 0, 0);
+    AddStep("b", 0, 0);
+    sequencer.modules[1].events.listeners.push_back({&sequencer, "RewindAndStop"});
+    for (int round = 0; round < 2; ++round) {
+        sequencer.Play(false);
+        Play(0.5f);
+        EXPECT_EQ(steps.Taken(), "ab");
+        EXPECT_EQ(sequencer.current, 0);
+    }
+}
