@@ -34,7 +34,7 @@ public:
     std::string GetRoomFilePath(int roomIdentifier) const;
     std::string GetInitialIdentifiersFilePath(int roomIdentifier) const;
 
-    // The common save names the version that it is of, and counts whenever an app of the group comes, saves or goes.
+    // The common save names its version, and counts whenever an app of the group comes, saves or goes.
     // One that comes back so learns that another may have saved, also when that one was killed.
     void UpdateSaveIndex();
     bool SaveFilesModified();  // by another app, since this one last counted
