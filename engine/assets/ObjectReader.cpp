@@ -53,8 +53,8 @@ ObjectReader::ObjectReader(std::string path, const ObjectReader* user)
 
 void ObjectReader::AddObject(const WrittenValue& written, Scene& scene) {
     GameObject& made = GameObject::Make("", &scene);
-    tops.push_back(&made.GetTransform());
     Dress(made, written);
+    tops.push_back(&made.GetTransform());  // not before: a panel gets another one
 }
 
 void ObjectReader::ReadTemplate(const WrittenValue& written, GameObject& top) {
@@ -124,7 +124,7 @@ bool ObjectReader::SetFields(std::size_t most) {
     const std::size_t first = partsSet;
     while (partsSet < parts.size() && partsSet - first < most) {
         const Part& part = parts[partsSet++];
-        fields.ReadFields(*part.written, *part.component);
+        if (part.component) fields.ReadFields(*part.written, *part.component);
     }
     return partsSet > first;
 }

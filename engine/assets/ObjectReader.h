@@ -21,7 +21,7 @@ public:
 private:
     struct Part {
         const WrittenValue* written;
-        Component* component;
+        Ref<Component> component;  // none when another took its place
     };
 
     void Dress(GameObject& object, const WrittenValue& written);

@@ -1,5 +1,6 @@
 #include "engine/assets/SceneLoading.h"
 
+#include "engine/ui/ScrollView.h"
 #include "tests/GameWithFiles.h"
 
 namespace {
@@ -7,13 +8,14 @@ namespace {
 class SceneLoadings : public GameWithFiles {
 protected:
     SceneLoadings() {
-        std::string objects;
         for (int i = 0; i < 500; ++i)
             objects +=
                 R"({"name": "post", "BoxCollider2D": {"size": [1, 2]}, "HingeJoint2D": {"connectedBody": "last"}},)";
         Write("scenes/park.json", "{\"objects\": [" + objects + R"({"name": "last", "Rigidbody2D": {}}]})");
     }
     static void PlayFrame() { Engine::Step(1 / 60.f); }
+
+    std::string objects;  // enough for some frames
 };
 
 }  // namespace
@@ -31,6 +33,16 @@ TEST_F(SceneLoadings, TakeSomeFramesAndOpenWhenAllIsThere) {
     EXPECT_EQ(loading->GetProgress(), 1);
     ASSERT_TRUE(Scene::Find("park"));
     EXPECT_EQ(Scene::Find("park")->GetRoots().size(), 501u);
+}
+
+TEST_F(SceneLoadings, FindWhatLiesOnAPanel) {
+    Write(
+        "scenes/menu.json",
+        R"({"objects": [{"name": "menu", "Canvas": {}, "children": [{"name": "row", "RectTransform": {}}]},)" +
+            objects + R"({"name": "last", "Rigidbody2D": {}, "ScrollView": {"content": "menu/row"}}]})");
+    auto loading = SceneLoading::Begin("menu");
+    while (!loading->IsDone()) PlayFrame();
+    EXPECT_TRUE(Scene::Find("menu")->GetRoots().back()->GetComponent<ScrollView>()->content);
 }
 
 TEST_F(SceneLoadings, WaitUntilTheyMayTakeThePlaceOfOthers) {
