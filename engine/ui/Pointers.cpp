@@ -22,19 +22,26 @@ struct Held {
 std::vector<Held> all;
 
 template <class Handler>
-GameObject* FindHandler(GameObject* object) {
-    for (; object; object = object->GetParent())
-        for (Handler* handler : object->GetComponents<Handler>())
-            if (dynamic_cast<Component*>(handler)->IsActiveAndEnabled()) return object;
-    return nullptr;
+bool Listens(Handler* handler) {
+    return handler && dynamic_cast<Component*>(handler)->IsActiveAndEnabled();
 }
 
 template <class Handler>
-void Tell(const Ref<GameObject>& object, void (Handler::*event)(const Pointer&), const Pointer& pointer) {
+GameObject* FindHandler(GameObject* object) {
+    for (; object; object = object->GetParent())
+        if (std::ranges::any_of(object->GetComponents<Handler>(), Listens<Handler>)) return object;
+    return nullptr;
+}
+
+// Of an end hears also who was disabled since it began.
+template <class Handler>
+void Tell(const Ref<GameObject>& object, void (Handler::*event)(const Pointer&), const Pointer& pointer,
+          bool isEnd = false) {
     if (!object) return;
     const std::vector<Handler*> present = object->GetComponents<Handler>();
     for (const Ref<Handler>& handler : std::vector<Ref<Handler>>(present.begin(), present.end()))
-        if (handler) Guarded(handler.GetObject(), [&] { (handler.Get()->*event)(pointer); });
+        if (isEnd ? static_cast<bool>(handler) : Listens(handler.Get()))
+            Guarded(handler.GetObject(), [&] { (handler.Get()->*event)(pointer); });
 }
 
 GameObject* ObjectAt(Vector2 pixel) {
@@ -68,7 +75,7 @@ void Move(const Pointer& pointer) {
         found->clicked = nullptr;
         if (held.pressed != held.dragged) {
             found->pressed = nullptr;
-            Tell(held.pressed, &IPointerPress::OnPointerUp, pointer);
+            Tell(held.pressed, &IPointerPress::OnPointerUp, pointer, true);
         }
         Tell(held.dragged, &IPointerDrag::OnDragBegan, {pointer.fingerId, held.start});
     }
@@ -81,8 +88,8 @@ void End(int fingerId, bool isClick) {
     if (found == all.end()) return;
     const Held held = *found;
     all.erase(found);
-    Tell(held.pressed, &IPointerPress::OnPointerUp, held.pointer);
-    if (held.isDragged) Tell(held.dragged, &IPointerDrag::OnDragEnded, held.pointer);
+    Tell(held.pressed, &IPointerPress::OnPointerUp, held.pointer, true);
+    if (held.isDragged) Tell(held.dragged, &IPointerDrag::OnDragEnded, held.pointer, true);
     if (isClick && held.clicked &&
         FindHandler<IPointerClick>(ObjectAt(held.pointer.position)) == held.clicked)
         Tell(held.clicked, &IPointerClick::OnPointerClick, held.pointer);
@@ -96,14 +103,14 @@ void Pointers::Clear() { all.clear(); }
 
 void Pointers::Run() {
     for (const Touch& touch : std::vector(Input::GetTouches())) {
-        const bool isHeld = IsOnPanel(touch.fingerId);
+        const Pointer pointer{touch.fingerId, touch.position};
         if (touch.phase == TouchPhase::Began) {
             End(touch.fingerId, false);
-            Begin({touch.fingerId, touch.position});
-        } else if (touch.phase == TouchPhase::Moved && isHeld) {
-            Move({touch.fingerId, touch.position});
-        } else if (touch.phase >= TouchPhase::Ended) {
-            End(touch.fingerId, touch.phase == TouchPhase::Ended);
+            Begin(pointer);
+            continue;
         }
+        const auto held = Find(touch.fingerId);  // it may move and end in one frame
+        if (held != all.end() && held->pointer.position != touch.position) Move(pointer);
+        if (touch.phase >= TouchPhase::Ended) End(touch.fingerId, touch.phase == TouchPhase::Ended);
     }
 }

@@ -180,6 +180,26 @@ TEST_F(Canvases, AFingerHasOneOwner) {
     EXPECT_EQ(listener.Take(), "down begin drag up end ");
 }
 
+TEST_F(Canvases, TellNobodyWhoIsDisabledAndTakeNoSwipeForAClick) {
+    GameObject& object = MakeImage({0, 0, 30, 30}, Blue).GetGameObject();
+    auto& button = object.AddComponent<Button>();
+    auto& disabled = object.AddComponent<Listener>();
+    button.onClick += {&disabled, &Listener::Count};
+    disabled.SetEnabled(false);
+    Input::Down(7, {110, 55});
+    Frame();
+    Input::Up(7);
+    Frame();
+    EXPECT_EQ(disabled.Take(), "clicked ");
+
+    Input::Down(7, {110, 55});
+    Frame();
+    Input::Move(7, {150, 90});  // in the same frame
+    Input::Up(7);
+    Frame();
+    EXPECT_EQ(disabled.Take(), "");
+}
+
 TEST_F(Canvases, ButtonsAnswerClicksAndScrollViewsDrags) {
     auto& view = MakeImage({-25, -25, 50, 50}, Green).GetGameObject().AddComponent<ScrollView>();
     Image& content = MakeImage({-25, -25, 50, 200}, Blue, &view.GetTransform());
