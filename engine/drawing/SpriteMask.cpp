@@ -28,7 +28,7 @@ struct Side {
 void AddSides(const Outline& outline, bool isMask, std::vector<Side>& sides) {
     for (std::size_t i = 0; i < outline.size(); ++i) {
         Vector2 from = outline[i], to = outline[(i + 1) % outline.size()];
-        if (!std::isfinite(to.x - from.x)) continue;
+        if (!std::isfinite((to - from).Length())) continue;  // a damaged save can stretch a mask without end
         if (from.y < to.y) sides.push_back({from, to, 1, isMask});
         if (from.y > to.y) sides.push_back({to, from, -1, isMask});
     }

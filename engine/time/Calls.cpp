@@ -22,7 +22,8 @@ void CancelIf(auto isMeant) {
 }  // namespace
 
 void Calls::Add(Callback<void()> call, float first, float every) {
-    pending.emplace(Time::In(std::max(first, NextFrame)), PendingCall{call, every});
+    first = std::max(NextFrame, first);  // no number, from a damaged save: also
+    pending.emplace(Time::In(first), PendingCall{call, every});
 }
 
 void Calls::Cancel(const Callback<void()>& call) {

@@ -200,6 +200,22 @@ TEST_F(Drawing_, MasksThatCrossEachOtherCountAsOne) {
     }
 }
 
+TEST_F(Drawing_, AMaskWithoutEndLeavesTheOthersAlone) {
+    SpriteRenderer& sprite = MakeSprite(MakeSquare(), Green);
+    sprite.GetTransform().SetLocalScale({4, 4, 1});
+    sprite.maskInteraction = SpriteMaskInteraction::VisibleInsideMask;
+    for (int i = 0; i < 20; ++i) {
+        auto& mask = GameObject::Make("mask").AddComponent<SpriteMask>();
+        mask.sprite = MakeSquare();
+        mask.GetTransform().SetPosition({static_cast<float>(i % 3 - 1), 0, 0});
+        mask.GetTransform().SetLocalScale({0.5f, i == 10 ? -3e38f : 1, 1});
+    }
+    for (float x : {-1.f, 0.f, 1.f}) {
+        EXPECT_EQ(At(x, 0), Green);
+        EXPECT_EQ(At(x + 0.5f, 0), Nothing);
+    }
+}
+
 // The near plane cuts them.
 TEST_F(Drawing_, LiquidsAreLevelHoweverTheirGlassIsHeld) {
     SpriteRenderer& liquid = MakeSprite(MakeSquare(), Blue);

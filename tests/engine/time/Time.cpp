@@ -219,6 +219,13 @@ TEST_F(Time_, CallsComeLater) {
     EXPECT_EQ(diary.lines.size(), 6u);
 }
 
+TEST_F(Time_, ADelayThatIsNoNumberHoldsUpNobody) {
+    for (float seconds : {0.2f, std::numeric_limits<float>::quiet_NaN(), 0.3f})
+        CallLater(&diary, &Diary::Ring, seconds);
+    Frames(5);
+    EXPECT_EQ(diary.lines.size(), 3u);
+}
+
 TEST_F(Time_, ATweenStartsWhereItFindsItsTarget) {
     int ends = 0;
     Tween tween = TweenLocalPosition(transform, {3, 0.1f, 0}, 0.2f).After(0.1f).With(Ease::Linear).Then([&] {
