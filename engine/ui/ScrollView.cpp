@@ -53,6 +53,12 @@ void ScrollView::OnLateUpdate() {
     Push(velocity * seconds);  // also when it rests: the content may have shrunk
 }
 
+// Opened again, it rests where it was.
+void ScrollView::OnDisabled() {
+    finger = NoFinger;
+    pushed = velocity = {};
+}
+
 // The content leaves no gap. Where it is smaller than the window, its pivot tells on which side it lies.
 void ScrollView::Push(Vector2 way) {
     if (!content) return;

@@ -10,6 +10,7 @@ public:
     static constexpr TypeName Stored{"Engine", "Engine.ScrollView"};
     static void Describe(Description<ScrollView>& type);
     void OnLateUpdate() override;
+    void OnDisabled() override;
     void OnDragBegan(const Pointer& pointer) override;
     void OnDragged(const Pointer& pointer) override;
     void OnDragEnded(const Pointer& pointer) override;

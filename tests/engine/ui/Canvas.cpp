@@ -238,3 +238,20 @@ TEST_F(Canvases, ButtonsAnswerClicksAndScrollViewsDrags) {
     Play(3, 0.02f);
     EXPECT_NEAR(content.GetTransform().GetLocalPosition().y, -75 * Pixel, 0.01f);  // up to its end
 }
+
+TEST_F(Canvases, AListThatIsClosedInMidSwipeRestsWhenItOpensAgain) {
+    Image& window = MakeImage({-25, -25, 50, 50}, Green);
+    auto& view = window.GetGameObject().AddComponent<ScrollView>();
+    view.content = &MakeImage({-25, -100, 50, 200}, Blue, &window.GetTransform()).GetPlace();
+    Input::Down(7, {100, 50});
+    Frame();
+    Input::Move(7, {100, 60});
+    Frame();
+    const float before = view.content->GetLocalPosition().y;
+    window.GetGameObject().SetActive(false);
+    Input::Up(7);
+    Frame();
+    window.GetGameObject().SetActive(true);
+    Play(0.5f, 0.02f);
+    EXPECT_EQ(view.content->GetLocalPosition().y, before);
+}
