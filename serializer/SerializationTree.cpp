@@ -3,6 +3,7 @@
 #include "engine/Log.h"
 #include "engine/objects/Component.h"
 #include "serializer/ObjectIdentifierManager.h"
+#include "serializer/engine/RuntimeAssetDatabase.h"
 
 namespace {
 
@@ -30,15 +31,27 @@ void SerializationTree::WriteObjects(std::span<Object* const> objects, bool writ
 void SerializationTree::Start() {
     queue.clear();
     met.Clear();
+    current = nullptr;
 }
 
 // Should two objects have one identifier, then readers take the first.
 std::uint32_t SerializationTree::Queue(Object& object) {
+    if (onlyWhatLiesBelow && current && StaysOut(object)) return 0;
     std::uint32_t identifier = GetIdentifier(object);
     Met& known = met[object.GetHandle()];
     if (!known.isQueued) queue.push_back(&object);
     known.isQueued = true;
     return identifier;
+}
+
+// Whatever lies below the given objects has one above it that is queued already.
+bool SerializationTree::StaysOut(Object& object) {
+    const auto* component = As<Component>(&object);
+    const GameObject* above = component ? &component->GetGameObject() : As<GameObject>(&object);
+    if (!above) return false;  // an asset
+    while (above && !met[above->GetHandle()].isQueued && !assetDatabase.IsTemplate(*above))
+        above = above->GetParent();
+    return !above;
 }
 
 // Components come back on their object in the order of their identifiers. So none gets one before those in

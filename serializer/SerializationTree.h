@@ -29,7 +29,7 @@ public:
     template <class References>
     void AddObjectDependencys(const References& instances);
 
-    // What a reference is stored as: 0 for one to nothing, or to what must not be saved.
+    // What a reference is stored as: 0 for one to nothing, or to what is not to be saved here.
     std::uint32_t Identify(const AnyRef& instance);
     std::uint32_t GetIdentifier(const Object& object);
 
@@ -41,10 +41,14 @@ public:
 
     SerializationWriter& writer;
     ObjectIdentifierManager& IdentifierManager;
+    // Of what stands in scenes, only the given objects and what lies below them are written. A reference to
+    // anything else there becomes one to nothing.
+    bool onlyWhatLiesBelow = false;
 
 private:
     void Start();
-    std::uint32_t Queue(Object& object);  // once; tells its identifier
+    std::uint32_t Queue(Object& object);  // once; tells its identifier, or 0 for what stays out
+    bool StaysOut(Object& object);
     std::uint32_t FindIdentifier(const Object& object);
     void WriteRecords(bool writeObjectCount);
     void WriteRecord(Object& object, const SerializationMappings::SerializeData& data);

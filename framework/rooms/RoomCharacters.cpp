@@ -44,6 +44,7 @@ void RoomSaver::SaveCharacters(Scene& scene) {
         writer.WriteUInt(shareable->Favorite);
         writer.WriteString(shareable->shareableTag ? shareable->shareableTag->GetName() : "None");
         SerializationTree tree(writer, rooms.GetAssetDatabase(), rooms.GetIdentifierManager());
+        tree.onlyWhatLiesBelow = true;
         tree.WriteObject(object, true);
         sandbox.Write(saves.GetSharablesPath() + "/" + std::to_string(identifier) + ".share",
                       writer.GetBytes());

@@ -86,6 +86,7 @@ void RoomSaver::Save(Scene& scene) {
     SaveCharacters(scene);
     SerializationWriter writer;
     SerializationTree tree(writer, rooms.GetAssetDatabase(), rooms.GetIdentifierManager());
+    tree.onlyWhatLiesBelow = true;
     RuntimePrefab::SerializeGameObjects(tree, scene.GetRoots());
     sandbox.Write(saves.GetRoomFilePath(roomIdentifier), writer.GetBytes());
     saves.SaveIdentifierManager(rooms.GetIdentifierManager(), sandbox);
@@ -227,6 +228,7 @@ void RoomSaver::AppendGameObjectToRoomFile(GameObject& object, const std::string
         sandbox.Exists(roomFile) ? roomFile : files::path(roomFile).replace_extension(".append").string();
     SerializationWriter writer(512);
     SerializationTree tree(writer, rooms.GetAssetDatabase(), rooms.GetIdentifierManager());
+    tree.onlyWhatLiesBelow = true;  // it may remember a place in this room
     tree.WriteObject(object, !sandbox.Exists(target));
     sandbox.Append(target, writer.GetBytes());
 }

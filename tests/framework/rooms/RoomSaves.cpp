@@ -454,6 +454,42 @@ TEST_F(RoomSaves, SeveralRoomsUseOneTemplate) {
     }
 }
 
+// The peg would come along, torn off its rack, with the coat on it.
+TEST_F(RoomSaves, WhatAToyRemembersOfARoomStaysInThatRoom) {
+    auto remember = [](GameObject& who, GameObject& what) { who.AddComponent<Baker>().recipe = &what; };
+    {
+        AppRun run;
+        Scene& kitchen = run.Enter(Kitchen);
+        GameObject& can = GameObject::Make("can", &kitchen);
+        GameObject& cook = GameObject::Make("cook", &kitchen);
+        GameObject& rack = GameObject::Make("rack", &kitchen);
+        GameObject& peg = GameObject::Make("peg", rack.GetTransform());
+        GameObject::Make("coat", peg.GetTransform());
+        cook.AddComponent<Shareable>().ShareOptions = ShareableFlags::Character;
+        for (GameObject* who : {&can, &cook, &rack}) remember(*who, peg);
+        RoomSaver saver(run.saves, run.rooms, Kitchen, run.sandbox);
+        saver.Save(kitchen);
+        saver.MoveGameObjectToRoom(can, Garden);
+        Scene& attic = run.Enter(Attic);  // while the kitchen is still there
+        remember(GameObject::Make("box", &attic), peg);
+        run.Leave(Attic, attic);
+        run.Leave(Kitchen, kitchen);
+    }
+    EXPECT_EQ(TakeStock(), (Toys{"box", "can", "cook", "rack"}));
+    AppRun run;
+    Scene& garden = run.Enter(Garden);
+    EXPECT_FALSE(garden.GetRoots().at(0)->GetComponent<Baker>()->recipe);
+    EXPECT_EQ(RoomSaver(run.saves, run.rooms, Garden, run.sandbox).LoadCharacters().size(), 1u);
+    EXPECT_EQ(garden.GetRoots().size(), 2u);  // the can and the cook
+    Scene& kitchen = run.Enter(Kitchen);
+    for (GameObject* object : kitchen.GetRoots()) {
+        const Ref<GameObject> known = object->GetComponent<Baker>()->recipe;
+        ASSERT_TRUE(known) << object->GetName();
+        EXPECT_EQ(known->GetHierarchy().size(), 2u);
+        EXPECT_EQ(known->GetParent()->GetName(), "rack");
+    }
+}
+
 TEST_F(RoomSaves, TwoAppsOfAGroupSaveInTurn) {
     for (int turn = 0; turn < 6; ++turn) {
         pid_t app = fork();
