@@ -1,7 +1,10 @@
 #include <fstream>
 #include <sstream>
 
+#include "engine/particles/ParticleSystem.h"
 #include "engine/physics/Physics2D.h"
+#include "framework/rooms/RoomSaver.h"
+#include "framework/rooms/RoomSpawnPoint.h"
 #include "serializer/engine/RuntimePrefab.h"
 #include "tests/SceneText.h"
 #include "tests/assets/RealHouse.h"
@@ -95,4 +98,25 @@ TEST_F(SavedRooms, LookAndPlayTheSame) {
     ExpectSame(texts[1], texts[3]);
     EXPECT_TRUE(pictures[0] == pictures[2]);
     EXPECT_TRUE(pictures[1] == pictures[3]);
+}
+
+// Saves lack these settings, and the kitchen's own scene has no elephant.
+TEST_F(SavedRooms, AGuestSpraysTheWaterThatItHadAtHome) {
+    GoTo("playroom");
+    const auto water = [] {
+        return Find("elephant").GetTransform().Find("Look/Picture/Water")->GetComponent<ParticleSystem>();
+    };
+    const Vector2 lifetime = water()->startLifetime;
+    const Ref<Sprite> drop = water()->sprite;
+    const auto kitchen =
+        std::ranges::find(rooms->Rooms, "kitchen", [](Room* room) { return room->GetName(); });
+    Find("elephant").AddComponent<GoToSpawnPoint>().spawnFromRoom = rooms->GetCurrentRoom();
+    rooms->GetCurrentRoom()->GetRoomSaver().MoveGameObjectToRoom(Find("elephant"),
+                                                                 (*kitchen)->GetRoomIdentifier());
+    for (int visit = 0; visit < 2; ++visit) {
+        GoTo("kitchen");
+        EXPECT_EQ(water()->startLifetime, lifetime);
+        EXPECT_EQ(water()->sprite, drop);
+        GoTo("garden");
+    }
 }
