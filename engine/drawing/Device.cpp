@@ -73,7 +73,10 @@ Place FindPlace(int width, int height) {
 }  // namespace
 
 void Device::Open(SDL_Renderer* renderer) {
-    device = {renderer, SDL_DestroyRenderer};
+    device = {renderer, [](SDL_Renderer* old) {
+                  SDL_SetRenderTarget(old, nullptr);  // or it loses what it notes while it leaves a texture
+                  SDL_DestroyRenderer(old);
+              }};
     pages.clear();
     SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_BLEND);  // for what is drawn without a texture
 }
