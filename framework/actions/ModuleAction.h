@@ -20,9 +20,12 @@ public:
         if (this->enabled) module.Halt(finish);
     }
     void NoEventsNextRound() { module.noEventsNextRound = true; }
-    void SetDuration(float duration) { property->duration = duration; }
+    void SetDuration(float duration) {
+        if (!property) property = ActionBasicProperty();  // a save may lack it
+        property->duration = duration;
+    }
     void SetRandomDuration(float duration1, float duration2) {
-        property->duration = Random::Range(duration1, duration2);
+        SetDuration(Random::Range(duration1, duration2));
     }
     void SetProperties(Shared<ActionBasicProperty> shared) { property = std::move(shared); }
 

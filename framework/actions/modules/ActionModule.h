@@ -11,19 +11,12 @@ class Room;
 class ActionModule {
 public:
     enum class PosRotType { Local, World };
-    enum class AnimateType {
-        Simple,
-        Accumulative,
-        Shifting
-    };  // with each command the goal, or both, move on
+    enum class AnimateType { Simple, Accumulative, Shifting };  // each command moves the goal on, or both
+    // clang-format off
     enum class ScaleType {
-        UniformScale,
-        FreeScale,
-        UniformWidthSize,
-        UniformHeightSize,
-        DynamicSize,
-        FixedSize
+        UniformScale, FreeScale, UniformWidthSize, UniformHeightSize, DynamicSize, FixedSize
     };
+    // clang-format on
     enum class SizingType { ShrinkAndStretch, ShrinkOnly, StretchOnly };
     enum class DynamicType { ShrinkOnly, StretchOnly };
 
@@ -37,9 +30,9 @@ public:
     void InitSaveLoad();
 
     void Execute(Transform* target, Shared<ActionBasicProperty> property);
-    void Execute(Transform* target, float duration, float inDelay);  // the way back would wait as long
-    void Revert(Transform* target,
-                Shared<ActionBasicProperty> property);  // without a target, of the last one
+    void Execute(Transform* target, float duration, float inDelay);
+    // Without a target, what was done to the last one.
+    void Revert(Transform* target, Shared<ActionBasicProperty> property);
     void Revert(Transform* target, float duration, float outDelay);
     virtual void Halt(bool finish);  // all tweens of the target, whoever began them
 
