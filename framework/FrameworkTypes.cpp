@@ -38,6 +38,7 @@ void RegisterFrameworkTypes() {
     RegisterActionTypes();
     RegisterWiringTypes();
     RegisterEffectTypes();
+    RegisterItemTypes();
     Types::Register<AudioController>();
     Types::Register<ButtonCalls>();
     Types::Register<ClickIgnorer>();

@@ -7,3 +7,4 @@ void RegisterFrameworkTypes();
 void RegisterActionTypes();
 void RegisterWiringTypes();
 void RegisterEffectTypes();
+void RegisterItemTypes();

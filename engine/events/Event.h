@@ -21,6 +21,11 @@ public:
 
     void operator+=(const Handler& handler) { handlers.Add(handler); }
     void operator-=(const Handler& handler) { handlers.Remove(handler); }
+    // Once, however often this is said.
+    void Toggle(const Handler& handler, bool listens) {
+        if (!listens) return handlers.Remove(handler);
+        if (!handlers.Has(handler)) handlers.Add(handler);
+    }
 
     void operator()(Arguments... arguments) const {
         auto standing = handlers.Standing();

@@ -6,6 +6,10 @@ bool Listeners::IsEmpty() const {
     return !entries || std::ranges::none_of(*entries, &AnyCallback::IsAlive, &Entry::callback);
 }
 
+bool Listeners::Has(const AnyCallback& callback) const {
+    return entries && std::ranges::find(*entries, callback, &Entry::callback) != entries->end();
+}
+
 void Listeners::Add(const AnyCallback& callback) { Writable().push_back({callback, 0}); }
 
 void Listeners::AddOnce(const AnyCallback& callback) {

@@ -20,6 +20,7 @@ public:
 
     std::shared_ptr<const List> Standing() const { return entries; }  // none when never filled
     bool IsEmpty() const;
+    bool Has(const AnyCallback& callback) const;
 
     void Add(const AnyCallback& callback);  // at the end; twice, when added twice
     void AddOnce(const AnyCallback& callback);

@@ -91,12 +91,16 @@ void Objects::DestroyNow(Object* object) {
     if (++table.generations[slot] != 0) table.free.push_back(slot);
 }
 
-void Objects::EndOfFrame(float seconds) {
+void Objects::CarryOutDue(float seconds) {
     Table& table = TheTable();
     for (std::size_t i = 0; i < table.doomed.size(); ++i)  // destroying may doom more
         if ((table.doomed[i].seconds -= seconds) <= 0) DestroyNow(table.doomed[i].object);
     std::erase_if(table.doomed, [](const Doomed& d) { return !d.object; });
-    std::exchange(table.destroyed, {});
+}
+
+void Objects::EndOfFrame(float seconds) {
+    CarryOutDue(seconds);
+    std::exchange(TheTable().destroyed, {});
 }
 
 void Objects::DestroyAll() {

@@ -48,6 +48,7 @@ public:
 
     static void Destroy(Object* object, float afterSeconds);
     static void DestroyNow(Object* object);
+    static void CarryOutDue(float seconds = 0);  // ends what was marked for destruction until now
     // Ends what was marked for destruction, and frees what was destroyed: no call runs on it any more.
     static void EndOfFrame(float seconds);
     static void DestroyAll();  // assets too

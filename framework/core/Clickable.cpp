@@ -56,8 +56,5 @@ void Clickable::PointerUp(Vector2 at, int, int pointerIndex, bool discarded) {
 
 void Clickable::PlaySound() {
     if (!enabled) return;
-    SoundManager* sounds = SoundManager::GetSoundManager();
-    if (!audioController && clickSound && sounds)
-        audioController = sounds->Allocate(clickSound, false, true, &GetTransform());
-    if (audioController) audioController->Play();
+    if (AudioController* player = SoundManager::Own(audioController, clickSound, *this)) player->Play();
 }

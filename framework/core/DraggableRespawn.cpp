@@ -28,18 +28,18 @@ void Draggable::RecordPlace() {
 }
 
 void Draggable::DestroyMe(bool forever, bool scaleDown, bool deactivate) {
-    const std::string typeName = GetTypeName();
     CancelCalls(this, &Draggable::TryToRespawn);
     LeaveGround();
-    if (ManagerRunner* runner = ManagerRunner::FindManagerRunner()) {
-        auto* input = runner->GetManager<InputManager>();
-        if (!input)
-            return Log::Error(typeName +
-                              " could not find input manager. Find a framework dev! Obj: " + GetName());
+    if (ManagerRunner::FindManagerRunner()) {
+        auto* input = InputManager::FindFor(*this);
+        if (!input) return;
         input->DropInput(this);
         EndFall();
     }
     if (forever && destroyForever) {
+        // Who held it hears that it goes.
+        if (auto* handler = GetComponent<SocketHandlerBase>(); handler && handler->InSocket())
+            handler->GetCurrentSocket()->TryToRemove(*handler, false, true);
         Destroy(&GetGameObject());
     } else {
         CancelReceivingTransforms();
@@ -125,16 +125,11 @@ void Draggable::Enable() {
 
 // While no holder has room, it waits for one of them to let something go.
 void Draggable::ToggleRespawnListeners(bool add) {
-    auto toggle = [add](auto& event, auto handler) {
-        event -= handler;
-        if (add) event += handler;
-    };
     for (IHoldGameObject* holder : GetHolders())
         if (auto* socket = dynamic_cast<Socket*>(holder))
-            toggle(socket->onRemovedHandlerBase,
-                   Socket::HandlerEvent::Handler(this, &Draggable::HolderLetGo));
+            socket->onRemovedHandlerBase.Toggle({this, &Draggable::HolderLetGo}, add);
     if (auto* socket = As<Socket>(originalParent.GetStoredComponent()))
-        toggle(socket->onEnabled, Event<Socket*>::Handler(this, &Draggable::HolderEnabled));
+        socket->onEnabled.Toggle({this, &Draggable::HolderEnabled}, add);
 }
 
 void Draggable::HolderEnabled(Socket*) {

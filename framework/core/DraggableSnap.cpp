@@ -8,6 +8,14 @@ constexpr float AnchorSnapDistance = 0.01f;
 constexpr float SpeedOn = 10;
 constexpr float DurationOff = 0.15f;
 
+bool Glide::Step(Vector3 last, Vector3& next, bool isInstant) {
+    const float step = isInstant ? 1 : std::clamp(Time::Delta() * SpeedOn, 0.f, 1.f);
+    next = Vector3(Lerp(Vector2(last), Vector2(next), step));
+    return (next - last).Length() < AnchorSnapDistance;
+}
+
+Tween Glide::Home(Transform& thing) { return TweenLocalPosition(thing, {}, DurationOff); }
+
 void DraggableSnap::Describe(Description<DraggableSnap>& type) {
     type.Saved("snapX", &DraggableSnap::snapX)
         .Saved("snapY", &DraggableSnap::snapY)
@@ -58,15 +66,11 @@ void DraggableSnap::Step(std::size_t index, Vector3 finger) {
     Vector3 goal = currentAnchor->GetPosition() - Vector3(offset);
     Vector3 next{snapX ? Lerp(finger.x, goal.x, target.rate) : finger.x,
                  snapY ? Lerp(finger.y, goal.y, target.rate) : finger.y, finger.z};
-    if (!isAnchored) {
-        float step = nextSnapIsInstant ? 1 : std::clamp(Time::Delta() * SpeedOn, 0.f, 1.f);
-        next = Vector3(Lerp(Vector2(lastPosition[index]), Vector2(next), step));
-        if ((next - lastPosition[index]).Length() < AnchorSnapDistance) {
-            isAnchored = true;
-            if (!firstFrame) {
-                if (OnLockEnd) OnLockEnd(*currentAnchor);
-                LockEnded();
-            }
+    if (!isAnchored && Glide::Step(lastPosition[index], next, nextSnapIsInstant)) {
+        isAnchored = true;
+        if (!firstFrame) {
+            if (OnLockEnd) OnLockEnd(*currentAnchor);
+            LockEnded();
         }
     }
     firstFrame = false;
@@ -78,7 +82,7 @@ void DraggableSnap::Unlock() {
     if (currentTarget.empty()) return;
     for (const SnapModule& target : std::exchange(currentTarget, {}))
         if (target.transform)  // also when the anchor is gone: the picture belongs to its object
-            tweeners.push_back(TweenLocalPosition(*target.transform, {}, DurationOff));
+            tweeners.push_back(Glide::Home(*target.transform));
     Ref<Transform> anchor = std::exchange(currentAnchor, nullptr);
     isAnchored = false;
     if (!anchor) return;

@@ -18,6 +18,13 @@ struct SnapModule {
     float rate = 1;  // 0 stays with the finger, 1 goes all the way
 };
 
+// How things snap to a place: a share of the way in every frame, and softly home when they are let go.
+struct Glide {
+    // Leaves only a step of the way to the next place. True when the thing has come to rest there.
+    static bool Step(Vector3 last, Vector3& next, bool isInstant = false);
+    static Tween Home(Transform& thing);
+};
+
 // Shows where an object would land: its parts glide to the socket's anchor and stay there until it leaves.
 class DraggableSnap {
 public:

@@ -159,6 +159,19 @@ bool InputManager::SwitchInput(IInput* oldInput, IInput* input, Vector3 worldPos
     return true;
 }
 
+bool InputManager::HandOver(const Component& who, IInput* pressed, IInput* given, Vector3 worldPosition) {
+    InputManager* manager = FindFor(who);
+    return manager && manager->SwitchInput(pressed, given, worldPosition);
+}
+
+InputManager* InputManager::FindFor(const Component& who) {
+    auto* manager = ManagerRunner::Find<InputManager>();
+    if (!manager)
+        Log::Error(who.GetTypeName() + " could not find input manager. Find a framework dev! Obj: " +
+                   who.GetName());
+    return manager;
+}
+
 void InputManager::AddExplicitInput(IInput* input, Vector2 worldPosition, int pointerID, int pointerIndex) {
     Discard(pointerID);  // what it held before gets its release
     Pointers::LetGo(pointerID);

@@ -31,6 +31,9 @@ public:
     Event<> everythingLetGo;
 
     bool SwitchInput(IInput* oldInput, IInput* input, Vector3 worldPosition);
+    // For who hands something to the finger that presses him. Without a manager both log an error.
+    static bool HandOver(const Component& who, IInput* pressed, IInput* given, Vector3 worldPosition);
+    static InputManager* FindFor(const Component& who);
     void AddExplicitInput(IInput* input, Vector2 worldPosition, int pointerID, int pointerIndex);
     void ToggleInputs(bool active, bool drop);
 

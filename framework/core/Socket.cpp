@@ -157,15 +157,11 @@ bool Socket::HasTag(std::string_view name, bool exactComparison) const {
 // What its zone tells
 
 void Socket::ListenToZone(bool listen) {
-    auto toggle = [&](Zone::DraggableEvent& event, auto method) {
-        event -= {this, method};
-        if (listen) event += {this, method};
-    };
-    toggle(zone->onDraggableEnter, &Socket::Zone_OnDraggableEnter);
-    toggle(zone->onDraggableExit, &Socket::Zone_OnDraggableExit);
-    toggle(zone->onDraggableStay, &Socket::Zone_OnDraggableStay);
-    toggle(zone->onDraggableDrag, &Socket::Zone_OnDraggableDrag);
-    toggle(zone->onDraggableDrop, &Socket::Zone_OnDraggableDrop);
+    zone->onDraggableEnter.Toggle({this, &Socket::Zone_OnDraggableEnter}, listen);
+    zone->onDraggableExit.Toggle({this, &Socket::Zone_OnDraggableExit}, listen);
+    zone->onDraggableStay.Toggle({this, &Socket::Zone_OnDraggableStay}, listen);
+    zone->onDraggableDrag.Toggle({this, &Socket::Zone_OnDraggableDrag}, listen);
+    zone->onDraggableDrop.Toggle({this, &Socket::Zone_OnDraggableDrop}, listen);
 }
 
 Zone* Socket::SwapZone(Zone* newZone) {

@@ -2,12 +2,8 @@
 
 #include <utility>
 
-#include "engine/time/Time.h"
+#include "framework/core/DraggableSnap.h"
 #include "framework/core/Socket.h"
-
-constexpr float AnchorDistance = 0.01f;
-constexpr float SpeedOn = 10;
-constexpr float DurationOff = 0.15f;
 
 void ModuleDraggableSnap::Describe(Description<ModuleDraggableSnap>& type) {
     type.Saved("SendLockTarget", &ModuleDraggableSnap::SendLockTarget)
@@ -42,12 +38,7 @@ void ModuleDraggableSnap::Lock(Transform& target, Transform& anchor, const Tags&
 void ModuleDraggableSnap::Update() {
     if (!currentTarget || !currentAnchor) return;
     Vector3 next = currentAnchor->GetPosition() - Vector3(offset);
-    bool arrives = false;
-    if (!isAnchored) {
-        const float step = std::clamp(Time::Delta() * SpeedOn, 0.f, 1.f);
-        next = Vector3(Lerp(Vector2(lastPosition), Vector2(next), step));
-        arrives = (next - lastPosition).Length() < AnchorDistance;
-    }
+    const bool arrives = !isAnchored && Glide::Step(lastPosition, next);
     currentTarget->SetPosition(next);
     lastPosition = next;
     if (!arrives) return;
@@ -62,7 +53,7 @@ void ModuleDraggableSnap::Unlock() {
     if (!target) return;
     isAnchored = false;
     tweener.Kill();
-    tweener = TweenLocalPosition(*target, {}, DurationOff);
+    tweener = Glide::Home(*target);
     if (anchor) Tell(target, anchor, OnUnlock, Unlocked);
 }
 

@@ -69,10 +69,8 @@ void ShapedParticleSystemPlayer::PlayParticle(const Mesh& mesh) {
 }
 
 void ShapedParticleSystemPlayer::PlayAudio() {
-    SoundManager* sounds = SoundManager::GetSoundManager();
-    if (audioClip && !audioController && sounds)
-        audioController = sounds->Allocate(audioClip, false, true, &particleEntity->GetTransform());
-    if (audioController && !audioController->IsPlaying()) audioController->Play();
+    if (AudioController* player = SoundManager::Own(audioController, audioClip, *particleEntity))
+        player->PlayUnlessPlaying();
 }
 
 // The end

@@ -14,6 +14,9 @@ public:
     void Play() { Play(0.f); }
     void Play(float delay);
     void Play(Ref<AudioClip> clip, float delay = 0);
+    void PlayUnlessPlaying(float delay = 0) {
+        if (!IsPlaying()) Play(delay);
+    }
     void Stop();
     void FadeIn(float duration = 1);   // up to full volume from the present one
     void FadeOut(float duration = 1);  // then stops, and has its volume back

@@ -99,6 +99,7 @@ void Room::WriteFirstSave() {
 // Leaving
 
 void Room::Save() {
+    Objects::CarryOutDue();  // what ends with this frame would come back
     if (saveScene) roomSaver->Save(*saveScene);
 }
 

@@ -135,6 +135,20 @@ AudioController* SoundManager::Allocate(AudioClip* clip, bool lockController, bo
     return &player;
 }
 
+AudioController* SoundManager::Own(Ref<AudioController>& kept, AudioClip* clip, const Component& at,
+                                   OwnSound how) {
+    SoundManager* sounds = kept || !clip ? nullptr : GetSoundManager();
+    if (!sounds) return kept;
+    kept = sounds->Allocate(clip, how.locked, how.is3D, &at.GetTransform());
+    if (kept) kept->SetLoop(how.loop);
+    return kept;
+}
+
+void SoundManager::PlayHere(AudioClip* clip, const Component& at) {
+    if (SoundManager* sounds = clip ? GetSoundManager() : nullptr)
+        sounds->Play(clip, {.is3D = true, .target = &at.GetTransform()});
+}
+
 void SoundManager::LockAudio(const AudioClip& clip) { controllers.erase(clip.GetInstanceID()); }
 
 AudioController& SoundManager::Take(AudioClip& clip) {

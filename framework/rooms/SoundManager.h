@@ -49,6 +49,14 @@ public:
     // A player for the caller to drive. It is the caller's own when it is locked or follows a target.
     AudioController* Allocate(AudioClip* clip, bool lockController, bool is3D = false,
                               Transform* target = nullptr);
+    // The player that a component keeps for its own sound. It is made when it is first needed, and anew when it
+    // is gone; none without a clip.
+    struct OwnSound {
+        bool locked = false, loop = false, is3D = true;
+    };
+    static AudioController* Own(Ref<AudioController>& kept, AudioClip* clip, const Component& at,
+                                OwnSound how = {false, false, true});
+    static void PlayHere(AudioClip* clip, const Component& at);  // once, at full volume
     void LockAudio(const AudioClip& clip);  // leaves the clip's players to those who hold them
 
     const DropData* GetDropData(DefaultDropSounds type) const;
