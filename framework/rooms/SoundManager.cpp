@@ -136,7 +136,7 @@ AudioController* SoundManager::Allocate(AudioClip* clip, bool lockController, bo
 }
 
 AudioController* SoundManager::Own(Ref<AudioController>& kept, AudioClip* clip, const Component& at,
-                                   OwnSound how) {
+                                   const OwnSound& how) {
     SoundManager* sounds = kept || !clip ? nullptr : GetSoundManager();
     if (!sounds) return kept;
     kept = sounds->Allocate(clip, how.locked, how.is3D, &at.GetTransform());

@@ -18,6 +18,11 @@ struct SoundSettings {
     float distance = 1;  // to the target, up to which it is at full volume
 };
 
+// How a component drives a player of its own.
+struct OwnSound {
+    bool locked = false, loop = false, is3D = true;
+};
+
 // Plays the sounds of the game. It keeps the players of every clip and hands out the first that is idle.
 class SoundManager : public ManagerBase {
 public:
@@ -51,11 +56,8 @@ public:
                               Transform* target = nullptr);
     // The player that a component keeps for its own sound. It is made when it is first needed, and anew when it
     // is gone; none without a clip.
-    struct OwnSound {
-        bool locked = false, loop = false, is3D = true;
-    };
     static AudioController* Own(Ref<AudioController>& kept, AudioClip* clip, const Component& at,
-                                OwnSound how = {false, false, true});
+                                const OwnSound& how = {});
     static void PlayHere(AudioClip* clip, const Component& at);  // once, at full volume
     void LockAudio(const AudioClip& clip);  // leaves the clip's players to those who hold them
 
