@@ -713,6 +713,19 @@ TEST_F(Sockets, WithoutRoomAnywhereAToyWaitsUntilThereIsSome) {
     EXPECT_TRUE(toy.draggableRigidbody2D->IsSimulated());
 }
 
+TEST_F(Sockets, WhatIsGoneForGoodLeavesItsSocketFirst) {
+    Socket& home = MakeSocket({4, 4}, plate);
+    Draggable& toy = MakeToy({0, 1.5f}, plate);
+    toy.destroyForever = true;
+    Diary& diary = GameObject::Make("diary").AddComponent<Diary>();
+    diary.Follow("out", home.onRemovedHandlerBase);
+    home.TryToReceive(*HandlerOf(toy));
+    Play(1);
+    toy.DestroyMe(true, true, true);
+    EXPECT_EQ(diary.lines, std::vector<std::string>{"out"});
+    EXPECT_EQ(home.Count(), 0);
+}
+
 TEST_F(Sockets, ASwallowedToyStaysOutOfSightUntilItReturns) {
     PlacementCollider& shelf = MakeBox("shelf", {-4, 3}, {2, 0.2f}, false).AddComponent<PlacementCollider>();
     Socket& mouth = MakeSocket({4, 4}, plate);

@@ -540,6 +540,16 @@ TEST_F(House, WhatWasUsedUpInAnotherRoomReturnsHome) {
     }
 }
 
+TEST_F(House, WhatEndsWithTheFrameOfASaveDoesNotComeBack) {
+    Start();
+    GoTo("kitchen");
+    Destroy(&FindToy("cup")->GetGameObject());
+    Engine::Pause();
+    Start();
+    GoTo("kitchen");
+    EXPECT_EQ(Toys(), "ball ");
+}
+
 TEST_F(House, WhatWaitsForALostHolderStaysInItsRoom) {
     std::string apple = MakeToy("apple", 0);
     apple.replace(apple.find("\"Draggable\": {}"), 15, R"("Draggable": {"originalParent": {}})");
