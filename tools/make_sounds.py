@@ -115,6 +115,11 @@ SOUNDS = {
     "puppet-yes": sound(0.6, *(tone(pitch * low, pitch * high, glide=0.05, decay=0.09, attack=0.03, level=1 / pitch**1.5, at=at) for low, high, at in ((420, 520, 0), (560, 760, 0.22)) for pitch in (1, 2))),
     "puppet-no": sound(0.65, *(tone(pitch * low, pitch * high, glide=0.08, decay=0.09, attack=0.03, level=1 / pitch**1.5, at=at) for low, high, at in ((520, 430, 0), (420, 320, 0.25)) for pitch in (1, 2))),
     "puppet-laugh": sound(1.1, *(tone(pitch * (680 - 35 * i), pitch * (540 - 30 * i), glide=0.05, decay=0.05, attack=0.012, level=0.92**i / pitch**1.5, at=0.15 * i) for i in range(6) for pitch in (1, 2))),
+    "pour": sound(1.0, air(300, 1500, lambda t: 0.6 - 0.4 * math.cos(8 * math.pi * t), 0.5), *(tone(300 + 40 * (i % 3), 460 + 50 * (i % 2), glide=0.05, decay=0.05, attack=0.02, level=0.8, at=i / 8) for i in range(8))),
+    "drink": sound(1.2, *(layer for at in (0, 0.4, 0.8) for layer in (tone(210, 330, glide=0.05, decay=0.06, attack=0.02, at=at), tone(420, 700, glide=0.04, decay=0.04, attack=0.02, level=0.5, at=at + 0.06), air(300, 1200, puff(0.03, at=at + 0.1), 0.3)))),
+    "tap": sound(1.0, air(700, 3000, lambda t: 0.75 - 0.25 * math.cos(12 * math.pi * t)), air(150, 600, lambda t: 0.7 - 0.3 * math.cos(8 * math.pi * t), 0.6, seed=2)),
+    "tap-glass": sound(1.0, air(500, 2000, lambda t: 0.7 - 0.3 * math.cos(12 * math.pi * t), 0.6), *(tone(620 + 70 * (i % 4), 880 + 60 * (i % 3), glide=0.03, decay=0.04, attack=0.01, level=0.5, at=i / 11) for i in range(11))),
+    "break": sound(0.8, air(900, 3600, puff(0.05), 0.8), *(struck(pitch, GLASS, 0.09, 0.8 * 0.85**i, at=at) for i, (pitch, at) in enumerate(((1480, 0), (1870, 0.03), (2350, 0.09), (1660, 0.16), (2640, 0.23), (2090, 0.34))))),
 }
 
 
