@@ -1,0 +1,97 @@
+#include "framework/items/DraggableContextualObject.h"
+
+#include "engine/sound/AudioClip.h"
+#include "framework/rooms/SoundManager.h"
+
+using Self = DraggableContextualObject;
+
+void Self::Describe(Description<Self>& type) {
+    type.Extends<DraggableEventSubscriber>().Saved("modules", &Self::modules);
+}
+
+void Self::Module::Describe(Description<Module>& type) {
+    type.Saved("type", &Module::type)
+        .Saved("target", &Module::target)
+        .Saved("socketTags", &Module::socketTags)
+        .Saved("conditions", &Module::conditions)
+        .Saved("draggableCollider", &Module::draggableCollider)
+        .Saved("audio", &Module::audio)
+        .Saved("events", &Module::events);
+}
+
+// What lies in a socket was put there before this room was saved, perhaps.
+void Self::OnFirstFrame() {
+    if (GetHandler() && GetHandler()->InSocket())
+        RefreshModules(Module::Type::InSocket, GetHandler()->GetCurrentSocket());
+}
+
+// Its situation
+
+void Self::OnPointerDrag(const DragInputData&) {
+    if (!std::exchange(isDragged, true)) RefreshModules(Module::Type::InHand, nullptr);
+}
+
+void Self::OnSocketEnter(Socket* socket, const ZoneEventData&, const DraggableEventData&) {
+    RefreshModules(Module::Type::OverSocket, socket);
+}
+
+void Self::LeftSocket() {
+    const bool isHeld = GetOwner() && GetOwner()->IsInHand();
+    RefreshModules(isHeld ? Module::Type::InHand : Module::Type::InAir, nullptr);
+}
+
+// Its looks
+
+void Self::RefreshModules(Module::Type currentType, Socket* socket) {
+    const Component* claimed = nullptr;  // a look that shares it with the one before has no say
+    bool isFound = false;
+    for (Module& module : modules) {
+        const auto own =
+            std::ranges::find_if(module.target, [&](Component* part) { return part != claimed; });
+        if (own == module.target.end() || !module.Refresh(GetOwner(), currentType, socket)) continue;
+        claimed = *own;
+        isFound = true;
+        Show(module);
+    }
+    Module* other = isFound ? nullptr : GetDefault();
+    if (!other) return;
+    other->Refresh(GetOwner(), true);
+    Show(*other);
+}
+
+Self::Module* Self::GetDefault() {
+    const auto find = [this](Module::Type type) {
+        const auto found = std::ranges::find(modules, type, &Module::type);
+        return found == modules.end() ? nullptr : &*found;
+    };
+    Module* inHand = GetOwner() && GetOwner()->IsInHand() ? find(Module::Type::InHand) : nullptr;
+    return inHand ? inHand : find(Module::Type::Default);
+}
+
+void Self::Show(Module& module) {
+    if (currentModule == &module) return;
+    currentModule = &module;
+    module.ActActive(std::exchange(firstAct, false), *this);
+}
+
+bool Self::Module::Refresh(Draggable* draggable, Type currentType, Socket* socket) {
+    const bool applies = type == currentType && (!socket || socketTags.empty() || socket->HasTag(socketTags));
+    Refresh(draggable, applies);
+    return applies;
+}
+
+void Self::Module::Refresh(Draggable* draggable, bool active) {
+    for (Component* part : target) {
+        if (auto* transform = As<Transform>(part)) {
+            transform->GetGameObject().SetActive(active);
+        } else if (part) {
+            part->SetEnabled(active);
+        }
+    }
+    if (active && draggable && draggableCollider) draggable->SetCollider(draggableCollider);
+}
+
+void Self::Module::ActActive(bool firstTime, const Component& at) const {
+    events();
+    if (!firstTime) SoundManager::PlayHere(audio, at);
+}

@@ -1,0 +1,222 @@
+#include "framework/items/LiquidItem.h"
+
+#include "engine/time/Time.h"
+#include "framework/core/DraggableSocketHandler.h"
+
+constexpr float Nearly = 0.001f;  // so little more or less is not seen
+constexpr float TiltDuration = 0.3f;
+
+static bool IsMouth(const Socket& socket) {
+    return socket.HasTag(SocketTagValues::GetSocketTag("CHARACTER_MOUTH"));
+}
+
+void LiquidItem::Describe(Description<LiquidItem>& type) {
+    using Self = LiquidItem;
+    type.Extends<Component>()
+        .Saved("PouringStart", &Self::PouringStart)
+        .Saved("PouringEnd", &Self::PouringEnd)
+        .Saved("DrinkingStart", &Self::DrinkingStart)
+        .Saved("DrinkingEnd", &Self::DrinkingEnd)
+        .Saved("BecameEmpty", &Self::BecameEmpty)
+        .Saved("BecameFull", &Self::BecameFull)
+        .Saved("tagsPour", &Self::tagsPour)
+        .Saved("tagsDrink", &Self::tagsDrink)
+        .Saved("psEntity", &Self::particleEntity)
+        .Saved("levels", &Self::levels)
+        .Saved("transf", &Self::transf)
+        .Saved("topObject", &Self::topObject)
+        .Saved("splashObject", &Self::splashObject)
+        .Saved("tintEntity", &Self::tintEntity)
+        .Saved("tintLevels", &Self::tintLevels)
+        .Saved("tintTransf", &Self::tintTransf)
+        .Saved("respawnFull", &Self::respawnFull)
+        .Saved("color", &Self::color)
+        .Saved("constantColor", &Self::constantColor)
+        .Saved("snapPoint", &Self::snapPoint)
+        .Saved("volume", &Self::volume)
+        .Saved("pouringSpeed", &Self::pouringSpeed)
+        .Saved("drinkingSpeed", &Self::drinkingSpeed)
+        .Saved("rotation", &Self::rotation)
+        .Saved("pouringClip", &Self::sound)
+        .Saved("drinkingClip", &Self::drinkingClip)
+        .Saved("originalColor", &Self::originalColor)
+        .Saved("_amount", &Self::amount)
+        .Saved("changing", &Self::changing)
+        .Saved("changingAmount", &Self::changingAmount)
+        .Designers("AddAmount", &Self::AddAmount)
+        .Designers("StartAutoFill", &Self::StartAutoFill)
+        .Designers("StartAutoEmpty", &Self::StartAutoEmpty)
+        .Designers("StartAutoChange", &Self::StartAutoChange)
+        .Designers("StopAutoChange", &Self::StopAutoChange);
+}
+
+void LiquidItem::OnCreated() {
+    if (originalColor.a == 0) originalColor = color;
+    auto* draggable = GetComponent<Draggable>();
+    if (!draggable) return;
+    draggable->onPointerHold += {this, &LiquidItem::HeldAbove};
+    draggable->onPointerUp += {this, &LiquidItem::Released};
+    draggable->onRespawned += {this, &LiquidItem::Respawned};
+    if (auto* handler = GetComponent<DraggableSocketHandler>()) {
+        handler->onOverSocketStay += {this, &LiquidItem::SocketStay};
+        handler->onOverSocketExit += {this, &LiquidItem::SocketExit};
+    }
+}
+
+void LiquidItem::OnFirstFrame() {
+    const std::vector<Transform*>& children = GetTransform().GetChildren();
+    const bool moves = GetComponent<Draggable>() && !children.empty();
+    Prepare(moves ? children.front() : &GetTransform(), {.locked = true, .loop = true});
+    snapModule.OnLockEnd += {this, &LiquidItem::Arrived};
+    rotationModule.OnExecuteEnd += {this, &LiquidItem::Tilted};
+    for (GameObject* object : {topObject.Get(), splashObject.Get()})
+        if (object)
+            for (auto* renderer : object->GetComponentsInChildren<SpriteRenderer>(true))
+                tinted.push_back(renderer);
+    AddAmount(0, true);
+}
+
+// How much there is
+
+// It becomes quite full or empty only on the way there: a thin stream must get away from either end.
+void LiquidItem::SetAmount(float value) {
+    if (value > amount && value >= volume - Nearly) {
+        if (amount < volume) Tell(OnBecameFull, BecameFull);
+        value = volume;
+    } else if (value < amount && value <= Nearly) {
+        if (amount > 0) Tell(OnBecameEmpty, BecameEmpty);
+        value = 0;
+    }
+    amount = value;
+    transf.amount = levels.amount = GetPercent();
+}
+
+void LiquidItem::Tell(const Event<LiquidItem*>& code, const FrameworkEvent<>& designers) {
+    code(this);
+    designers();
+}
+
+float LiquidItem::GetPercent() const {
+    if (amount <= Nearly) return 0;
+    return amount >= volume - Nearly ? 1 : amount / volume;
+}
+
+float LiquidItem::ChangeAmount(float perSecond, std::optional<Color> tint, bool force) {
+    return Change(perSecond * Time::Delta(), tint, force);
+}
+
+float LiquidItem::Change(float change, std::optional<Color> tint, bool force) {
+    if (!force && GetPercent() == (change > 0 ? 1 : 0) && change != 0) return 0;
+    change = change > 0 ? std::min(change, std::max(volume - amount, 0.f)) : std::max(change, -amount);
+    SetAmount(amount + change);
+    if (tint && !constantColor) {
+        if (volume == 0) color = *tint;
+        if (change > 0) color = Lerp(color, *tint, std::min(change / amount, 1.f));
+    }
+    Show();
+    return change;
+}
+
+void LiquidItem::Show() {
+    if (!constantColor) {
+        if (tintEntity && particleEntity) particleEntity->GetParticleSystem().startColor = color;
+        if (tintLevels) levels.Tint(color);
+        if (tintTransf) transf.Tint(color);
+    }
+    if (topObject) topObject->SetActive(GetPercent() == 1);
+    for (SpriteRenderer* renderer : tinted)
+        if (renderer) renderer->color = color;
+}
+
+void LiquidItem::StartAutoChange(float perSecond) {
+    changing = perSecond != 0 && GetPercent() != (perSecond > 0 ? 1 : 0);
+    if (changing) changingAmount = perSecond;
+}
+
+void LiquidItem::OnUpdate() {
+    if (changing) changing = ChangeAmount(changingAmount, {}, false) != 0;
+    if (splashObject) splashObject->GetTransform().SetLocalScale(Vector3{1, 1, 1} * GetPercent());
+    if (const Transform* vessel = levels.target ? levels.target->GetParent() : nullptr)
+        levels.Update(vessel->GetAngle());
+    transf.Update();
+}
+
+void LiquidItem::Respawned(Draggable*) {
+    color = originalColor;
+    SetAmount(respawnFull ? volume : 0);
+    AddAmount(0, true);
+}
+
+// In the hand
+
+// Of several that lie close together, the first counts until it has left that one.
+void LiquidItem::SocketStay(Socket* socket, const ZoneEventData&, const DraggableEventData&) {
+    if (below) return;
+    below = socket;
+    if (GetPercent() == 0) return;
+    if (IsMouth(*socket)) return StartDrinking(false);
+    targetLiquid = socket->GetGameObject().GetComponentInParent<LiquidItem>();
+    if (!targetLiquid || targetLiquid->GetPercent() == 1) return;
+    pouring = true;
+    snapModule.Lock(*picture, *socket, tagsPour, snapPoint);
+    OnPourStart(this, &targetLiquid->GetTransform());
+    PouringStart();
+}
+
+void LiquidItem::SocketExit(Socket* socket, const ZoneEventData&, const DraggableEventData&) {
+    if (below.Get() != socket) return;
+    below = nullptr;
+    IsMouth(*socket) ? StopDrinking() : StopPouring();
+}
+
+// A socket that is gone tells no exit.
+void LiquidItem::Released(const UpInputData&) {
+    below = nullptr;
+    if (drinking) StopDrinking();
+    if (pouring) StopPouring();
+}
+
+void LiquidItem::HeldAbove(const HoldInputData&) {
+    if (drinking) {
+        if (ChangeAmount(-drinkingSpeed, {}, false) == 0) StopDrinking();
+    } else if (pouring) {
+        snapModule.Update();
+        if (!targetLiquid || (snapModule.isAnchored && !Pour())) StopPouring();
+    }
+}
+
+void LiquidItem::Arrived(Transform*, Transform*) {
+    rotationModule.rotation = rotation;
+    Tilt(TiltDuration, 0);
+}
+
+bool LiquidItem::Pour() {
+    const float poured = targetLiquid->Change(std::min(pouringSpeed * Time::Delta(), amount), color, false);
+    if (poured == 0) return false;
+    SetAmount(amount - poured);
+    Show();
+    return amount > 0;
+}
+
+void LiquidItem::StopPouring() {
+    pouring = false;
+    EndPerformance(TiltDuration);
+    Transform* receiver = targetLiquid ? &targetLiquid->GetTransform() : nullptr;
+    targetLiquid = nullptr;
+    OnPourEnd(this, receiver);
+    PouringEnd();
+}
+
+void LiquidItem::StartDrinking(bool silent) {
+    drinking = true;
+    if (!silent) Play(drinkingClip);
+    OnDrinkStart(this, nullptr);
+    DrinkingStart();
+}
+
+void LiquidItem::StopDrinking() {
+    drinking = false;
+    StopSound();
+    OnDrinkEnd(this, nullptr);
+    DrinkingEnd();
+}

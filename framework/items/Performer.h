@@ -1,0 +1,39 @@
+#pragma once
+#include "framework/actions/modules/ActionModuleTransform.h"
+#include "framework/effects/ModuleDraggableSnap.h"
+#include "framework/effects/ParticleSystemEntity.h"
+#include "framework/rooms/AudioController.h"
+#include "framework/rooms/SoundManager.h"
+
+// The base of what performs over a target while a finger holds it there: its picture snaps and tilts,
+// particles fly, a sound plays. It owns all of that: an end at any moment leaves nothing behind, and no save
+// finds the picture away from its place.
+class Performer : public Component {
+public:
+    void PlaySound();  // unless it plays
+    void StopSound();
+    void StartParticles();  // unless they fly
+    void StopParticles();
+
+protected:
+    void Prepare(Transform* moved, const OwnSound& how = {});
+    void Tilt(float seconds, float delay);
+    void StartEffects(float delay);
+    void Play(AudioClip* clip);              // in place of what plays
+    void EndPerformance(float seconds = 0);  // that the picture takes to turn back
+
+    Ref<Transform> picture;
+    ModuleDraggableSnap snapModule;
+    ActionModuleTransformRotation rotationModule;
+    Ref<ParticleSystemEntity> particleEntity;
+    Ref<AudioClip> sound;
+
+private:
+    Routine WaitForEffects(float delay);
+    void ComeHome();
+
+    OwnSound ownSound;
+    Ref<AudioController> audioController;
+    RoutineHandle waiting;
+    bool isTilted = false;
+};

@@ -1,0 +1,58 @@
+#include "framework/items/Sink.h"
+
+void Sink::Describe(Description<Sink>& type) {
+    type.Extends<Component>()
+        .Saved("tapClickable", &Sink::clickable)
+        .Saved("dishSocket", &Sink::socket)
+        .Saved("psEntity", &Sink::particleSystem)
+        .Saved("color", &Sink::color)
+        .Saved("isOn", &Sink::isOn)
+        .Saved("sinkFillingSpeed", &Sink::sinkFillingSpeed)
+        .Saved("dishFillingSpeed", &Sink::dishFillingSpeed)
+        .Saved("dishLiquidItem", &Sink::vessel)
+        .Saved("withoutCupPouringSound", &Sink::withoutCupPouringSound)
+        .Saved("withCupPouringSound", &Sink::withCupPouringSound)
+        .Saved("BeginPouring", &Sink::BeginPouring)
+        .Saved("EndPouring", &Sink::EndPouring)
+        .Designers("StartSink", &Sink::StartSink)
+        .Designers("StopSink", &Sink::StopSink);
+}
+
+void Sink::OnFirstFrame() {
+    selfLiquidItem = GetComponent<LiquidItem>();
+    Prepare(*this);
+    if (clickable) clickable->onPointerTap += {this, &Sink::Tapped};
+    if (socket) {
+        socket->onReceivedHandlerBase += {this, &Sink::DishChanged};
+        socket->onRemovedHandlerBase += {this, &Sink::DishChanged};
+    }
+    isOn ? StartSink() : Flow();  // what a save interrupted goes on
+}
+
+void Sink::StartSink() {
+    Open();
+    Flow();
+}
+
+void Sink::StopSink() {
+    Close();
+    Flow();
+}
+
+void Sink::DishChanged(Socket*, SocketHandlerBase*) {
+    VesselChanged();
+    Flow();
+}
+
+void Sink::Flow() {
+    fillingDish.Stop();
+    FillBasin(isOn && !vessel ? sinkFillingSpeed : -sinkFillingSpeed);
+    if (!isOn || !vessel) return;
+    fillingDish = StartRoutine(
+        *this, Fill(vessel, dishFillingSpeed, color, [this] { FillBasin(sinkFillingSpeed); }));  // it is full
+}
+
+void Sink::FillBasin(float speed) {
+    fillingSink.Stop();
+    if (selfLiquidItem) fillingSink = StartRoutine(*this, Fill(selfLiquidItem, speed, color));
+}

@@ -1,0 +1,69 @@
+#include "framework/items/Tap.h"
+
+#include "engine/Log.h"
+
+void Tap::Prepare(Component& owner) {
+    home = &owner;
+    // Saved while a vessel was there, the stream lies in it, but still at its place in the room.
+    if (particleSystem)
+        place = owner.GetTransform().InverseTransformPoint(particleSystem->GetTransform().GetPosition());
+    FindVessel();
+}
+
+void Tap::Open() {
+    isOn = true;
+    PlaySound();
+    if (particleSystem) particleSystem->Play();
+    BeginPouring();
+    OnBeginPouring();
+}
+
+void Tap::Close() {
+    isOn = false;
+    if (soundAC) soundAC->Stop();
+    if (particleSystem) particleSystem->Stop();
+    EndPouring();
+    OnEndPouring();
+}
+
+void Tap::PlaySound() {
+    const bool isFilling = withCupPouringSound && socket && socket->Count() > 0;
+    const Component& at = socket ? *socket : *home;
+    auto* player = SoundManager::Own(soundAC, withoutCupPouringSound, at, {.locked = true, .loop = true});
+    if (player) player->Play(isFilling ? withCupPouringSound : withoutCupPouringSound);
+}
+
+// The vessel
+
+void Tap::VesselChanged() {
+    FindVessel();
+    if (!vessel && particleSystem && particleSystem->GetTransform().GetParent() != &home->GetTransform()) {
+        const SortingGroup* front = socket->zone ? socket->zone->sortingGroup.Get() : nullptr;
+        MoveStream(*home, front ? front->sortingOrder + 1 : 0);
+        particleSystem->GetTransform().SetLocalPosition(place);
+    }
+    if (isOn) PlaySound();
+}
+
+void Tap::FindVessel() {
+    vessel = nullptr;
+    if (!socket) return;
+    for (SocketHandlerBase* element : socket->elements)
+        if (element && !vessel) vessel = element->GetGameObject().GetComponentInChildren<LiquidItem>();
+    // Inside it, the stream falls behind the surface of what is there.
+    Transform* surface = vessel ? vessel->levels.target.Get() : nullptr;
+    auto* drawn = surface ? surface->GetComponent<SpriteRenderer>() : nullptr;
+    if (drawn && particleSystem) MoveStream(*vessel, drawn->sortingOrder - 1);
+}
+
+void Tap::MoveStream(Component& into, int sortingOrder) {
+    auto* group = particleSystem->GetComponent<SortingGroup>();
+    if (!group) return Log::Error("Please put a SortingGroup on you psEntity", particleSystem);
+    particleSystem->GetTransform().SetParent(&into.GetTransform());
+    group->sortingOrder = sortingOrder;
+}
+
+Routine Tap::Fill(Ref<LiquidItem> vessel, float speed, Color color, std::function<void()> then) {
+    while (vessel && vessel->ChangeAmount(speed, color, false) != 0) co_await NextFrame();
+    if (vessel && then) then();
+}
