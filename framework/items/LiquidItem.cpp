@@ -106,7 +106,8 @@ float LiquidItem::ChangeAmount(float perSecond, std::optional<Color> tint, bool 
 }
 
 float LiquidItem::Change(float change, std::optional<Color> tint, bool force) {
-    if (!force && GetPercent() == (change > 0 ? 1 : 0) && change != 0) return 0;
+    const bool isAtEnd = change > 0 ? GetPercent() == 1 : change < 0 && GetPercent() == 0;
+    if (isAtEnd && !force) return 0;
     change = change > 0 ? std::min(change, std::max(volume - amount, 0.f)) : std::max(change, -amount);
     SetAmount(amount + change);
     if (tint && !constantColor) {

@@ -15,18 +15,18 @@ public:
     void StartParticles();  // unless they fly
     void StopParticles();
 
+    Ref<Transform> picture;  // what of it moves
+    ModuleDraggableSnap snapModule;
+    ActionModuleTransformRotation rotationModule;
+    Ref<ParticleSystemEntity> particleEntity;
+    Ref<AudioClip> sound;
+
 protected:
     void Prepare(Transform* moved, const OwnSound& how = {});
     void Tilt(float seconds, float delay);
     void StartEffects(float delay);
     void Play(AudioClip* clip);              // in place of what plays
     void EndPerformance(float seconds = 0);  // that the picture takes to turn back
-
-    Ref<Transform> picture;
-    ModuleDraggableSnap snapModule;
-    ActionModuleTransformRotation rotationModule;
-    Ref<ParticleSystemEntity> particleEntity;
-    Ref<AudioClip> sound;
 
 private:
     Routine WaitForEffects(float delay);
