@@ -127,6 +127,12 @@ SOUNDS = {
     "oven-burnt": sound(0.8, *(tone(pitch * high, pitch * low, glide=0.06, decay=0.1, attack=0.02, level=1 / pitch**1.4, at=at) for high, low, at in ((560, 520, 0), (400, 330, 0.27)) for pitch in (1, 2, 3))),
     "sizzle": sound(1.0, air(1500, 5000, lambda t: 0.55 - 0.1 * math.cos(6 * math.pi * t)), *(air(900, 4000, puff(0.006, at=0.04 + 0.085 * i + 0.013 * (i % 3)), 0.9, seed=i) for i in range(11))),
     "sprinkle": sound(0.6, *(air(1200, 4500, puff(0.03, at=at, attack=0.015), level, seed=i) for i, (at, level) in enumerate(((0, 1), (0.15, 0.8), (0.3, 0.9), (0.43, 0.6))))),
+    "bin": sound(0.4, struck(240, WOOD, 0.05), air(150, 900, puff(0.04), 0.8), struck(700, METAL[:3], 0.05, 0.4, at=0.12)),
+    "lid": sound(0.3, tone(380, 760, glide=0.05, decay=0.06, attack=0.01), struck(900, METAL[:3], 0.04, 0.4, at=0.08)),
+    "cluck": sound(0.75, *(tone(pitch * low, pitch * high, glide=0.03, decay=decay, attack=0.01, level=level / pitch**1.5, at=at) for low, high, decay, level, at in ((520, 430, 0.03, 0.7, 0), (520, 430, 0.03, 0.7, 0.15), (560, 900, 0.09, 1, 0.32)) for pitch in (1, 2, 3))),
+    "grow": sound(6, *(tone(pitch, pitch * 1.5, glide=0.12, decay=0.2, attack=0.05, level=0.7, at=0.3 * i) for i, pitch in enumerate((262, 294, 330, 294, 330, 392, 330, 392, 440, 392, 440, 523, 440, 523, 587, 523, 587, 659, 587, 784)))),
+    "seeds": sound(1.0, *(air(900, 3600, puff(0.008, at=i / 22 + 0.01 * (i % 3)), 0.6 + 0.4 * (i % 2), seed=i) for i in range(21))),
+    "compost": sound(0.9, *(air(200, 1500 - 120 * i, puff(0.04, at=0.12 * i, attack=0.015), 0.9**i, seed=i) for i in range(5)), tone(150, 90, decay=0.07, level=0.5, at=0.5)),
 }
 
 
