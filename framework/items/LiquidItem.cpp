@@ -58,6 +58,7 @@ void LiquidItem::OnCreated() {
     draggable->onPointerUp += {this, &LiquidItem::Released};
     draggable->onRespawned += {this, &LiquidItem::Respawned};
     if (auto* handler = GetComponent<DraggableSocketHandler>()) {
+        handler->onOverSocketEnter += {this, &LiquidItem::SocketEnter};
         handler->onOverSocketStay += {this, &LiquidItem::SocketStay};
         handler->onOverSocketExit += {this, &LiquidItem::SocketExit};
     }
@@ -150,29 +151,41 @@ void LiquidItem::Respawned(Draggable*) {
 
 // In the hand
 
-// Of several that lie close together, the first counts until it has left that one.
+void LiquidItem::SocketEnter(Socket* socket, const ZoneEventData&, const DraggableEventData&) {
+    if (!busyAt) Begin(*socket);
+}
+
+// Things lie close together: it may be above the next before it has left the last.
 void LiquidItem::SocketStay(Socket* socket, const ZoneEventData&, const DraggableEventData&) {
-    if (below) return;
-    below = socket;
+    if (!busyAt && (IsMouth(*socket) || socket->HasTag(tagsPour))) Begin(*socket);
+}
+
+void LiquidItem::Begin(Socket& socket) {
     if (GetPercent() == 0) return;
-    if (IsMouth(*socket)) return StartDrinking(false);
-    targetLiquid = socket->GetGameObject().GetComponentInParent<LiquidItem>();
+    if (IsMouth(socket)) {
+        busyAt = &socket;
+        return StartDrinking(false);
+    }
+    targetLiquid = socket.GetGameObject().GetComponentInParent<LiquidItem>();
     if (!targetLiquid || targetLiquid->GetPercent() == 1) return;
-    pouring = true;
-    snapModule.Lock(*picture, *socket, tagsPour, snapPoint);
+    pouring = socket.HasTag(tagsPour);
+    if (pouring) {
+        busyAt = &socket;
+        snapModule.Lock(*picture, socket, tagsPour, snapPoint);
+    }
     OnPourStart(this, &targetLiquid->GetTransform());
     PouringStart();
 }
 
 void LiquidItem::SocketExit(Socket* socket, const ZoneEventData&, const DraggableEventData&) {
-    if (below.Get() != socket) return;
-    below = nullptr;
+    if (busyAt && busyAt.Get() != socket) return;
+    busyAt = nullptr;
     IsMouth(*socket) ? StopDrinking() : StopPouring();
 }
 
 // A socket that is gone tells no exit.
 void LiquidItem::Released(const UpInputData&) {
-    below = nullptr;
+    busyAt = nullptr;
     if (drinking) StopDrinking();
     if (pouring) StopPouring();
 }

@@ -57,8 +57,10 @@ private:
     void Show();
     void Respawned(Draggable*);
 
+    void SocketEnter(Socket* socket, const ZoneEventData&, const DraggableEventData&);
     void SocketStay(Socket* socket, const ZoneEventData&, const DraggableEventData&);
     void SocketExit(Socket* socket, const ZoneEventData&, const DraggableEventData&);
+    void Begin(Socket& socket);
     void HeldAbove(const HoldInputData&);
     void Released(const UpInputData&);
     void Arrived(Transform*, Transform*);
@@ -71,7 +73,7 @@ private:
     bool changing = false;
     float changingAmount = 0;  // a second
     std::vector<Ref<SpriteRenderer>> tinted;
-    Ref<Socket> below;  // in the hand
+    Ref<Socket> busyAt;  // where it pours or is drunk, until it leaves
     Ref<LiquidItem> targetLiquid;
     bool pouring = false, drinking = false;
 };

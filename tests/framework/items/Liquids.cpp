@@ -182,3 +182,19 @@ TEST_F(Liquids, LeaveNothingBehindWhenPouringIsInterrupted) {
     EXPECT_FALSE(red.particleEntity->IsPlaying());
     Release();
 }
+
+TEST_F(Liquids, PourIntoOneAfterTheOtherInARow) {
+    MakeGlass(-3, 1, Red);
+    LiquidItem &near = MakeGlass(2, 0, Blue), &far = MakeGlass(3.1f, 0, Blue);
+    Play(1);
+    HoldOver(-3, 1.8f);
+    Drag({1.8f, 2}, {2.5f, 2});  // above both
+    const float first = near.GetAmount();
+    EXPECT_GT(first, 0.1f);
+    EXPECT_EQ(far.GetAmount(), 0);
+    Drag({2.5f, 2}, {3.3f, 2});
+    Play(0.5f);
+    EXPECT_LT(near.GetAmount(), first + 0.15f);
+    EXPECT_GT(far.GetAmount(), 0.1f);
+    Release();
+}
