@@ -28,7 +28,6 @@ void LiquidPouringMachine::OnFirstFrame() {
     for (JuiceTap& tap : juiceTaps) {
         tap.owner = this;
         tap.Prepare(*this);
-        if (tap.particleSystem) tap.particleSystem->ChangeColor(tap.color);
         if (tap.clickable) tap.clickable->onPointerDown.Toggle({this, &LiquidPouringMachine::Pressed}, true);
         if (!tap.socket) continue;
         tap.socket->onReceivedHandlerBase.Toggle({this, &LiquidPouringMachine::CupChanged}, true);

@@ -4,9 +4,11 @@
 
 void Tap::Prepare(Component& owner) {
     home = &owner;
-    // Saved while a vessel was there, the stream lies in it, but still at its place in the room.
-    if (particleSystem)
+    if (particleSystem) {
+        particleSystem->ChangeColor(color);
+        // Saved while a vessel was there, it lies in that one, but still at its place in the room.
         place = owner.GetTransform().InverseTransformPoint(particleSystem->GetTransform().GetPosition());
+    }
     FindVessel();
 }
 

@@ -170,12 +170,23 @@ TEST_F(Liquids, LeaveNothingBehindWhenPouringIsInterrupted) {
     Engine::Resume();
     Play(1);
 
-    const Vector2 at = red.GetTransform().GetPosition();
-    red.SetAmount(1);
-    Press(at);
-    Drag(at, {3, 2});
+    const auto pourAgain = [&] {
+        const Vector2 at = red.GetTransform().GetPosition();
+        Press(at);
+        Drag(at, {3, 2});
+        Play(0.5f);
+        EXPECT_TRUE(red.particleEntity->IsPlaying());
+    };
+    pourAgain();
+    auto* rim = blue.GetGameObject().GetComponentInChildren<Socket>();
+    rim->SetEnabled(false);  // such a socket tells nothing
+    Release();
     Play(0.5f);
-    ASSERT_TRUE(red.particleEntity->IsPlaying());
+    EXPECT_TRUE(IsAtRest(red));
+    EXPECT_FALSE(red.particleEntity->IsPlaying());
+
+    rim->SetEnabled(true);
+    pourAgain();
     Destroy(&blue.GetGameObject());
     Play(0.5f);
     EXPECT_TRUE(IsAtRest(red));

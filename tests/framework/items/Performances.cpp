@@ -70,9 +70,8 @@ TEST_F(Performances, AWateringCanSprinklesOverAPot) {
     // A time limit counts anew for each performance.
     can.executeDurationLimit = 2;
     Hold({3, 2});
-    Play(1);
+    EXPECT_TRUE(drops->IsPlaying());
     Drag({3, 2}, {0, 3});
-    Play(0.3f);
     EXPECT_TRUE(IsAtRest());
     Drag({0, 3}, {3, 2});
     Play(1.2f);
@@ -201,7 +200,7 @@ TEST_F(Performances, ADogFoamsUntilItPutsOnAHat) {
     Play(5);
     foam();
     Play(6);
-    EXPECT_TRUE(drops->IsPlaying());  // it lasts as long as ever
+    EXPECT_EQ(drops->GetParticleSystem().rateOverTime, drops->rate);  // it lasts as long as ever
     Play(15);
     EXPECT_FALSE(drops->IsPlaying());
 

@@ -90,6 +90,15 @@ TEST_F(Taps, AJuiceMachineFillsCups) {
     Play(3);
     EXPECT_EQ(cup.GetAmount(), filled);
 
+    // Caught while it still glides in, it moves the stream no more than otherwise.
+    Press(cup.GetTransform().GetPosition());
+    Drag(cup.GetTransform().GetPosition(), {-2.2f, 3.3f});
+    Release();
+    Carry({-2.2f, 3.3f}, {0, 3});
+    EXPECT_EQ(Around(red), &object.GetTransform());
+    EXPECT_EQ(red.particleSystem->GetTransform().GetPosition(), spout);
+    Play(1);
+
     right.TryToReceive(&cup.GetGameObject());
     Play(0.5f);
     Tip(blue);
