@@ -4,6 +4,7 @@
 #include "framework/items/SimpleContainer.h"
 #include "framework/items/Sink.h"
 #include "tests/framework/Diary.h"
+#include "tests/framework/House.h"
 #include "tests/framework/Playroom.h"
 
 namespace {
@@ -183,4 +184,48 @@ TEST_F(Taps, AContainerRefillsItself) {
     berries.SetCurrent(4);
     EXPECT_TRUE(berries.IsFull());
     EXPECT_TRUE(full == 1 && empty == 1);
+}
+
+// Juice runs into a glass, and the app is killed.
+TEST_F(House, ATapGivesUpAGlassThatWasSavedUnderIt) {
+    Write("tags/SocketTagValues.json", R"({"type": "SocketTagValues"})");
+    Write("tags/tap.json", R"({"type": "SocketTag"})");
+    WriteScene("kitchen", FloorWith("") + R"(, {"name": "machine", "position": [1, 3],
+        "LiquidPouringMachine": {"fillingSpeed": 0.1, "juiceTaps": [
+            {"clickable": "button", "socket": "place", "particleSystem": "stream"}]},
+        "children": [
+            {"name": "button", "position": [0, 2], "Clickable": {}, "BoxCollider2D": {"isTrigger": true}},
+            {"name": "stream", "position": [0, 1], "SortingGroup": {}, "ParticleSystemEntity": {"start": false}},
+            {"name": "place", "Zone": {}, "Socket": {"tags": ["tags/tap.json"]},
+             "BoxCollider2D": {"isTrigger": true, "size": 2}, "children": [)" +
+                              MakeToy("glass", 0, R"(,
+                "DraggableSocketHandler": {"tagData": [{"tag": "tags/tap.json"}]},
+                "LiquidItem": {"_amount": 0, "levels": {"target": "look/juice"}},
+                "children": [{"name": "look", "children": [{"name": "juice", "SpriteRenderer": {}}]}])") +
+                              "]}]}");
+    const auto press = [] {
+        Press({1, 5});
+        Input::Up(0);
+        Play(0.5f);
+    };
+    const auto streamOf = [&](const GameObject& object) {
+        return object.GetComponentInChildren<ParticleSystemEntity>();
+    };
+    Start();
+    press();
+    ASSERT_TRUE(streamOf(FindToy("glass")->GetGameObject()));
+    Engine::Pause();
+    Start();
+    Draggable& glass = *FindToy("glass");
+    const float amount = glass.GetComponent<LiquidItem>()->GetAmount();
+    EXPECT_GT(amount, 0.01f);
+    ASSERT_TRUE(streamOf(glass.GetGameObject()));
+    press();  // off
+    press();
+    EXPECT_GT(glass.GetComponent<LiquidItem>()->GetAmount(), amount);
+    Press({1, 3.5f});
+    Move({1, 3.5f}, {-3, 3});
+    EXPECT_FALSE(streamOf(glass.GetGameObject()));
+    auto& machine = *FindComponent<LiquidPouringMachine>(rooms->GetCurrentRoom()->GetSaveScene());
+    EXPECT_EQ(streamOf(machine.GetGameObject())->GetTransform().GetPosition(), Vector3(1, 4));
 }
