@@ -19,7 +19,7 @@ void Self::Module::Describe(Description<Module>& type) {
         .Saved("events", &Module::events);
 }
 
-// What lies in a socket was put there before this room was saved, perhaps.
+// What was saved in a socket has arrived there long ago, and hears nothing of it.
 void Self::OnFirstFrame() {
     if (GetHandler() && GetHandler()->InSocket())
         RefreshModules(Module::Type::InSocket, GetHandler()->GetCurrentSocket());

@@ -30,7 +30,7 @@ Routine Performer::WaitForEffects(float delay) {
 void Performer::EndPerformance(float seconds) {
     waiting.Stop();
     snapModule.Unlock();
-    if (std::exchange(isTilted, false)) rotationModule.Revert(picture, seconds, 0);
+    if (std::exchange(isTilted, false) && picture) rotationModule.Revert(picture, seconds, 0);
     StopParticles();
     StopSound();
 }

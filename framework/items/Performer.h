@@ -10,6 +10,8 @@
 // finds the picture away from its place.
 class Performer : public Component {
 public:
+    void OnDisabled() override { EndPerformance(); }
+
     void PlaySound();  // unless it plays
     void StopSound();
     void StartParticles();  // unless they fly

@@ -41,7 +41,7 @@ protected:
 }  // namespace
 
 TEST_F(Performances, AWateringCanSprinklesOverAPot) {
-    GameObject& pot = MakeBox("pot", {3, 1.5f}, {1, 1}, true);
+    MakeBox("pot", {3, 1.5f}, {1, 1}, true);
     auto& can = toy->GetGameObject().AddComponent<DraggableInteractionsCustomizer>();
     can.layerMask = AllLayers;
     can.rawConditions.modules = {RawConditions::Module()};
@@ -80,7 +80,14 @@ TEST_F(Performances, AWateringCanSprinklesOverAPot) {
     EXPECT_TRUE(IsAtRest());
     Play(3);
     EXPECT_TRUE(IsAtRest());  // until it has been elsewhere
-    Destroy(&pot);
+    Release();
+    Play(1);
+
+    Hold({3, 2});
+    EXPECT_FALSE(IsAtRest());
+    can.SetEnabled(false);  // it is used up
+    Play(0.3f);
+    EXPECT_TRUE(IsAtRest());
     Release();
 }
 
