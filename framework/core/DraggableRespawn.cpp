@@ -36,7 +36,8 @@ void Draggable::DestroyMe(bool forever, bool scaleDown, bool deactivate) {
         input->DropInput(this);
         EndFall();
     }
-    if (forever && destroyForever) {
+    const bool hasHolder = IsFromThisRoom() || originalParent.HasIdentifier();
+    if (destroyForever && (forever || !hasHolder)) {
         // Who held it hears that it goes.
         if (auto* handler = GetComponent<SocketHandlerBase>(); handler && handler->InSocket())
             handler->GetCurrentSocket()->TryToRemove(*handler, false, true);

@@ -4,8 +4,14 @@
 #include "framework/items/DraggableInteractionsCustomizer.h"
 #include "framework/items/DraggableLookAt.h"
 #include "framework/items/LiquidPouringMachine.h"
+#include "framework/items/Oven.h"
+#include "framework/items/Paralax.h"
+#include "framework/items/SeedBag.h"
+#include "framework/items/SeedPlant.h"
 #include "framework/items/ShampooReceiver.h"
+#include "framework/items/SimpleSpawner.h"
 #include "framework/items/Sink.h"
+#include "framework/items/Stove.h"
 #include "framework/wiring/RawConditions.h"
 
 using Answer = RawConditions::Answer;
@@ -15,8 +21,24 @@ static Answer IsFull(LiquidItem& liquid, Rule&) { return liquid.GetPercent() == 
 static Answer IsEmpty(LiquidItem& liquid, Rule&) { return liquid.GetPercent() == 0; }
 static Answer PercentOf(LiquidItem& liquid, Rule&) { return liquid.GetPercent(); }
 
+static Answer IsWhole(FoodItem& food, Rule&) { return food.IsFull(); }
+static Answer IsCondimented(FoodItem& food, Rule&) { return food.IsCondimented(); }
+template <class Item, bool Item::*Flag>
+static Answer Tell(Item& item, Rule&) {
+    return item.*Flag;
+}
+
 static void RegisterItemWords() {
     using enum RawConditions::Where;
+    RawConditions::AddPresence<FoodItem>("is_fooditem");
+    RawConditions::AddQuestion<FoodItem, IsWhole>("food_full");
+    RawConditions::AddQuestion<FoodItem, Tell<FoodItem, &FoodItem::isBurned>>("food_burned");
+    RawConditions::AddQuestion<FoodItem, Tell<FoodItem, &FoodItem::isCooked>>("food_cooked");
+    RawConditions::AddQuestion<FoodItem, Tell<FoodItem, &FoodItem::isPlated>>("food_plated");
+    RawConditions::AddQuestion<FoodItem, IsCondimented>("food_condimented");
+    RawConditions::AddPresence<SeedPlant>("is_plant", OrBelow);
+    RawConditions::AddQuestion<SeedPlant, Tell<SeedPlant, &SeedPlant::growStarted>>("plant_growing", OrBelow);
+    RawConditions::AddQuestion<SeedPlant, Tell<SeedPlant, &SeedPlant::grown>>("plant_grown", OrBelow);
     RawConditions::AddPresence<DraggableContextualObject>("is_contextual", OrBelow);
     RawConditions::AddPresence<LiquidItem>("is_liquiditem");
     RawConditions::AddQuestion<LiquidItem, IsFull>("liquid_full");
@@ -27,14 +49,22 @@ static void RegisterItemWords() {
 // clang-format off
 void RegisterItemTypes() {
     Types::Register<
+        ConstantSimpleSpawner,
         DraggableContextualObject,
         DraggableInteractionsCustomizer,
         DraggableLookAt,
+        FoodItem,
         LiquidItem,
         LiquidPouringMachine,
+        Oven,
+        Paralax,
+        SeedBag,
+        SeedPlant,
         Shampoo,
         ShampooReceiver,
-        Sink
+        SimpleSpawner,
+        Sink,
+        Stove
         >();
     RegisterItemWords();
 }

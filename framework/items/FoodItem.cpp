@@ -1,0 +1,270 @@
+#include "framework/items/FoodItem.h"
+
+#include "engine/Log.h"
+#include "engine/physics/BoxCollider2D.h"
+#include "engine/physics/Rigidbody2D.h"
+#include "engine/time/Calls.h"
+#include "framework/actions/ActionGameObjectAnimator.h"
+#include "framework/actions/ActionSpriteAnimator.h"
+
+constexpr float CookingTime = 4;  // until it is done, and from then until it is burned
+
+void FoodItem::CondimentTransformHandler::Describe(Description<CondimentTransformHandler>& type) {
+    type.Saved("localPosition", &CondimentTransformHandler::localPosition)
+        .Saved("localScale", &CondimentTransformHandler::localScale);
+}
+
+void FoodItem::Condiment::Describe(Description<Condiment>& type) {
+    type.Saved("keyTag", &Condiment::keyTag)
+        .Saved("spriteRenderer", &Condiment::spriteRenderer)
+        .Saved("color", &Condiment::color)
+        .Saved("positionAndScale", &Condiment::positionAndScale)
+        .Saved("wasActivated", &Condiment::wasActivated);
+}
+
+void FoodItem::Describe(Description<FoodItem>& type) {
+    type.Extends<DraggableEventSubscriber>()
+        .Saved("isPlated", &FoodItem::isPlated)
+        .Saved("hoveringTime", &FoodItem::hoveringTime)
+        .Saved("condiments", &FoodItem::condiments)
+        .Saved("respawnFull", &FoodItem::respawnFull)
+        .Saved("foodTintModule", &FoodItem::foodTintModule)
+        .Saved("eatPSEntity", &FoodItem::eatPSEntity)
+        .Saved("cookedPSEntity", &FoodItem::cookedPSEntity)
+        .Saved("overcookedPSEntity", &FoodItem::overcookedPSEntity)
+        .Saved("consumeSound", &FoodItem::consumeSound)
+        .Saved("customConsumeSound", &FoodItem::customConsumeSound)
+        .Saved("stopOnLastState", &FoodItem::stopOnLastState)
+        .Saved("cookTint", &FoodItem::cookTint)
+        .Saved("overcookTint", &FoodItem::overcookTint)
+        .Saved("cookingStarted", &FoodItem::cookingStarted)
+        .Saved("cookingEnded", &FoodItem::cookingEnded)
+        .Saved("consuming", &FoodItem::consuming)
+        .Saved("consumed", &FoodItem::consumed)
+        .Saved("overcooked", &FoodItem::overcooked)
+        .Saved("isCooked", &FoodItem::isCooked)
+        .Saved("isBurned", &FoodItem::isBurned)
+        .Saved("_plateSocket", &FoodItem::plateSocket)
+        .Designers("StartCooking", &FoodItem::StartCooking)
+        .Designers("StopCooking", &FoodItem::StopCooking)
+        .Designers("Consume", static_cast<void (FoodItem::*)(bool)>(&FoodItem::Consume))
+        .Designers("EnableCondiment", &FoodItem::EnableCondiment)
+        .Designers("DisableCondiment", &FoodItem::DisableCondiment)
+        .Designers("EnableAllCondiments", &FoodItem::EnableAllCondiments)
+        .Designers("Discard", &FoodItem::Discard);
+}
+
+void FoodItem::OnCreated() {
+    DraggableEventSubscriber::OnCreated();
+    auto lacks = [this](const char* what) { Log::Error(GetTypeName() + " Requires " + what + "!", this); };
+    boxCollider = GetComponent<BoxCollider2D>();
+    animator = GetComponent<ActionSpriteAnimator>();
+    if (!animator) animator = GetComponent<ActionGameObjectAnimator>();
+    if (!GetComponent<DraggableSocketHandler>()) return lacks("DraggableSocketHandler");
+    if (!boxCollider) return lacks("BoxCollider2D");
+    if (!animator) return lacks("ActionSpriteAnimator or ActionGameObjectAnimator");
+    animator->OnAnimationChange += {this, &FoodItem::Animator_OnAnimationChange};
+    animator->OnAnimationEnd += {this, &FoodItem::Animator_OnAnimationEnd};
+    // From the beginning: what was saved out of play returns before its first frame.
+    if (GetOwner()) GetOwner()->onRespawned += {this, &FoodItem::Draggable_OnRespawned};
+    foodTintModule.SetOwner(*this);
+    foodTintModule.recursive = true;
+    for (Condiment& condiment : condiments) {
+        if (!condiment.spriteRenderer) continue;
+        condiment.spriteRenderer->GetGameObject().SetActive(true);
+        Switch(condiment, condiment.wasActivated);
+    }
+}
+
+// In an oven
+
+void FoodItem::StartCooking() {
+    if (!enabled) return;
+    if (isCooked) return EndCooking();
+    OnCookingStarted();
+    cookingStarted();
+    Brown(cookTint);
+    CallLater(this, &FoodItem::EndCooking, CookingTime);
+}
+
+void FoodItem::EndCooking() {
+    if (!enabled) return;
+    if (!isCooked) {
+        OnCookingEnded();
+        cookingEnded();
+    }
+    Brown(overcookTint);
+    PlayCookedParticle();
+    CallLater(this, &FoodItem::Overcook, CookingTime);
+    isCooked = true;
+}
+
+void FoodItem::Overcook() {
+    CancelCalls(this, &FoodItem::Overcook);
+    PlayOvercookedParticle();
+    OnOvercooked();
+    overcooked();
+    isBurned = true;
+}
+
+void FoodItem::StopCooking() {
+    CancelCalls(this, &FoodItem::EndCooking);
+    CancelCalls(this, &FoodItem::Overcook);
+    foodTintModule.Halt(false);
+}
+
+void FoodItem::Brown(Color tint) {
+    StopCooking();
+    foodTintModule.executeValue = tint;
+    foodTintModule.Execute(&GetTransform(), CookingTime, 0);
+}
+
+// At a mouth
+
+static bool IsMouth(const Socket& socket) {
+    return socket.HasTag(SocketTagValues::GetSocketTag("CHARACTER_MOUTH"));
+}
+
+void FoodItem::OnSocketEnter(Socket* socket, const ZoneEventData&, const DraggableEventData&) {
+    if (!animator || ate || isOverSocket || (isPlated && !plateSocket) || !IsMouth(*socket)) return;
+    PlayEatingParticle();
+    isOverSocket = true;
+    CallLater(this, static_cast<void (FoodItem::*)()>(&FoodItem::Consume), hoveringTime / (IsFull() ? 2 : 1));
+}
+
+void FoodItem::Consume() {
+    if (biting.IsRunning()) return;
+    isOverSocket = true;
+    biting = StartRoutine(*this, IE_Consume());
+}
+
+Routine FoodItem::IE_Consume() {
+    while (!ate && isOverSocket) {
+        DispatchConsumingEvent();
+        co_await Seconds(hoveringTime);
+    }
+}
+
+void FoodItem::DispatchConsumingEvent() {
+    if (!enabled || !animator) return;
+    if (stopOnLastState && animator->currentIndex == animator->AnimationStatesCount() - 1) {
+        ate = true;
+        return;
+    }
+    OnConsuming();
+    consuming();
+    PlaySound();
+    PlayEatingParticle();
+    UpdateCondiments();
+}
+
+void FoodItem::Consume(bool) {
+    if (animator) animator->Execute();
+}
+
+void FoodItem::OnSocketExit(Socket* socket, const ZoneEventData&, const DraggableEventData&) {
+    if (IsMouth(*socket)) StopEating();
+}
+
+void FoodItem::StopEating() {
+    CancelCalls(this, static_cast<void (FoodItem::*)()>(&FoodItem::Consume));
+    biting.Stop();
+    isOverSocket = false;
+}
+
+// Its plate must not wait for it.
+void FoodItem::Animator_OnAnimationEnd(ActionBaseAnimator*, int, int) {
+    if (ate) return;
+    ate = true;
+    OnConsumed();
+    consumed();
+    if (Socket* plate = GetHandler()->GetCurrentSocket()) plate->TryToRemove(*GetHandler(), false, true);
+    if (GetOwner()) GetOwner()->DestroyMe(GetHideFlags() == DoNotSave, true, true);
+    if (respawnFull) animator->Display(0, 1);
+}
+
+// Whole, raw and plain
+void FoodItem::Draggable_OnRespawned(Draggable*) {
+    StopEating();
+    StopCooking();
+    ate = isCooked = isBurned = false;
+    animator->ResetAnimation(true);
+    foodTintModule.Revert(&GetTransform(), 0, 0);
+    for (Condiment& condiment : condiments) Switch(condiment, false);
+}
+
+void FoodItem::PlaySound() {
+    using Sound = SoundManager::DefaultConsumeSounds;
+    if (audioController) return audioController->Play();
+    SoundManager* sounds = SoundManager::GetSoundManager();
+    if (!sounds || consumeSound == Sound::None) return;
+    SoundSettings how{.is3D = true, .target = &GetTransform()};
+    audioController = consumeSound == Sound::Custom ? sounds->Play(customConsumeSound, how)
+                                                    : sounds->Play(consumeSound, how);
+}
+
+bool FoodItem::Play(ParticleSystemEntity* entity) {
+    if (entity) entity->Play();
+    return entity;
+}
+
+// Toppings
+
+bool FoodItem::IsCondimented() const {
+    return std::ranges::any_of(condiments, [](const Condiment& condiment) {
+        return condiment.spriteRenderer && condiment.spriteRenderer->IsEnabled();
+    });
+}
+
+void FoodItem::SetCondiment(const KeyTag* keyTag, bool enable) {
+    for (Condiment& condiment : condiments)
+        if (condiment.keyTag && keyTag && *condiment.keyTag == *keyTag) Switch(condiment, enable);
+}
+
+void FoodItem::EnableAllCondiments() {
+    for (Condiment& condiment : condiments) Switch(condiment, true);
+}
+
+void FoodItem::Switch(Condiment& condiment, bool enable) {
+    if (!condiment.spriteRenderer || condiment.spriteRenderer->IsEnabled() == enable) return;
+    if (enable) PositionCondiment(condiment);
+    condiment.spriteRenderer->color = condiment.color;
+    condiment.spriteRenderer->SetEnabled(enable);
+    condiment.wasActivated = enable;
+}
+
+void FoodItem::UpdateCondiments() {
+    for (const Condiment& condiment : condiments)
+        if (condiment.wasActivated) PositionCondiment(condiment);
+}
+
+void FoodItem::PositionCondiment(const Condiment& condiment) const {
+    const auto bite = static_cast<std::size_t>(animator ? animator->currentIndex : -1);
+    if (!condiment.spriteRenderer || bite >= condiment.positionAndScale.size()) return;
+    const CondimentTransformHandler& place = condiment.positionAndScale[bite];
+    Transform& transform = condiment.spriteRenderer->GetTransform();
+    transform.SetLocalPosition(Vector3(place.localPosition));
+    transform.SetLocalScale(Vector3(place.localScale));
+}
+
+// Where it lies
+
+void FoodItem::OnSocketReceived(Socket* socket) {
+    if (!GetHandler()->HasTag(socket->tags)) return;
+    auto* body = GetComponent<Rigidbody2D>();
+    if (isPlated && body) body->SetSimulated(false);
+    plateSocket = socket;
+}
+
+// Off a tray, it is no longer where the tray is held.
+void FoodItem::OnSocketRemove(Socket* socket) {
+    StopEating();
+    if (socket->HasTag(SocketTagValues::GetSocketTag("KITCHEN_OVEN"))) CancelCalls(this, &FoodItem::Overcook);
+}
+
+void FoodItem::Discard() {
+    if (isPlated) return;
+    if (boxCollider) boxCollider->SetEnabled(true);
+    if (plateSocket && GetHandler()->GetCurrentSocket() == plateSocket)
+        plateSocket->TryToRemove(*GetHandler(), true);
+}

@@ -1,0 +1,97 @@
+#include "framework/items/Oven.h"
+
+void Oven::Describe(Description<Oven>& type) {
+    type.Extends<Component>()
+        .Saved("ovenSocket", &Oven::ovenSocket)
+        .Saved("toggleButton", &Oven::toggleButton)
+        .Saved("doorClickable", &Oven::doorClickable)
+        .Saved("doorAnimator", &Oven::doorAnimator)
+        .Saved("workingSound", &Oven::workingSound)
+        .Saved("finnishedSound", &Oven::finnishedSound)
+        .Saved("drasticFinnishedSound", &Oven::drasticFinnishedSound)
+        .Saved("BeginCook", &Oven::BeginCook)
+        .Saved("NormalCookEnded", &Oven::NormalCookEnded)
+        .Saved("OverCookEnded", &Oven::OverCookEnded)
+        .Saved("EndCook", &Oven::EndCook)
+        .Saved("FailedToBegin", &Oven::FailedToBegin)
+        .Saved("foodItem", &Oven::foodItem)
+        .Designers("StartCooking", &Oven::StartCooking)
+        .Designers("StopCooking", &Oven::StopCooking);
+}
+
+void Oven::OnFirstFrame() {
+    if (toggleButton) {
+        toggleButton->onPointerTap += {this, &Oven::ToggleButton_OnPointerTap};
+    } else if (doorClickable) {
+        doorClickable->onPointerTap += {this, &Oven::Door_OnPointerTap};
+    }
+}
+
+void Oven::ToggleButton_OnPointerTap(const UpInputData&) {
+    if (isOn) {
+        StopCooking();
+    } else if (IsClosed()) {
+        StartCooking();
+    }
+}
+
+void Oven::Door_OnPointerTap(const UpInputData&) {
+    if (!doorAnimator) return;
+    IsClosed() ? StopCooking() : StartCooking();
+    doorAnimator->ExecuteRevert();
+}
+
+void Oven::StartCooking() {
+    ListenToFood(false);
+    foodItem = ovenSocket ? ovenSocket->GetGameObject().GetComponentInChildren<FoodItem>() : nullptr;
+    if (!foodItem) {
+        FailedToBegin();
+        OnFailedToBegin();
+        return;
+    }
+    BeginCook();
+    OnBeginCook();
+    if (!foodItem) return;  // whoever heard of it took it out
+    isOn = true;
+    foodItem->StartCooking();
+    if (auto* hum = SoundManager::Own(workingAc, workingSound, *this, {.locked = true, .loop = true}))
+        hum->Play();
+    ListenToFood(true);
+}
+
+void Oven::ListenToFood(bool listens) {
+    if (!foodItem) return;
+    foodItem->OnCookingEnded.Toggle({this, &Oven::NormalCookingEnd}, listens);
+    foodItem->OnOvercooked.Toggle({this, &Oven::OverCookingEnd}, listens);
+}
+
+void Oven::NormalCookingEnd() {
+    if (foodItem) foodItem->OnCookingEnded -= {this, &Oven::NormalCookingEnd};
+    NormalCookEnded();
+    OnNormalCookEnded();
+    Ring(finnishedSound);
+}
+
+void Oven::OverCookingEnd() {
+    if (foodItem) foodItem->OnOvercooked -= {this, &Oven::OverCookingEnd};
+    OverCookEnded();
+    OnOverCookEnded();
+    Ring(drasticFinnishedSound);
+}
+
+// An oven without the first sound has no bell at all.
+void Oven::Ring(AudioClip* clip) {
+    AudioController* bell = clip ? SoundManager::Own(indicatorAc, finnishedSound, *this) : nullptr;
+    if (bell) bell->Play(clip);
+}
+
+void Oven::StopCooking() {
+    ListenToFood(false);
+    if (foodItem) foodItem->StopCooking();
+    foodItem = nullptr;
+    EndCook();
+    OnEndCook();
+    isOn = false;
+    if (workingAc) workingAc->Stop();
+    if (indicatorAc) indicatorAc->Stop();
+}

@@ -1,0 +1,54 @@
+#include "framework/items/SeedBag.h"
+
+#include "engine/Log.h"
+#include "engine/time/Calls.h"
+#include "framework/items/SeedPlant.h"
+
+void SeedBag::Describe(Description<SeedBag>& type) {
+    type.Extends<Component>()
+        .Saved("plantStates", &SeedBag::plantStates)
+        .Saved("fruitPositions", &SeedBag::fruitPositions)
+        .Saved("pourDuration", &SeedBag::pourDuration)
+        .Saved("seedsCount", &SeedBag::seedsCount)
+        .Saved("startPlantGrowth", &SeedBag::startPlantGrowth)
+        .Saved("fruit", &SeedBag::fruit)
+        .Saved("interactionsCustomizer", &SeedBag::interactionsCustomizer)
+        .Saved("usedCount", &SeedBag::usedCount)
+        .Saved("animator", &SeedBag::animator);
+}
+
+void SeedBag::OnCreated() {
+    if (!interactionsCustomizer) interactionsCustomizer = GetComponent<DraggableInteractionsCustomizer>();
+    if (interactionsCustomizer) {
+        interactionsCustomizer->OnStart += {this, &SeedBag::InteractionCustomizer_OnStart};
+        interactionsCustomizer->OnEnd += {this, &SeedBag::InteractionCustomizer_OnEnd};
+    }
+    auto* draggable = GetComponent<Draggable>();
+    if (!draggable) return Log::Error(GetTypeName() + " no draggable on " + GetName(), this);
+    draggable->onDestroyed += {this, &SeedBag::Draggable_OnDestroyed};
+}
+
+void SeedBag::InteractionCustomizer_OnStart(Component* target) {
+    if (!enabled) return;
+    seedPlant = target ? target->GetComponent<SeedPlant>() : nullptr;
+    if (!seedPlant || usedCount >= seedsCount) return interactionsCustomizer->RevertModules();
+    CancelCalls(this, &SeedBag::ChangeState);
+    CallLater(this, &SeedBag::ChangeState, pourDuration);
+}
+
+void SeedBag::InteractionCustomizer_OnEnd(Component*) { CancelCalls(this, &SeedBag::ChangeState); }
+
+void SeedBag::ChangeState() {
+    if (!enabled || !seedPlant) return;
+    if (animator) animator->Execute();
+    seedPlant->SetupPlant(plantStates, fruit, fruitPositions);
+    if (startPlantGrowth) seedPlant->StartGrowing();
+    interactionsCustomizer->RevertModules();
+    ++usedCount;
+}
+
+// Thrown away, it comes back full.
+void SeedBag::Draggable_OnDestroyed(Draggable*) {
+    usedCount = 0;
+    if (animator) animator->ResetAnimation(true);
+}

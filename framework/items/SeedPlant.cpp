@@ -1,0 +1,190 @@
+#include "framework/items/SeedPlant.h"
+
+#include "engine/Log.h"
+#include "engine/objects/Copy.h"
+#include "engine/time/Calls.h"
+#include "framework/actions/ActionGameObjectAnimator.h"
+#include "framework/actions/ActionSpriteAnimator.h"
+#include "framework/core/DraggableSocketHandler.h"
+#include "framework/core/Socket.h"
+
+constexpr float SamePlace = 0.01f;
+
+static bool IsTrashcan(const Socket& socket) {
+    return socket.HasTag(SocketTagValues::GetSocketTag("SANITARY_TRASHCAN"));
+}
+
+void SeedPlant::Describe(Description<SeedPlant>& type) {
+    type.Extends<Component>()
+        .Saved("stateChangeInterval", &SeedPlant::stateChangeInterval)
+        .Saved("generateItemsInterval", &SeedPlant::generateItemsInterval)
+        .Saved("plantSpriteRenderer", &SeedPlant::plantSpriteRenderer)
+        .Saved("animator", &SeedPlant::animator)
+        .Saved("growSound", &SeedPlant::growSound)
+        .Saved("destroyOnTap", &SeedPlant::destroyOnTap)
+        .Saved("destroyParticleEntity", &SeedPlant::destroyParticleEntity)
+        .Saved("growStarted", &SeedPlant::growStarted)
+        .Saved("grown", &SeedPlant::grown)
+        .Saved("plantSpriteStates", &SeedPlant::plantSpriteStates)
+        .Saved("plantGameObjectStates", &SeedPlant::plantGameObjectStates)
+        .Saved("fruit", &SeedPlant::fruit)
+        .Saved("fruitPositions", &SeedPlant::fruitPositions)
+        .Designers("StartGrowing", &SeedPlant::StartGrowing)
+        .Designers("ResetPlant", &SeedPlant::ResetPlant);
+}
+
+void SeedPlant::OnFirstFrame() {
+    if (auto* handler = GetComponent<DraggableSocketHandler>()) {
+        handler->onReceivingBySocket += {this, &SeedPlant::Handler_OnReceiving};
+        handler->onRemovedFromSocket += {this, &SeedPlant::Handler_OnRemoved};
+        if (handler->InSocket()) Handler_OnReceiving(handler->GetCurrentSocket());
+    }
+    if (auto* draggable = GetComponent<Draggable>()) {
+        draggable->onDestroyed += {this, &SeedPlant::Draggable_OnDestroyed};
+        if (destroyOnTap) draggable->onPointerTap += {this, &SeedPlant::Draggable_OnPointerTap};
+    } else if (destroyOnTap) {
+        Log::Warning(GetTypeName() + " Destroy on tap checked but no draggable!", this);
+    }
+    if (grown) CreateFruits();
+}
+
+// In the bin, nothing grows.
+void SeedPlant::Handler_OnReceiving(Socket* socket) {
+    if (IsTrashcan(*socket)) SetEnabled(false);
+}
+void SeedPlant::Handler_OnRemoved(Socket* socket) {
+    if (IsTrashcan(*socket)) SetEnabled(true);
+}
+
+// Sown
+
+void SeedPlant::SetupPlant(const Array<Ref<Sprite>>& states, GameObject* newFruit,
+                           const Array<Vector3>& positions) {
+    if (!enabled) return;
+    plantSpriteStates = states;
+    SetFruit(newFruit, positions);
+    if (auto* sprites = As<ActionSpriteAnimator>(animator.Get())) {
+        sprites->sprites = states;
+    } else {
+        Log::Warning(GetTypeName() + " wrong parameter type for current animator.", this);
+    }
+}
+
+void SeedPlant::SetupPlant(const Array<Ref<GameObject>>& states, GameObject* newFruit,
+                           const Array<Vector3>& positions) {
+    if (!enabled) return;
+    plantGameObjectStates = states;
+    SetFruit(newFruit, positions);
+    if (plantSpriteRenderer) plantSpriteRenderer->GetGameObject().SetActive(true);
+    if (auto* objects = As<ActionGameObjectAnimator>(animator.Get())) {
+        objects->gameObjects = states;
+    } else {
+        Log::Warning(GetTypeName() + " wrong parameter type for current animator.", this);
+    }
+}
+
+void SeedPlant::SetFruit(GameObject* newFruit, const Array<Vector3>& positions) {
+    fruit = newFruit;
+    fruitPositions = positions;
+}
+
+// What grew there before gives way.
+void SeedPlant::StartGrowing() {
+    if (!enabled || !animator) return;
+    CancelInvokes();
+    for (Draggable* old : GetFruits()) DestroyNow(&old->GetGameObject());
+    if (plantSpriteRenderer) plantSpriteRenderer->GetGameObject().SetActive(true);
+    animator->Display(0, 1);
+    growStarted = true;
+    grown = false;
+    animator->OnAnimationEnd.Toggle({this, &SeedPlant::Animator_OnAnimationEnd}, true);
+    CallRepeatedly(this, &SeedPlant::ChangeState, stateChangeInterval, stateChangeInterval);
+    PlaySound();
+}
+
+void SeedPlant::ChangeState() { animator->Execute(); }
+
+void SeedPlant::Animator_OnAnimationEnd(ActionBaseAnimator*, int, int) {
+    if (!growStarted || grown) return;
+    grown = true;
+    CancelCalls(this, &SeedPlant::ChangeState);
+    CreateFruits();
+    StopSound();
+}
+
+// Its fruits hang on the pot's first child
+
+void SeedPlant::CreateFruits() {
+    for (Vector3 position : Array<Vector3>(fruitPositions)) CreateFruit(position);
+}
+
+void SeedPlant::CreateFruit(Vector3 position) {
+    if (!fruit || GetTransform().GetChildren().empty()) return;
+    GameObject& made = Copy(*fruit, GetTransform().GetChildren().front());
+    made.SetHideFlags(DoNotSave);
+    made.GetTransform().SetLocalPosition(position);
+    auto* draggable = made.GetComponent<Draggable>();
+    if (!draggable) return Log::Warning(GetTypeName() + " no draggable on fruit from plant: " + GetName(), this);
+    draggable->ignoreGravity = true;
+    draggable->Rest();
+    draggable->onPointerDown += {this, &SeedPlant::Fruit_OnPointerDown};
+}
+
+void SeedPlant::Fruit_OnPointerDown(const DownInputData& input) {
+    auto* picked = dynamic_cast<Draggable*>(input.target.Get());
+    if (!picked) return;
+    picked->onPointerDown -= {this, &SeedPlant::Fruit_OnPointerDown};
+    picked->ignoreGravity = false;
+    queuedPositions.push_back(picked->GetTransform().GetLocalPosition());
+    CallLater(this, &SeedPlant::CreateFruitInvoke, generateItemsInterval);
+}
+
+// One that was only tapped still hangs there, and can be picked yet.
+void SeedPlant::CreateFruitInvoke() {
+    if (queuedPositions.empty()) return;
+    const Vector3 position = queuedPositions.back();
+    queuedPositions.pop_back();
+    for (Draggable* hanging : GetFruits())
+        if ((hanging->GetTransform().GetLocalPosition() - position).Length() < SamePlace)
+            return hanging->onPointerDown.Toggle({this, &SeedPlant::Fruit_OnPointerDown}, true);
+    CreateFruit(position);
+}
+
+std::vector<Draggable*> SeedPlant::GetFruits() const {
+    if (GetTransform().GetChildren().empty()) return {};
+    return GetTransform().GetChildren().front()->GetGameObject().GetComponentsInChildren<Draggable>();
+}
+
+// Uprooted
+
+void SeedPlant::Draggable_OnPointerTap(const UpInputData&) {
+    if (destroyParticleEntity) destroyParticleEntity->Play();
+    ResetPlant();
+}
+
+void SeedPlant::ResetPlant() {
+    CancelInvokes();
+    for (Draggable* hanging : GetFruits()) DestroyNow(&hanging->GetGameObject());
+    if (animator) {
+        animator->OnAnimationEnd -= {this, &SeedPlant::Animator_OnAnimationEnd};
+        animator->ResetAnimation(true);
+    }
+    if (plantSpriteRenderer) plantSpriteRenderer->sprite = nullptr;
+    growStarted = grown = false;
+    StopSound();
+}
+
+void SeedPlant::CancelInvokes() {
+    CancelCalls(this, &SeedPlant::ChangeState);
+    CancelCalls(this, &SeedPlant::CreateFruitInvoke);
+    queuedPositions.clear();
+}
+
+void SeedPlant::PlaySound() {
+    if (auto* player = SoundManager::Own(audioController, growSound, *this, {.locked = true}))
+        player->PlayUnlessPlaying();
+}
+
+void SeedPlant::StopSound() {
+    if (audioController) audioController->Stop();
+}

@@ -1,0 +1,190 @@
+#include "framework/items/SimpleSpawner.h"
+
+#include "engine/Log.h"
+#include "engine/objects/Copy.h"
+#include "engine/time/Calls.h"
+#include "engine/time/Time.h"
+#include "framework/core/Clickable.h"
+#include "framework/core/InputManager.h"
+#include "framework/wiring/EventDelayer.h"
+#include "framework/wiring/MonoBehaviourEvents.h"
+
+void SimpleSpawner::Describe(Description<SimpleSpawner>& type) {
+    type.Extends<Component>()
+        .Saved("item", &SimpleSpawner::item)
+        .Saved("spawnTransform", &SimpleSpawner::spawnTransform)
+        .Saved("items", &SimpleSpawner::items)
+        .Saved("spawnTransforms", &SimpleSpawner::spawnTransforms)
+        .Saved("linkedRandom", &SimpleSpawner::linkedRandom)
+        .Saved("onlySpawnInEmptyTransforms", &SimpleSpawner::onlySpawnInEmptyTransforms)
+        .Saved("spawnTimeLimit", &SimpleSpawner::spawnTimeLimit)
+        .Saved("generateInPointer", &SimpleSpawner::generateInPointer)
+        .Saved("offset", &SimpleSpawner::offset)
+        .Saved("destroyForever", &SimpleSpawner::destroyForever)
+        .Saved("destroyAfterSeconds", &SimpleSpawner::destroyAfterSeconds)
+        .Saved("beginFallAfter", &SimpleSpawner::beginFallAfter)
+        .Saved("spawnAudio", &SimpleSpawner::spawnAudio)
+        .Saved("spawnParticle", &SimpleSpawner::spawnParticle)
+        .Saved("ItemSpawned", &SimpleSpawner::ItemSpawned)
+        .Designers("SpawnItem", &SimpleSpawner::SpawnItem)
+        .Designers("PlaySound", &SimpleSpawner::PlaySound)
+        .Designers("PlayParticle", &SimpleSpawner::PlayParticle);
+}
+
+void SimpleSpawner::SpawnItem() {
+    if (!enabled || lastSpawnedTime >= Time::Now() - spawnTimeLimit) return;
+    if (!item && items.empty())
+        return Log::Error(Object::Describe() + " missing required item(s) for spawn!", this);
+    GameObject* made = Make();
+    if (!made) return;
+    lastSpawned = made;
+    Release(*made);
+    lastSpawnedTime = Time::Now();
+    PlaySound();
+    PlayParticle();
+    OnItemSpawned(made);
+    if (lastSpawned) ItemSpawned(&lastSpawned->GetTransform());
+}
+
+GameObject* SimpleSpawner::Make() {
+    const int chosen = item ? -1 : Random::Range(0, static_cast<int>(items.size()));
+    GameObject* original = item ? item : items[chosen];
+    if (!original) return nullptr;
+    Transform* place = item ? nullptr : ChoosePlace(chosen);
+    if (!place) place = spawnTransform;
+    if (generateInPointer) {
+        if (spawnTransform) return nullptr;
+        GameObject& made = Copy(*original);
+        GenerateInPointer(made);
+        return &made;
+    }
+    if (!place) return nullptr;
+    GameObject& made = Copy(*original, place);
+    made.GetTransform().SetLocalPosition(Vector3(offset));
+    return &made;
+}
+
+// A sound that plays there takes no room.
+static bool IsFree(const Transform* place) {
+    return place && std::ranges::all_of(place->GetChildren(), [](const Transform* child) {
+               return child->GetComponent<AudioController>();
+           });
+}
+
+Transform* SimpleSpawner::ChoosePlace(int chosenItem) const {
+    const int count = static_cast<int>(spawnTransforms.size());
+    if (count == 0) return nullptr;
+    if (linkedRandom && chosenItem < count) return spawnTransforms[chosenItem];
+    Transform* place = spawnTransforms[Random::Range(0, count)];
+    if (!onlySpawnInEmptyTransforms) return place;
+    for (int more = 3 * count; more > 0 && !IsFree(place); --more)
+        place = spawnTransforms[Random::Range(0, count)];
+    return IsFree(place) ? place : nullptr;
+}
+
+void SimpleSpawner::GenerateInPointer(GameObject& spawned) {
+    auto* pressed = GetComponent<Clickable>();
+    auto* draggable = spawned.GetComponent<Draggable>();
+    if (!pressed || !draggable) return;
+    const Vector3 at = pressed->GetTransform().GetPosition();
+    draggable->GetTransform().SetPosition(at);
+    InputManager::HandOver(*this, pressed, draggable, at);
+}
+
+// Its time runs, and it falls or hangs.
+void SimpleSpawner::Release(GameObject& spawned) {
+    if (destroyAfterSeconds != -1) {
+        auto& delayer = spawned.AddComponent<EventDelayer>();
+        EventDelayer::Module end;
+        end.delay = destroyAfterSeconds;
+        end.destroy = true;
+        end.component = &spawned.GetTransform();
+        delayer.modules.push_back(end);
+        delayer.StartDelay(0);
+    }
+    auto* draggable = spawned.GetComponent<Draggable>();
+    if (!draggable) {
+        if (!spawned.GetComponent<MonoBehaviourEvents>()) spawned.AddComponent<MonoBehaviourEvents>();
+        return;
+    }
+    draggable->destroyForever = destroyForever;
+    if (draggable->IsInHand()) return;  // it is in the game already
+    draggable->onPointerDown += {this, &SimpleSpawner::LastSpawned_onPointerDown};
+    if (beginFallAfter) return draggable->BeginFall();
+    draggable->ignoreGravity = true;
+    draggable->Rest();
+}
+
+// The first touch. What hung there and is only tapped comes down.
+void SimpleSpawner::LastSpawned_onPointerDown(const DownInputData& input) {
+    auto* draggable = dynamic_cast<Draggable*>(input.target.Get());
+    if (!draggable) return;
+    draggable->onPointerDown -= {this, &SimpleSpawner::LastSpawned_onPointerDown};
+    if (draggable->ignoreGravity) draggable->onPointerUp.Toggle({this, &SimpleSpawner::Spawned_onPointerUp}, true);
+    draggable->ignoreGravity = false;
+}
+
+void SimpleSpawner::Spawned_onPointerUp(const UpInputData& input) {
+    auto* draggable = dynamic_cast<Draggable*>(input.target.Get());
+    if (!draggable) return;
+    draggable->onPointerUp -= {this, &SimpleSpawner::Spawned_onPointerUp};
+    if (!draggable->WasDragged()) draggable->BeginFall();
+}
+
+void SimpleSpawner::PlaySound() {
+    if (auto* player = SoundManager::Own(audioController, spawnAudio, *this, {.locked = true}))
+        player->PlayUnlessPlaying();
+}
+
+void SimpleSpawner::PlayParticle() {
+    if (spawnParticle) spawnParticle->Play();
+}
+
+std::vector<Transform*> SimpleSpawner::GetPlaces() const {
+    std::vector<Transform*> places{spawnTransform};
+    places.insert(places.end(), spawnTransforms.begin(), spawnTransforms.end());
+    std::erase(places, nullptr);
+    return places;
+}
+
+// The supply
+
+void ConstantSimpleSpawner::Describe(Description<ConstantSimpleSpawner>& type) {
+    type.Extends<SimpleSpawner>()
+        .Saved("spawnOptions", &ConstantSimpleSpawner::spawnOptions)
+        .Saved("LastSpawnedRemoved", &ConstantSimpleSpawner::LastSpawnedRemoved);
+}
+
+void ConstantSimpleSpawner::OnFirstFrame() {
+    if (spawnOptions == SpawnOptions::AutoSpawn)
+        return CallRepeatedly(this, &ConstantSimpleSpawner::SpawnItem, spawnTimeLimit, spawnTimeLimit);
+    TakeUpLast();
+    if (!lastSpawned) SpawnItem();
+}
+
+// From the last visit, one may still wait in its place.
+void ConstantSimpleSpawner::TakeUpLast() {
+    for (const Transform* place : GetPlaces())
+        for (const Transform* child : place->GetChildren())
+            if (auto* draggable = child->GetComponent<Draggable>(); draggable && !lastSpawned) {
+                lastSpawned = &draggable->GetGameObject();
+                draggable->onPointerDown += {this, &ConstantSimpleSpawner::LastSpawned_onPointerDown};
+            }
+}
+
+// It may have gone without a touch: its time was up.
+void ConstantSimpleSpawner::OnUpdate() {
+    const bool isGone = std::exchange(wasThere, lastSpawned) && !lastSpawned;
+    if (isGone && spawnOptions == SpawnOptions::InstantSpawn) SpawnItem();
+}
+
+void ConstantSimpleSpawner::LastSpawned_onPointerDown(const DownInputData& input) {
+    SimpleSpawner::LastSpawned_onPointerDown(input);
+    auto* taken = dynamic_cast<Draggable*>(input.target.Get());
+    if (!taken || lastSpawned != &taken->GetGameObject()) return;
+    LastSpawnedRemoved(&taken->GetTransform());
+    OnLastSpawnedRemoved(lastSpawned);
+    lastSpawned = nullptr;
+    wasThere = false;
+    if (spawnOptions == SpawnOptions::InstantSpawn) SpawnItem();
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include "framework/items/FoodItem.h"
+
+// Fries what lies in the pan that stands on it.
+class Stove : public Component {
+public:
+    static constexpr TypeName Stored{"Extensions", "Framework.Custom.Stove"};
+    static void Describe(Description<Stove>& type);
+    void OnCreated() override;
+
+    void StartStove();
+    void StopStove();
+
+    FrameworkEvent<> BeginCook, EndCook;
+    Event<> OnBeginCook, OnEndCook;
+
+    Ref<Socket> stoveSocket;
+    bool isOn = false;
+    Ref<Socket> fryingPanSocket;
+    Ref<FoodItem> foodItem;
+
+private:
+    void StoveReceived(Socket*, SocketHandlerBase* pan);
+    void StoveRemoved(Socket*, SocketHandlerBase*);
+    void PanReceived(Socket*, SocketHandlerBase* food);
+    void PanRemoved(Socket*, SocketHandlerBase*) { LoseFood(); }
+    void ListenToPan(bool listens);
+    void TakeFood(FoodItem* food);
+    void LoseFood();
+    void StartCooking();
+    void StopCooking();
+};
