@@ -15,6 +15,11 @@ public:
         for (const Ref<SocketHandlerBase>& element : List<Ref<SocketHandlerBase>>(socket.elements))
             if (element && element != butNot) Hide(element->GetGameObject());
     }
+    // What it hid before a save.
+    void TakeUpContent(const Socket& socket) {
+        for (SocketHandlerBase* element : socket.elements)
+            if (element && !element->GetGameObject().IsActive()) things.push_back(&element->GetGameObject());
+    }
     void ShowAgain() {
         for (const Ref<GameObject>& thing : std::exchange(things, {}))
             if (thing) thing->SetActive(true);

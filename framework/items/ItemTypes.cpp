@@ -1,5 +1,6 @@
 #include "engine/types/Types.h"
 #include "framework/FrameworkTypes.h"
+#include "framework/items/Bag.h"
 #include "framework/items/DraggableContextualObject.h"
 #include "framework/items/DraggableInteractionsCustomizer.h"
 #include "framework/items/DraggableLookAt.h"
@@ -11,7 +12,13 @@
 #include "framework/items/ShampooReceiver.h"
 #include "framework/items/SimpleSpawner.h"
 #include "framework/items/Sink.h"
+#include "framework/items/SocketCustomDisplay.h"
+#include "framework/items/SocketDestroyOnReceive.h"
+#include "framework/items/SocketElementsHandler.h"
+#include "framework/items/SocketEventTransmiter.h"
+#include "framework/items/SocketLimiter.h"
 #include "framework/items/Stove.h"
+#include "framework/items/Trashcan.h"
 #include "framework/wiring/RawConditions.h"
 
 using Answer = RawConditions::Answer;
@@ -49,6 +56,7 @@ static void RegisterItemWords() {
 // clang-format off
 void RegisterItemTypes() {
     Types::Register<
+        Bag,
         ConstantSimpleSpawner,
         DraggableContextualObject,
         DraggableInteractionsCustomizer,
@@ -64,7 +72,14 @@ void RegisterItemTypes() {
         ShampooReceiver,
         SimpleSpawner,
         Sink,
-        Stove
+        SocketCustomDisplay,
+        SocketDestroyOnReceive,
+        SocketElementsHandler,
+        SocketEventTransmiter,
+        SocketLimiter,
+        SocketQueueDisplay,
+        Stove,
+        Trashcan
         >();
     RegisterItemWords();
 }

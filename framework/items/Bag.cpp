@@ -1,0 +1,105 @@
+#include "framework/items/Bag.h"
+
+#include "engine/Log.h"
+#include "engine/sound/AudioClip.h"
+#include "framework/utility/Bounds.h"
+
+void Bag::Describe(Description<Bag>& type) {
+    type.Extends<Component>()
+        .Saved("forceVerticalItems", &Bag::forceVerticalItems)
+        .Saved("shrinkFactor", &Bag::shrinkFactor)
+        .Saved("openAndCloseOnTap", &Bag::openAndCloseOnTap)
+        .Saved("autoCloseWhenMoved", &Bag::autoCloseWhenMoved)
+        .Saved("hideItemsWhenClosed", &Bag::hideItemsWhenClosed)
+        .Saved("lidOpen", &Bag::lidOpen)
+        .Saved("lidClosed", &Bag::lidClosed)
+        .Saved("fullAudio", &Bag::fullAudio)
+        .Designers("OpenBag", &Bag::OpenBag)
+        .Designers("CloseBag", &Bag::CloseBag)
+        .Designers("OpenOrCloseBag", &Bag::OpenOrCloseBag)
+        .Designers("Wiggle", &Bag::Wiggle);
+}
+
+void Bag::OnFirstFrame() {
+    auto* draggable = GetComponent<Draggable>();
+    socket = GetGameObject().GetComponentInChildren<Socket>(true);
+    if (!draggable || !socket) {
+        Log::Error(std::string("You need a ") + (draggable ? "Socket" : "Draggable") +
+                       " for the Bag to function on " + GetName() + "!",
+                   this);
+        return SetEnabled(false);
+    }
+    draggable->onPointerTap += {this, &Bag::Draggable_OnPointerTap};
+    draggable->onPointerDrag += {this, &Bag::Draggable_OnPointerDrag};
+    socket->shouldReceiveSocketHandler += {this, &Bag::ShouldReceive};
+    socket->onReceivedHandlerBase += {this, &Bag::Socket_Received};
+    if (socket->zone) socket->zone->onDraggableDrop += {this, &Bag::Zone_OnDrop};
+    socket->SetEnabled(IsOpen());
+}
+
+// The lid
+
+void Bag::Draggable_OnPointerTap(const UpInputData&) {
+    if (openAndCloseOnTap) OpenOrCloseBag();
+}
+
+void Bag::Draggable_OnPointerDrag(const DragInputData&) {
+    if (autoCloseWhenMoved && IsOpen()) CloseBag();
+}
+
+void Bag::OpenClose(bool active) {
+    if (!socket) socket = GetGameObject().GetComponentInChildren<Socket>(true);
+    if (lidOpen) lidOpen->SetActive(active);
+    if (lidClosed) lidClosed->SetActive(!active);
+    if (!socket) return;
+    socket->SetEnabled(active);
+    if (hideItemsWhenClosed) socket->GetGameObject().SetActive(active);
+}
+
+// What goes in
+
+static Vector2 SizeOf(const SocketHandlerBase& item) {
+    return CalculateBoundsFromRenderers(item.GetGameObject()).Size();
+}
+
+bool Bag::ShouldTurn(const SocketHandlerBase& item) const {
+    const Vector2 size = SizeOf(item);
+    return forceVerticalItems == ForceVerticalItem::Always ||
+           (forceVerticalItems == ForceVerticalItem::Dynamic && size.x > size.y);
+}
+
+bool Bag::ShouldReceive(SocketHandlerBase* item, const ZoneEventData* stay, const DraggableEventData*) {
+    if (!IsOpen()) return false;
+    if (std::abs(shrinkFactor) > 1e-6f || !stay) return true;
+    auto isInside = [this](Collider2D* collider) {
+        return collider && socket->zone && &collider->GetGameObject() == &socket->zone->GetGameObject();
+    };
+    const auto inside = std::ranges::find_if(stay->OverlapingColliders, isInside);
+    if (inside == stay->OverlapingColliders.end()) return true;
+    const Vector2 room = (*inside)->GetBounds().Size();
+    Vector2 size = SizeOf(*item);
+    if (ShouldTurn(*item)) std::swap(size.x, size.y);
+    return size.x <= room.x && size.y <= room.y;
+}
+
+void Bag::Socket_Received(Socket*, SocketHandlerBase* item) {
+    auto* draggable = item->GetComponent<Draggable>();
+    if (draggable && ShouldTurn(*item)) draggable->TransformRotate(90, 0.1f);
+}
+
+// Into a full bag nothing goes any more.
+void Bag::Zone_OnDrop(const ZoneEventData&, const DraggableEventData& drag) {
+    if (socket->Count() < socket->maxAcceptedItems) return;
+    auto isIt = [&](SocketHandlerBase* element) {
+        return element && drag.draggable && &element->GetGameObject() == &drag.draggable->GetGameObject();
+    };
+    if (std::ranges::any_of(socket->elements, isIt)) return;
+    Wiggle();
+    SoundManager::PlayHere(fullAudio, *this);
+}
+
+void Bag::Wiggle() {
+    if (!socket) return;
+    for (SocketHandlerBase* element : socket->elements)
+        if (element) JumpLocally(element->GetTransform(), element->GetTransform().GetLocalPosition(), 0.2f, 2, 0.4f);
+}

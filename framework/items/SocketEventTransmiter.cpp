@@ -1,0 +1,25 @@
+#include "framework/items/SocketEventTransmiter.h"
+
+#include "engine/Log.h"
+#include "framework/core/Socket.h"
+
+using Self = SocketEventTransmiter;
+
+void Self::OnFirstFrame() {
+    auto* handler = GetGameObject().GetComponentInParent<DraggableSocketHandler>(true);
+    targetSocket = GetComponent<Socket>();
+    const std::string me = GetName() + " " + GetTypeName();
+    if (!handler) return Log::Error(me + " Requires a DraggableSocketHandler!", this);
+    if (!targetSocket) return Log::Error(me + " Requires a Socket!", this);
+    handler->onOverSocketEnter += {this, &Self::Pass<&SocketHandlerBase::OnOverSocketEnter>};
+    handler->onOverSocketExit += {this, &Self::Pass<&SocketHandlerBase::OnOverSocketExit>};
+    handler->onOverSocketDrag += {this, &Self::Pass<&SocketHandlerBase::OnOverSocketDrag>};
+    handler->onOverSocketStay += {this, &Self::Pass<&SocketHandlerBase::OnOverSocketStay>};
+}
+
+template <Self::Step Tell>
+void Self::Pass(Socket* over, const ZoneEventData& stay, const DraggableEventData& drag) {
+    if (!enabled || !targetSocket) return;
+    for (const Ref<SocketHandlerBase>& element : std::vector(targetSocket->elements))
+        if (element) (element.Get()->*Tell)(*over, stay, drag);
+}

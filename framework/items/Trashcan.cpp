@@ -1,0 +1,131 @@
+#include "framework/items/Trashcan.h"
+
+#include "engine/Log.h"
+#include "engine/physics/Rigidbody2D.h"
+#include "engine/time/Calls.h"
+#include "framework/actions/ActionBaseAnimator.h"
+#include "framework/actions/EffectActions.h"
+#include "framework/core/InputManager.h"
+#include "framework/core/ManagerRunner.h"
+#include "framework/rooms/RoomManager.h"
+#include "framework/utility/Bounds.h"
+
+constexpr Vector3 FarAway{-999, -999, 0};
+
+void Trashcan::Describe(Description<Trashcan>& type) {
+    type.Extends<Component>()
+        .Saved("closeLidInterval", &Trashcan::closeLidInterval)
+        .Saved("maxWidth", &Trashcan::maxWidth)
+        .Saved("zone", &Trashcan::zone)
+        .Saved("socket", &Trashcan::socket)
+        .Saved("clickable", &Trashcan::clickable)
+        .Saved("actionModuleAudioControl", &Trashcan::actionModuleAudioControl)
+        .Saved("actionModuleGameObjectSwap", &Trashcan::actionModuleGameObjectSwap)
+        .Designers("OpenLid", &Trashcan::OpenLid)
+        .Designers("CloseLid", &Trashcan::CloseLid);
+}
+
+void Trashcan::OnFirstFrame() {
+    actionModuleAudioControl.SetOwner(*this);
+    if (zone) zone->onDraggableEnter += {this, &Trashcan::Zone_OnDraggableEnter};
+    if (clickable) clickable->onPointerDown += {this, &Trashcan::Clickable_OnPointerDown};
+    if (!socket) return;
+    socket->type = SocketQueueDisplay::QueueType::LIFO;
+    socket->onReceivedHandlerBase += {this, &Trashcan::Socket_Received};
+    socket->onRemovedHandlerBase += {this, &Trashcan::Socket_Removed};
+    if (auto* rooms = ManagerRunner::Find<RoomManager>())
+        rooms->OnRoomBeforeSave += {this, &Trashcan::RoomManager_OnBeforeSave};
+    for (const Ref<SocketHandlerBase>& element : std::vector(socket->elements)) {
+        auto* draggable = element ? element->GetComponent<Draggable>() : nullptr;
+        if (!draggable) continue;
+        draggable->onDestroyed.Toggle({this, &Trashcan::Draggable_OnDestroyed}, true);
+        draggable->CheckIfShouldRespawn();
+    }
+    ShowTop();
+    if (HasLid() && LidOpen()) CallLater(this, &Trashcan::CloseLid, closeLidInterval);
+}
+
+// The lid
+
+bool Trashcan::HasLid() const {
+    return actionModuleGameObjectSwap.targetGameObject && actionModuleGameObjectSwap.swapTargetGameObject;
+}
+
+void Trashcan::OpenLid() {
+    if (!enabled || !HasLid()) return;
+    CancelCalls(this, &Trashcan::CloseLid);
+    actionModuleGameObjectSwap.Execute();
+    CallLater(this, &Trashcan::CloseLid, closeLidInterval);
+}
+
+void Trashcan::CloseLid() {
+    if (enabled && HasLid() && LidOpen()) actionModuleGameObjectSwap.Revert();
+}
+
+// Thrown in
+
+void Trashcan::Socket_Received(Socket*, SocketHandlerBase* item) {
+    if (!enabled) return;
+    GameObject& thing = item->GetGameObject();
+    CloseLid();
+    CancelCalls(this, &Trashcan::CloseLid);
+    actionModuleAudioControl.Execute(&GetTransform(), ActionBasicProperty());
+    if (auto* draggable = item->GetComponent<Draggable>())
+        draggable->onDestroyed.Toggle({this, &Trashcan::Draggable_OnDestroyed}, true);
+    ShowTop();
+    for (auto* animator : thing.GetComponentsInChildren<ActionBaseAnimator>()) animator->Pause();
+    for (auto* sound : thing.GetComponentsInChildren<ActionAudioControl>()) sound->Revert();
+    std::vector<Ref<Draggable>> thrown;
+    for (auto* draggable : thing.GetComponentsInChildren<Draggable>(true)) thrown.push_back(draggable);
+    for (const Ref<Draggable>& draggable : thrown)
+        if (draggable) draggable->DestroyMe(draggable->GetHideFlags() == DoNotSave, false, false);
+}
+
+// It can be taken out for as long as it waits.
+void Trashcan::Draggable_OnDestroyed(Draggable* draggable) {
+    draggable->SetEnabled(true);
+    if (clickable) clickable->SetEnabled(true);
+}
+
+// Only to be seen: a finger that is to take it must meet the bin.
+void Trashcan::ShowTop() {
+    socket->HideQueueItems();
+    Draggable* top = socket->ShowNextInQueue(false);
+    const float width = top ? CalculateBoundsFromRenderers(top->GetGameObject()).width : 0;
+    if (width > maxWidth) top->GetTransform().SetLocalScale(Vector3{1, 1, 1} * (maxWidth / width));
+}
+
+// Gone, home, or taken out again
+void Trashcan::Socket_Removed(Socket*, SocketHandlerBase* item) {
+    if (auto* draggable = item ? item->GetComponent<Draggable>() : nullptr)
+        draggable->onDestroyed -= {this, &Trashcan::Draggable_OnDestroyed};
+    ShowTop();
+}
+
+void Trashcan::Clickable_OnPointerDown(const DownInputData& inputData) {
+    if (!enabled) return;
+    HasLid() && !LidOpen() ? OpenLid() : GetNextInQueue(inputData);
+}
+
+void Trashcan::GetNextInQueue(const DownInputData& inputData) {
+    SocketHandlerBase* item = socket ? socket->TryToRemove(Socket::RemoveItemOptions::Last, true, false, false)
+                                     : nullptr;
+    if (!item) return;
+    auto* draggable = item->GetComponent<Draggable>();
+    if (!draggable) return Log::Error("Could not find Draggable on removeItem!", this);
+    draggable->Enable();
+    InputManager::HandOver(*this, clickable, draggable, Vector3(inputData.worldPosition));
+}
+
+// What belongs to another room goes there instead of staying in the bin.
+void Trashcan::RoomManager_OnBeforeSave(Room*) {
+    if (!socket) return;
+    for (const Ref<SocketHandlerBase>& element : std::vector(socket->elements)) {
+        auto* draggable = element ? element->GetComponent<Draggable>() : nullptr;
+        if (!draggable || draggable->IsFromThisRoom()) continue;
+        socket->TryToRemove(*element, false, true);
+        draggable->GetTransform().SetParent(nullptr);
+        draggable->GetTransform().SetPosition(FarAway);
+        if (draggable->draggableRigidbody2D) draggable->draggableRigidbody2D->SetSimulated(false);
+    }
+}
