@@ -1,0 +1,182 @@
+#include "engine/drawing/SpriteRenderer.h"
+#include "tests/assets/RealHouse.h"
+
+namespace {
+
+constexpr Vector2 BearsMouth{4.35f, 4.45f}, OvenDoor{-2.9f, 2.9f}, InOven{-2.9f, 2.9f}, Flap{-2.9f, 2.1f};
+constexpr Vector2 Burner{13.6f, 4.9f}, Knob{13.6f, 3.7f}, TrayRack{17.3f, 6.3f}, OverSink{21.7f, 4.7f};
+
+// The bear, and all that cooks.
+class KitchenFood : public RealHouse {
+protected:
+    KitchenFood() { GoTo("kitchen"); }
+    ~KitchenFood() override {
+        for (const LogLine& line : log.lines) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
+    }
+    // The app is put aside and killed, and started again.
+    void StartAnew() {
+        Engine::Pause();
+        Start();
+        GoTo("kitchen");
+        Play(1);
+    }
+
+    static Vector2 MiddleOf(const std::string& thing) {
+        return Find(thing).GetComponent<Draggable>()->draggableCollider->GetBounds().Center();
+    }
+    static void See(Vector2 at) { LookAt(std::clamp(at.x, -3.f, 33.f)); }
+    // Stays in the hand.
+    static void Hold(const std::string& thing, Vector2 to) {
+        const Vector2 from = MiddleOf(thing);
+        See(from);
+        Input::Down(0, OnScreen(from));
+        Play(0.05f);
+        Input::Move(0, OnScreen(from + Vector2{0, 0.2f}));
+        Play(0.05f);
+        See(to);
+        Input::Move(0, OnScreen(to));
+        Play(0.1f);
+    }
+    static void LetGo() {
+        Input::Up(0);
+        Play(1.5f);
+    }
+    static void Put(const std::string& thing, Vector2 to) {
+        Hold(thing, to);
+        LetGo();
+    }
+    static void Tap(Vector2 at) {
+        See(at);
+        RealHouse::Tap(at);
+    }
+
+    static const SpriteRenderer& Picture(const std::string& thing, const std::string& part = "") {
+        return *Find(thing).GetTransform().Find("Look/Picture" + part)->GetComponent<SpriteRenderer>();
+    }
+    static std::string LookOf(const std::string& thing) { return Picture(thing).sprite->GetName(); }
+    static std::string HolderOf(const std::string& thing) {
+        const Transform* holder = Find(thing).GetTransform().GetParent();
+        return holder ? holder->GetName() : "";
+    }
+    static bool IsThere(const std::string& thing) { return Find(thing).IsActiveInHierarchy(); }
+};
+
+}  // namespace
+
+TEST_F(KitchenFood, TheBearEatsBiteByBite) {
+    for (const std::string food : {"apple", "banana", "carrot", "cheese", "cupcake", "pizza"}) {
+        SCOPED_TRACE(food);
+        Hold(food, BearsMouth);
+        std::vector<std::string> looks;
+        for (float time = 0; time < 4 && IsThere(food); time += 0.1f) {
+            if (looks.empty() || looks.back() != LookOf(food)) looks.push_back(LookOf(food));
+            Play(0.1f);
+        }
+        EXPECT_FALSE(IsThere(food));
+        looks.resize(4);  // it shrinks whole, or as it was
+        EXPECT_EQ(looks, (std::vector{food, food + "-bitten-1", food + "-bitten-2", food + "-bitten-3"}));
+        LetGo();
+        EXPECT_EQ(Find("Face").GetComponent<SpriteRenderer>()->sprite->GetName(), "bear-hungry");
+    }
+    Play(32);
+    for (const std::string food : {"apple", "banana", "carrot", "cheese", "cupcake", "pizza"}) {
+        EXPECT_TRUE(IsThere(food)) << food;
+        EXPECT_EQ(LookOf(food), food);
+    }
+}
+
+TEST_F(KitchenFood, WhatWasBittenStaysBitten) {
+    Hold("cupcake", BearsMouth);
+    Play(0.8f);
+    const std::string look = LookOf("cupcake");
+    EXPECT_NE(look, "cupcake");
+    StartAnew();  // with its mouth full
+    EXPECT_EQ(LookOf("cupcake"), look);
+    EXPECT_EQ(Find("Face").GetComponent<SpriteRenderer>()->sprite->GetName(), "bear-hungry");
+    Hold("cupcake", BearsMouth);
+    Play(3);
+    EXPECT_FALSE(IsThere("cupcake"));
+}
+
+TEST_F(KitchenFood, APizzaKeepsWhatTheJarsStrewOnIt) {
+    const auto toppings = [] {
+        std::string shown;
+        for (const std::string part : {"Tomato", "Cheese", "Mushrooms"})
+            if (Picture("pizza", "/" + part).IsEnabled()) shown += part;
+        return shown;
+    };
+    EXPECT_EQ(toppings(), "");
+    const Vector2 above = MiddleOf("pizza") + Vector2{0, 0.6f};
+    Hold("jar-tomato", above);
+    Play(1);
+    EXPECT_EQ(toppings(), "Tomato");
+    StartAnew();  // in the middle of it
+    EXPECT_EQ(toppings(), "Tomato");
+    Put("jar-tomato", above - Vector2{3, 0});
+    Hold("jar-mushrooms", above);
+    Play(1);
+    Input::Move(0, OnScreen(above - Vector2{2.4f, 0}));
+    Play(0.1f);
+    LetGo();
+    EXPECT_EQ(toppings(), "TomatoMushrooms");
+
+    const float whole = Picture("pizza", "/Tomato").GetBounds().width;
+    Hold("pizza", BearsMouth);
+    Play(0.9f);
+    EXPECT_LT(Picture("pizza", "/Tomato").GetBounds().width, whole);
+    Play(2);
+    EXPECT_FALSE(IsThere("pizza"));
+    LetGo();
+    Play(32);
+    EXPECT_EQ(toppings(), "");
+}
+
+TEST_F(KitchenFood, TheOvenBakesBehindItsDoor) {
+    Put("pizza", InOven);
+    EXPECT_NE(HolderOf("pizza"), "Inside");  // for it is closed
+    Tap(OvenDoor);
+    Put("pizza", InOven);
+    EXPECT_EQ(HolderOf("pizza"), "Inside");
+    Tap(Flap);
+    EXPECT_TRUE(Find("Glow").IsActive());
+    Play(1);
+    StartAnew();
+    EXPECT_FALSE(Find("Glow").IsActive());
+    Tap(MiddleOf("pizza"));  // opens the door
+    EXPECT_EQ(HolderOf("pizza"), "Inside");
+    Tap(Flap);
+    Play(3.2f);
+    const Color baked = Picture("pizza").color;
+    EXPECT_LT(baked.b, 0.6f);
+    Tap(OvenDoor);
+    Put("pizza", MiddleOf("apple") + Vector2{-1.5f, 0.3f});
+    Play(5);
+    EXPECT_NEAR(Picture("pizza").color.r, baked.r, 0.1f);
+
+    Put("pizza", InOven);
+    Tap(Flap);
+    Play(5);
+    EXPECT_LT(Picture("pizza").color.r, 0.5f);  // black
+}
+
+TEST_F(KitchenFood, ATrayServesTheBearAndLosesItsLoadOverTheSink) {
+    Put("tray", {13.5f, 2});
+    Put("carrot", MiddleOf("tray") + Vector2{-0.7f, 0.8f});
+    Put("cupcake", MiddleOf("tray") + Vector2{0.5f, 0.7f});
+    EXPECT_EQ(HolderOf("carrot"), "Load");
+    EXPECT_EQ(HolderOf("cupcake"), "Load");
+    Put("tray", TrayRack);
+    EXPECT_EQ(HolderOf("tray"), "Inside");
+    EXPECT_FALSE(IsThere("carrot"));
+    StartAnew();
+    EXPECT_FALSE(IsThere("carrot"));
+    Hold("tray", BearsMouth);
+    EXPECT_TRUE(IsThere("carrot"));
+    Play(0.8f);
+    EXPECT_NE(LookOf("carrot"), "carrot");
+    Hold("tray", OverSink);
+    Play(0.5f);
+    EXPECT_NE(HolderOf("carrot"), "Load");
+    EXPECT_NE(HolderOf("cupcake"), "Load");
+    LetGo();
+}
