@@ -48,7 +48,9 @@ void Draggable::OnCreated() {
         supportCollider = GetComponentWhere<Collider2D>(*this, std::not_fn(&Collider2D::IsTrigger));
     if (!draggableRigidbody2D) draggableRigidbody2D = GetComponent<Rigidbody2D>();
     if (!sortingGroup) sortingGroup = GetComponent<SortingGroup>();
-    if (!originalParent.HasIdentifier()) RecordHolder();
+    // What is made to be used up belongs nowhere, and a load does not change that.
+    const bool isSpare = destroyForever && initialRotation != Quaternion{0, 0, 0, 0};
+    if (!originalParent.HasIdentifier() && !isSpare) RecordHolder();
 }
 
 void Draggable::OnFirstFrame() {

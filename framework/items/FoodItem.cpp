@@ -179,16 +179,17 @@ void FoodItem::Animator_OnAnimationEnd(ActionBaseAnimator*, int, int) {
     OnConsumed();
     consumed();
     if (Socket* plate = GetHandler()->GetCurrentSocket()) plate->TryToRemove(*GetHandler(), false, true);
-    if (GetOwner()) GetOwner()->DestroyMe(GetHideFlags() == DoNotSave, true, true);
-    if (respawnFull) animator->Display(0, 1);
+    if (!GetOwner()) return;
+    GetOwner()->DestroyMe(GetHideFlags() == DoNotSave, true, true);
+    if (respawnFull && GetOwner()->IsRespawning()) animator->Display(0, 1);
 }
 
 // Whole, raw and plain
 void FoodItem::Draggable_OnRespawned(Draggable*) {
     StopEating();
     StopCooking();
-    ate = isCooked = isBurned = false;
     animator->ResetAnimation(true);
+    ate = isCooked = isBurned = false;
     foodTintModule.Revert(&GetTransform(), 0, 0);
     for (Condiment& condiment : condiments) Switch(condiment, false);
 }

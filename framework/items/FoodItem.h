@@ -61,7 +61,8 @@ public:
     SoundManager::DefaultConsumeSounds consumeSound = SoundManager::DefaultConsumeSounds::Default;
     Ref<AudioClip> customConsumeSound;
     bool stopOnLastState = false;  // there is always something left
-    Color cookTint{210 / 255.f, 125 / 255.f, 108 / 255.f, 1}, overcookTint{104 / 255.f, 47 / 255.f, 36 / 255.f, 1};
+    Color cookTint{210 / 255.f, 125 / 255.f, 108 / 255.f, 1},
+        overcookTint{104 / 255.f, 47 / 255.f, 36 / 255.f, 1};
     bool isCooked = false, isBurned = false;
 
 protected:

@@ -1,12 +1,18 @@
 #include "engine/types/Types.h"
 #include "framework/FrameworkTypes.h"
 #include "framework/items/Bag.h"
+#include "framework/items/DraggableBreaker.h"
 #include "framework/items/DraggableContextualObject.h"
 #include "framework/items/DraggableInteractionsCustomizer.h"
 #include "framework/items/DraggableLookAt.h"
+#include "framework/items/DraggableStackable.h"
+#include "framework/items/DraggablePreview.h"
+#include "framework/items/DraggableTwins.h"
 #include "framework/items/LiquidPouringMachine.h"
 #include "framework/items/Oven.h"
 #include "framework/items/Paralax.h"
+#include "framework/items/RemoteControl.h"
+#include "framework/items/Scrollable.h"
 #include "framework/items/SeedBag.h"
 #include "framework/items/SeedPlant.h"
 #include "framework/items/ShampooReceiver.h"
@@ -43,6 +49,9 @@ static void RegisterItemWords() {
     RawConditions::AddQuestion<FoodItem, Tell<FoodItem, &FoodItem::isCooked>>("food_cooked");
     RawConditions::AddQuestion<FoodItem, Tell<FoodItem, &FoodItem::isPlated>>("food_plated");
     RawConditions::AddQuestion<FoodItem, IsCondimented>("food_condimented");
+    RawConditions::AddPresence<Scrollable>("is_scrollable", OrAbove);
+    RawConditions::AddPresence<DraggableBreaker>("is_breakable");
+    RawConditions::AddPresence<DraggableStackable>("is_stackable");
     RawConditions::AddPresence<SeedPlant>("is_plant", OrBelow);
     RawConditions::AddQuestion<SeedPlant, Tell<SeedPlant, &SeedPlant::growStarted>>("plant_growing", OrBelow);
     RawConditions::AddQuestion<SeedPlant, Tell<SeedPlant, &SeedPlant::grown>>("plant_grown", OrBelow);
@@ -58,14 +67,21 @@ void RegisterItemTypes() {
     Types::Register<
         Bag,
         ConstantSimpleSpawner,
+        DraggableBreaker,
         DraggableContextualObject,
         DraggableInteractionsCustomizer,
         DraggableLookAt,
+        DraggablePreview,
+        DraggableStackable,
+        DraggableTwins,
         FoodItem,
         LiquidItem,
         LiquidPouringMachine,
         Oven,
         Paralax,
+        RemoteControl,
+        RemoteControlledToy,
+        Scrollable,
         SeedBag,
         SeedPlant,
         Shampoo,

@@ -16,7 +16,7 @@ public:
     Event<> OnBeginCook, OnNormalCookEnded, OnOverCookEnded, OnEndCook, OnFailedToBegin;
 
     Ref<Socket> ovenSocket;
-    Ref<Clickable> toggleButton;   // without one, the door switches it
+    Ref<Clickable> toggleButton;  // without one, the door switches it
     Ref<Clickable> doorClickable;
     Ref<ActionBaseAnimator> doorAnimator;  // its first state is closed
     Ref<AudioClip> workingSound;

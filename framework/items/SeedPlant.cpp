@@ -124,8 +124,10 @@ void SeedPlant::CreateFruit(Vector3 position) {
     made.SetHideFlags(DoNotSave);
     made.GetTransform().SetLocalPosition(position);
     auto* draggable = made.GetComponent<Draggable>();
-    if (!draggable) return Log::Warning(GetTypeName() + " no draggable on fruit from plant: " + GetName(), this);
-    draggable->ignoreGravity = true;
+    if (!draggable)
+        return Log::Warning(GetTypeName() + " no draggable on fruit from plant: " + GetName(), this);
+    draggable->ignoreGravity = draggable->destroyForever = true;
+    draggable->originalParent = {};  // another one grows in its place
     draggable->Rest();
     draggable->onPointerDown += {this, &SeedPlant::Fruit_OnPointerDown};
 }
@@ -169,7 +171,10 @@ void SeedPlant::ResetPlant() {
         animator->OnAnimationEnd -= {this, &SeedPlant::Animator_OnAnimationEnd};
         animator->ResetAnimation(true);
     }
-    if (plantSpriteRenderer) plantSpriteRenderer->sprite = nullptr;
+    if (plantSpriteRenderer) {
+        plantSpriteRenderer->sprite = nullptr;
+        plantSpriteRenderer->GetGameObject().SetActive(false);  // or a load would show a sprout
+    }
     growStarted = grown = false;
     StopSound();
 }

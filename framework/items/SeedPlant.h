@@ -6,8 +6,8 @@
 
 class SpriteRenderer;
 
-// A pot. What is sown there grows picture by picture, bears fruit, and bears it again when it is picked. A tap
-// uproots it.
+// A pot. What is sown there grows picture by picture, bears fruit, and bears it again when it is picked. A
+// tap uproots it.
 class SeedPlant : public Component {
 public:
     static constexpr TypeName Stored{"Extensions", "Framework.Extensions.SeedPlant"};

@@ -31,6 +31,21 @@ void SimpleSpawner::Describe(Description<SimpleSpawner>& type) {
         .Designers("PlayParticle", &SimpleSpawner::PlayParticle);
 }
 
+// What hangs in its place since an earlier visit still waits for its first touch.
+void SimpleSpawner::OnFirstFrame() {
+    std::vector<Ref<Transform>> places(spawnTransforms.begin(), spawnTransforms.end());
+    places.push_back(spawnTransform);
+    std::erase(places, nullptr);
+    for (const Transform* place : places)
+        for (const Transform* child : place->GetChildren())
+            if (auto* draggable = child->GetComponent<Draggable>()) Await(*draggable);
+}
+
+void SimpleSpawner::Await(Draggable& spawned) {
+    lastSpawned = &spawned.GetGameObject();
+    spawned.onPointerDown.Toggle({this, &SimpleSpawner::LastSpawned_onPointerDown}, true);
+}
+
 void SimpleSpawner::SpawnItem() {
     if (!enabled || lastSpawnedTime >= Time::Now() - spawnTimeLimit) return;
     if (!item && items.empty())
@@ -108,8 +123,9 @@ void SimpleSpawner::Release(GameObject& spawned) {
         return;
     }
     draggable->destroyForever = destroyForever;
-    if (draggable->IsInHand()) return;  // it is in the game already
-    draggable->onPointerDown += {this, &SimpleSpawner::LastSpawned_onPointerDown};
+    if (destroyForever) draggable->originalParent = {};  // it is used up, and nobody gets it back
+    Await(*draggable);
+    if (draggable->IsInHand()) return;
     if (beginFallAfter) return draggable->BeginFall();
     draggable->ignoreGravity = true;
     draggable->Rest();
@@ -120,7 +136,8 @@ void SimpleSpawner::LastSpawned_onPointerDown(const DownInputData& input) {
     auto* draggable = dynamic_cast<Draggable*>(input.target.Get());
     if (!draggable) return;
     draggable->onPointerDown -= {this, &SimpleSpawner::LastSpawned_onPointerDown};
-    if (draggable->ignoreGravity) draggable->onPointerUp.Toggle({this, &SimpleSpawner::Spawned_onPointerUp}, true);
+    if (draggable->ignoreGravity)
+        draggable->onPointerUp.Toggle({this, &SimpleSpawner::Spawned_onPointerUp}, true);
     draggable->ignoreGravity = false;
 }
 
@@ -140,13 +157,6 @@ void SimpleSpawner::PlayParticle() {
     if (spawnParticle) spawnParticle->Play();
 }
 
-std::vector<Transform*> SimpleSpawner::GetPlaces() const {
-    std::vector<Transform*> places{spawnTransform};
-    places.insert(places.end(), spawnTransforms.begin(), spawnTransforms.end());
-    std::erase(places, nullptr);
-    return places;
-}
-
 // The supply
 
 void ConstantSimpleSpawner::Describe(Description<ConstantSimpleSpawner>& type) {
@@ -156,26 +166,18 @@ void ConstantSimpleSpawner::Describe(Description<ConstantSimpleSpawner>& type) {
 }
 
 void ConstantSimpleSpawner::OnFirstFrame() {
-    if (spawnOptions == SpawnOptions::AutoSpawn)
-        return CallRepeatedly(this, &ConstantSimpleSpawner::SpawnItem, spawnTimeLimit, spawnTimeLimit);
-    TakeUpLast();
-    if (!lastSpawned) SpawnItem();
+    SimpleSpawner::OnFirstFrame();
+    if (spawnOptions == SpawnOptions::AutoSpawn) {
+        CallRepeatedly(this, &ConstantSimpleSpawner::SpawnItem, spawnTimeLimit, spawnTimeLimit);
+    } else if (!lastSpawned) {
+        SpawnItem();
+    }
 }
 
-// From the last visit, one may still wait in its place.
-void ConstantSimpleSpawner::TakeUpLast() {
-    for (const Transform* place : GetPlaces())
-        for (const Transform* child : place->GetChildren())
-            if (auto* draggable = child->GetComponent<Draggable>(); draggable && !lastSpawned) {
-                lastSpawned = &draggable->GetGameObject();
-                draggable->onPointerDown += {this, &ConstantSimpleSpawner::LastSpawned_onPointerDown};
-            }
-}
-
-// It may have gone without a touch: its time was up.
+// The last thing may go without a touch: its time was up.
 void ConstantSimpleSpawner::OnUpdate() {
-    const bool isGone = std::exchange(wasThere, lastSpawned) && !lastSpawned;
-    if (isGone && spawnOptions == SpawnOptions::InstantSpawn) SpawnItem();
+    const bool wasWaiting = std::exchange(isWaiting, lastSpawned);
+    if (wasWaiting && !isWaiting && spawnOptions == SpawnOptions::InstantSpawn) SpawnItem();
 }
 
 void ConstantSimpleSpawner::LastSpawned_onPointerDown(const DownInputData& input) {
@@ -185,6 +187,6 @@ void ConstantSimpleSpawner::LastSpawned_onPointerDown(const DownInputData& input
     LastSpawnedRemoved(&taken->GetTransform());
     OnLastSpawnedRemoved(lastSpawned);
     lastSpawned = nullptr;
-    wasThere = false;
+    isWaiting = false;
     if (spawnOptions == SpawnOptions::InstantSpawn) SpawnItem();
 }

@@ -9,6 +9,8 @@ public:
     static constexpr TypeName Stored{"Extensions", "Framework.Extensions.SimpleSpawner"};
     static void Describe(Description<SimpleSpawner>& type);
 
+    void OnFirstFrame() override;
+
     void SpawnItem();
     void PlaySound();
     void PlayParticle();
@@ -34,7 +36,6 @@ public:
 
 protected:
     virtual void LastSpawned_onPointerDown(const DownInputData& input);
-    std::vector<Transform*> GetPlaces() const;
 
     Ref<GameObject> lastSpawned;
 
@@ -43,6 +44,7 @@ private:
     Transform* ChoosePlace(int chosenItem) const;
     void GenerateInPointer(GameObject& spawned);
     void Release(GameObject& spawned);
+    void Await(Draggable& spawned);  // its first touch
     void Spawned_onPointerUp(const UpInputData& input);
 
     float lastSpawnedTime = std::numeric_limits<float>::lowest();
@@ -68,9 +70,7 @@ protected:
     void LastSpawned_onPointerDown(const DownInputData& input) override;
 
 private:
-    void TakeUpLast();
-
-    bool wasThere = false;  // the last thing, untouched, in the frame before
+    bool isWaiting = false;  // the last thing, in its place
 };
 
 template <>

@@ -33,8 +33,7 @@ void Stove::ListenToPan(bool listens) {
 void Stove::StoveReceived(Socket*, SocketHandlerBase* pan) {
     ListenToPan(false);
     fryingPanSocket = pan->GetGameObject().GetComponentInChildren<Socket>();
-    if (!fryingPanSocket)
-        return Log::Warning(GetTypeName() + " The Frying Pan doesn't have a socket", this);
+    if (!fryingPanSocket) return Log::Warning(GetTypeName() + " The Frying Pan doesn't have a socket", this);
     ListenToPan(true);
     TakeFood(fryingPanSocket->GetGameObject().GetComponentInChildren<FoodItem>());
 }

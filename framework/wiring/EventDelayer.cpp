@@ -59,6 +59,10 @@ Routine EventDelayer::Countdown(int index, float seconds) {
     module.events();
     if (!module.destroy || !module.component) co_return;
     auto* transform = As<Transform>(module.component);
+    if (auto* draggable = transform ? transform->GetComponent<Draggable>() : nullptr) {
+        draggable->destroyForever = true;  // its finger and its socket hear of it
+        co_return draggable->DestroyMe(true, false, false);
+    }
     Destroy(transform ? static_cast<Object*>(&transform->GetGameObject()) : module.component);
 }
 

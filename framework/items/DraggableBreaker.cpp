@@ -1,0 +1,64 @@
+#include "framework/items/DraggableBreaker.h"
+
+#include "engine/physics/Rigidbody2D.h"
+#include "engine/sound/AudioClip.h"
+
+void DraggableBreaker::Describe(Description<DraggableBreaker>& type) {
+    type.Extends<DraggableEventSubscriber>()
+        .Saved("fadeModule", &DraggableBreaker::fadeModule)
+        .Saved("objectSwapModule", &DraggableBreaker::objectSwapModule)
+        .Saved("brokenDuration", &DraggableBreaker::brokenDuration)
+        .Saved("fadeDuration", &DraggableBreaker::fadeDuration)
+        .Saved("minBreakDistance", &DraggableBreaker::minBreakDistance)
+        .Saved("sound", &DraggableBreaker::sound)
+        .Saved("canBreak", &DraggableBreaker::canBreak)
+        .Saved("shouldBreak", &DraggableBreaker::shouldBreak)
+        .Designers("Break", &DraggableBreaker::Break);
+}
+
+void DraggableBreaker::OnCreated() {
+    DraggableEventSubscriber::OnCreated();
+    fadeModule.SetOwner(*this);
+}
+
+void DraggableBreaker::OnFirstFrame() {
+    originalY = GetTransform().GetPosition().y;
+    if (shouldBreak) return EndBreak();
+    if (objectSwapModule.swapTargetGameObject) objectSwapModule.swapTargetGameObject->SetActive(false);
+}
+
+void DraggableBreaker::OnDroppedInAir() {
+    if (canBreak) originalY = GetTransform().GetPosition().y;
+}
+
+void DraggableBreaker::OnGroundDropped(const Collision2D&) {
+    if (std::exchange(canBreak, false)) Break(false, true);
+}
+
+void DraggableBreaker::Break(bool ignoreMinDistance, bool playSound) {
+    if (shouldBreak) return;
+    if (!ignoreMinDistance && originalY - GetTransform().GetPosition().y < minBreakDistance) return;
+    if (playSound) SoundManager::PlayHere(sound, *this);
+    objectSwapModule.Execute();
+    if (Draggable* broken = GetOwner()) {
+        broken->Rest();
+        if (broken->draggableRigidbody2D) broken->draggableRigidbody2D->SetSimulated(false);
+    }
+    shouldBreak = true;
+    if (GameObject* pieces = objectSwapModule.swapTargetGameObject) {
+        fadeModule.OnExecuteEnd.Toggle({this, &DraggableBreaker::EndBreak}, true);
+        fadeModule.Execute(&pieces->GetTransform(), ActionBasicProperty(fadeDuration, brokenDuration, -1));
+    }
+    for (auto* inside : GetGameObject().GetComponentsInChildren<DraggableBreaker>(true))
+        if (inside != this) inside->Break(true, true);
+}
+
+void DraggableBreaker::EndBreak() {
+    fadeModule.OnExecuteEnd -= {this, &DraggableBreaker::EndBreak};
+    if (GameObject* pieces = objectSwapModule.swapTargetGameObject)
+        fadeModule.Revert(&pieces->GetTransform(), 0, 0);
+    objectSwapModule.Revert();
+    shouldBreak = false;
+    GetGameObject().SetActive(false);
+    if (GetOwner()) GetOwner()->DestroyMe(false, true, true);
+}

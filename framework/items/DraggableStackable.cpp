@@ -1,0 +1,190 @@
+#include "framework/items/DraggableStackable.h"
+
+#include "engine/Log.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/physics/BoxCollider2D.h"
+#include "engine/sound/AudioClip.h"
+#include "framework/core/DraggableSocketHandler.h"
+#include "framework/core/PlacementCollider.h"
+#include "framework/core/Socket.h"
+
+void DraggableStackable::Describe(Description<DraggableStackable>& type) {
+    using Self = DraggableStackable;
+    type.Extends<Component>()
+        .Saved("KeyTag", &Self::KeyTag)
+        .Saved("canStack", &Self::canStack)
+        .Saved("canStackOnTopOfThis", &Self::canStackOnTopOfThis)
+        .Saved("stackLimit", &Self::stackLimit)
+        .Saved("stackingSound", &Self::stackingSound)
+        .Saved("stackHeightOffset", &Self::stackHeightOffset)
+        .Saved("stackCollidersOffset", &Self::stackCollidersOffset)
+        .Saved("stackTopColor", &Self::stackTopColor)
+        .Saved("stack", &Self::stack)
+        .Saved("editorStack", &Self::editorStack)
+        .Saved("_stackableParent", &Self::stackableParent)
+        .Saved("_inStack", &Self::inStack)
+        .Saved("_originalColliderOffset", &Self::originalColliderOffset)
+        .Saved("_stackSize", &Self::stackSize)
+        .Saved("_firstStart", &Self::firstStart);
+}
+
+void DraggableStackable::OnCreated() {
+    draggable = GetComponent<Draggable>();
+    if (!draggable) return Log::Error(GetTypeName() + " missing draggable on " + GetGameObject().Object::Describe(), this);
+    if (!KeyTag) {
+        Log::Error(GetTypeName() + " needs a unique KeyTag: " + GetGameObject().Object::Describe(), this);
+        return SetEnabled(false);
+    }
+    draggable->onZoneEnter += {this, &DraggableStackable::Draggable_OnZoneEnter};
+    draggable->onZoneExit += {this, &DraggableStackable::Draggable_OnZoneExit};
+    draggable->onZoneDrop += {this, &DraggableStackable::Draggable_OnZoneDrop};
+    draggable->onPointerMoved += {this, &DraggableStackable::Draggable_OnPointerMoved};
+    draggable->onRespawned += {this, &DraggableStackable::DraggableStackable_OnRespawned};
+    ListenToParent(true);
+}
+
+void DraggableStackable::OnFirstFrame() {
+    if (firstStart) BuildStack();
+    firstStart = false;
+    if (stackableParent) ToggleChildrenSockets(false);
+}
+
+DraggableStackable* DraggableStackable::GetItemInStack() const {
+    return stack ? stack->GetComponentInChildren<DraggableStackable>() : nullptr;
+}
+
+void DraggableStackable::BuildStack() {
+    if (editorStack.empty()) return;
+    Component* holder = GetGameObject().GetComponentInParent<PlacementCollider>(true);
+    if (!holder) holder = GetGameObject().GetComponentInParent<Socket>(true);
+    for (std::size_t i = editorStack.size() - 1; i > 0; --i) {
+        if (!editorStack[i] || !editorStack[i - 1]) continue;
+        editorStack[i]->AddToStack(*editorStack[i - 1]);
+        if (holder && editorStack[i]->draggable) editorStack[i]->draggable->SetOriginalParent(holder);
+    }
+}
+
+// Held over another one
+
+void DraggableStackable::Draggable_OnZoneEnter(const ZoneEventData& stay, const DraggableEventData&) {
+    auto* other = stay.Zone ? stay.Zone->GetComponent<DraggableStackable>() : nullptr;
+    if (!enabled || !other || inStack || !ShouldGoIntoStack(*other)) return;
+    other->TintSprite(stackTopColor);
+    tintedStackable.push_back(other);
+}
+
+void DraggableStackable::Draggable_OnZoneExit(const ZoneEventData& stay, const DraggableEventData&) {
+    if (!enabled || !stay.Zone || !stay.Zone->GetComponent<DraggableStackable>()) return;
+    for (const Ref<DraggableStackable>& other : std::exchange(tintedStackable, {}))
+        if (other) other->ResetTint();
+}
+
+// Another one may be held over it, too.
+void DraggableStackable::TintSprite(Color color) {
+    auto* sprite = GetGameObject().GetComponentInChildren<SpriteRenderer>();
+    if (!enabled || !sprite) return;
+    if (!originalSpriteColor) originalSpriteColor = sprite->color;
+    sprite->color = color;
+}
+
+void DraggableStackable::ResetTint() {
+    auto* sprite = GetGameObject().GetComponentInChildren<SpriteRenderer>();
+    if (!enabled || !sprite || !originalSpriteColor) return;
+    sprite->color = *originalSpriteColor;
+    originalSpriteColor.reset();
+}
+
+bool DraggableStackable::ShouldGoIntoStack(const DraggableStackable& top) const {
+    if (stackLimit != -1 && (stackLimit <= 0 || top.stackSize >= stackLimit)) return false;
+    const bool isSameKind = KeyTag && top.KeyTag ? *KeyTag == *top.KeyTag : !KeyTag && !top.KeyTag;
+    if (top.HasItemInStack() || !isSameKind || !top.canStackOnTopOfThis || !canStack) return false;
+    const auto* socket = top.GetGameObject().GetComponentInChildren<Socket>();
+    return !socket || socket->Count() == 0;
+}
+
+// Dropped there
+
+void DraggableStackable::Draggable_OnZoneDrop(const ZoneEventData& stay, const DraggableEventData&) {
+    if (!enabled || inStack || !stay.Zone || !stay.Zone->GetComponent<DraggableStackable>()) return;
+    for (auto* other : stay.Zone->GetGameObject().GetComponentsInChildren<DraggableStackable>())
+        if (other != this && ShouldGoIntoStack(*other)) return AddToStack(*other);
+}
+
+void DraggableStackable::AddToStack(DraggableStackable& parent) {
+    if (!enabled || !draggable) return;
+    if (auto* handler = GetComponent<DraggableSocketHandler>(); handler && handler->InSocket())
+        handler->GetCurrentSocket()->TryToRemove(*handler, false);
+    stackableParent = &parent;
+    if (!parent.stack) {
+        Transform& above = parent.GetTransform();
+        parent.stack = &GameObject::Make("Stack", above.GetChildren().empty() ? above : *above.GetChildren().front());
+    }
+    draggable->CancelReceivingTransforms();
+    GetTransform().SetParent(&parent.stack->GetTransform());
+    GetTransform().SetLocalPosition({0, stackHeightOffset, 0});
+    GetTransform().SetLocalScale({1, 1, 1});
+    if (auto* box = GetComponent<BoxCollider2D>()) {
+        originalColliderOffset = box->GetOffset();
+        box->SetOffset({0, stackCollidersOffset});
+    }
+    draggable->ignoreGravity = true;
+    draggable->Rest();
+    stackSize = ++parent.stackSize;
+    inStack = parent.inStack = true;
+    ListenToParent(true);
+    ToggleChildrenSockets(false);
+    SoundManager::PlayHere(stackingSound, *this);
+}
+
+void DraggableStackable::ListenToParent(bool listens) {
+    if (stackableParent && stackableParent->draggable)
+        stackableParent->draggable->onDestroyed.Toggle(
+            {this, &DraggableStackable::DraggableStackableParent_OnDestroyed}, listens);
+}
+
+// What stands on a plate is covered now.
+void DraggableStackable::ToggleChildrenSockets(bool enable) {
+    if (!stackableParent || stackableParent->GetTransform().GetChildren().empty()) return;
+    for (const Transform* child : stackableParent->GetTransform().GetChildren().front()->GetChildren())
+        for (auto* socket : child->GetGameObject().GetComponents<Socket>()) socket->SetEnabled(enable);
+}
+
+// Lifted: with all that lies on it, or off its stack. A mere tap changes nothing.
+void DraggableStackable::Draggable_OnPointerMoved(const DragInputData&) {
+    if (!enabled) return;
+    if (!HasItemInStack()) {
+        if (stackableParent) --stackableParent->stackSize;
+        LeaveStack();
+    }
+    draggable->ignoreGravity = false;
+}
+
+void DraggableStackable::LeaveStack() {
+    stackSize = 1;
+    inStack = false;
+    if (!stackableParent) return;
+    if (auto* box = GetComponent<BoxCollider2D>()) box->SetOffset(originalColliderOffset);
+    ToggleChildrenSockets(true);
+    ListenToParent(false);
+    stackableParent = nullptr;
+}
+
+// Out of play, it may have shrunk with the one below.
+void DraggableStackable::DraggableStackableParent_OnDestroyed(Draggable* parent) {
+    auto* surface = parent->GetGameObject().GetComponentInParent<PlacementCollider>(true);
+    GetTransform().SetParent(surface ? &surface->GetTransform() : nullptr);
+    GetTransform().SetLocalScale({1, 1, 1});
+    LeaveStack();
+    draggable->ignoreGravity = false;
+    draggable->BeginFall();
+}
+
+void DraggableStackable::DraggableStackable_OnRespawned(Draggable*) {
+    LeaveStack();
+    const GameObject* holder = GetGameObject().GetParent();
+    DraggableStackable* last = nullptr;
+    if (holder)
+        for (auto* other : holder->GetComponentsInChildren<DraggableStackable>(true))
+            if (other != this) last = other;
+    if (last && ShouldGoIntoStack(*last)) AddToStack(*last);
+}

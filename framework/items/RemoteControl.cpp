@@ -1,0 +1,91 @@
+#include "framework/items/RemoteControl.h"
+
+#include "engine/Log.h"
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "framework/core/InputManager.h"
+#include "framework/core/ManagerRunner.h"
+#include "framework/rooms/RoomManager.h"
+
+constexpr float BeforeCamera = 10;
+constexpr float CameraDuration = 1;
+
+void RemoteControl::Describe(Description<RemoteControl>& type) {
+    type.Extends<Component>()
+        .Saved("left", &RemoteControl::left)
+        .Saved("right", &RemoteControl::right)
+        .Saved("up", &RemoteControl::up)
+        .Saved("down", &RemoteControl::down)
+        .Saved("mainCameraPos", &RemoteControl::mainCameraPos)
+        .Saved("spriteRenderer", &RemoteControl::spriteRenderer)
+        .Saved("clickSound", &RemoteControl::clickSound)
+        .Designers("PlayClickSound", &RemoteControl::PlayClickSound);
+}
+
+void RemoteControl::Init() {
+    remoteToy = dynamic_cast<Component*>(GetGameObject().GetComponentInParent<IRemoteControlledToy>(true));
+    if (!remoteToy) Log::Warning(GetTypeName() + " has no accessible toy to control.", this);
+    SetEnabled(false);
+    GetGameObject().SetActive(false);
+}
+
+void RemoteControl::Toggle(bool enable) {
+    GetGameObject().SetActive(enable);
+    SetEnabled(enable);
+    Listen(enable);
+    IRemoteControlledToy* toy = GetToy();
+    if (enable) {
+        Camera* camera = Camera::GetMain();
+        if (camera) GetTransform().SetParent(&camera->GetTransform());
+        GetTransform().SetLocalPosition({mainCameraPos.x, mainCameraPos.y, BeforeCamera});
+        if (auto* rooms = ManagerRunner::Find<RoomManager>(); rooms && toy) {
+            const Vector3 at = toy->GetTransform().GetPosition();
+            rooms->TweenCamera(at.x, at.y, true, CameraDuration, false);
+        }
+    } else if (toy) {
+        toy->StopMoving();
+        GetTransform().SetParent(&toy->GetTransform());
+        GetTransform().SetLocalPosition({});
+        toy->EnableDraggableComponent();
+    } else {
+        Destroy(&GetGameObject());  // its toy went with a room
+    }
+}
+
+void RemoteControl::Listen(bool listens) {
+    auto listen = [&](Clickable* button, auto press) {
+        if (!button) return;
+        button->onPointerDown.Toggle({this, press}, listens);
+        button->onPointerUp.Toggle({this, &RemoteControl::Release}, listens);
+    };
+    listen(left, &RemoteControl::Press<Directions::Left>);
+    listen(right, &RemoteControl::Press<Directions::Right>);
+    listen(up, &RemoteControl::Press<Directions::Up>);
+    listen(down, &RemoteControl::Press<Directions::Down>);
+    if (auto* input = ManagerRunner::Find<InputManager>())
+        input->pointerDown.Toggle({this, &RemoteControl::InputManager_OnPointerDown}, listens);
+}
+
+template <RemoteControl::Directions Direction>
+void RemoteControl::Press(const DownInputData&) {
+    IRemoteControlledToy* toy = GetToy();
+    if (!enabled || !toy) return;
+    toy->SetDirection(Direction);
+    toy->StartMoving();
+}
+
+void RemoteControl::Release(const UpInputData&) {
+    if (IRemoteControlledToy* toy = GetToy()) toy->StopMoving();
+}
+
+void RemoteControl::InputManager_OnPointerDown(Vector2 at, int, int) {
+    if (!enabled) return;
+    const Vector2 away = at - Vector2(GetTransform().GetPosition());
+    const Vector2 size = spriteRenderer ? spriteRenderer->GetBounds().Size() : Vector2();
+    if (GetToy() && std::abs(away.x) <= size.x / 2 && std::abs(away.y) <= size.y / 2) return;
+    Toggle(false);
+}
+
+void RemoteControl::PlayClickSound() {
+    if (auto* player = SoundManager::Own(audioController, clickSound, *this, {.locked = true})) player->Play();
+}

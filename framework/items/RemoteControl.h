@@ -1,0 +1,34 @@
+#pragma once
+#include "framework/core/Clickable.h"
+#include "framework/items/RemoteControlledToy.h"
+
+class InputManager;
+class SpriteRenderer;
+
+// Four buttons at a fixed place on the screen. A touch beside them puts the remote away.
+class RemoteControl : public Component, public IRemoteControl {
+public:
+    static constexpr TypeName Stored{"Extensions", "Framework.Extensions.RemoteControl"};
+    static void Describe(Description<RemoteControl>& type);
+
+    void Init() override;
+    void Toggle(bool enable) override;
+    void PlayClickSound();
+
+    Ref<Clickable> left, right, up, down;
+    Vector2 mainCameraPos;
+    Ref<SpriteRenderer> spriteRenderer;  // as large as it is, touches are the remote's
+    Ref<AudioClip> clickSound;
+
+private:
+    using Directions = RemoteToyDirections::Directions;
+    IRemoteControlledToy* GetToy() const { return dynamic_cast<IRemoteControlledToy*>(remoteToy.Get()); }
+    template <Directions Direction>
+    void Press(const DownInputData&);
+    void Release(const UpInputData&);
+    void Listen(bool listens);
+    void InputManager_OnPointerDown(Vector2 at, int, int);
+
+    Ref<Component> remoteToy;  // an IRemoteControlledToy
+    Ref<AudioController> audioController;
+};

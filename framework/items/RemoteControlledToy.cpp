@@ -1,0 +1,126 @@
+#include "framework/items/RemoteControlledToy.h"
+
+#include "engine/Log.h"
+#include "engine/drawing/SortingGroup.h"
+#include "engine/physics/Rigidbody2D.h"
+#include "engine/sound/AudioClip.h"
+#include "framework/core/ManagerRunner.h"
+#include "framework/core/Socket.h"
+#include "framework/rooms/RoomManager.h"
+
+constexpr int InFrontOfAll = 32000;
+constexpr float CameraDuration = 2;
+
+using enum RemoteToyDirections::Directions;
+
+void RemoteControlledToy::Describe(Description<RemoteControlledToy>& type) {
+    type.Extends<Component>()
+        .Saved("speed", &RemoteControlledToy::speed)
+        .Saved("roomLimitOffset", &RemoteControlledToy::roomLimitOffset)
+        .Saved("zRotationOnMove", &RemoteControlledToy::zRotationOnMove)
+        .Saved("maxY", &RemoteControlledToy::maxY)
+        .Saved("audioClip", &RemoteControlledToy::audioClip)
+        .Saved("loopAudio", &RemoteControlledToy::loopAudio);
+}
+
+void RemoteControlledToy::OnFirstFrame() {
+    roomManager = ManagerRunner::Find<RoomManager>();
+    draggable = GetComponent<Draggable>();
+    if (draggable) draggable->onPointerTap += {this, &RemoteControlledToy::OnPointerTap};
+    auto* control = GetGameObject().GetComponentInChildren<IRemoteControl>(true);
+    remote = dynamic_cast<Component*>(control);
+    if (!control)
+        return Log::Warning(GetTypeName() + " has no accessible remote. It will act as a simple draggable.", this);
+    control->Init();
+}
+
+// The remote comes
+
+void RemoteControlledToy::OnPointerTap(const UpInputData&) {
+    auto* control = dynamic_cast<IRemoteControl*>(remote.Get());
+    if (!enabled || !control) return;
+    if (auto* handler = GetComponent<SocketHandlerBase>(); handler && handler->InSocket())
+        handler->GetCurrentSocket()->TryToRemove(*handler, false, true);
+    if (roomManager) roomManager->OnRoomBeforeSave.Toggle({this, &RemoteControlledToy::RoomManager_OnBeforeSave}, true);
+    control->Toggle(true);
+    if (draggable->sortingGroup) draggable->sortingGroup->sortingOrder = InFrontOfAll;
+    GetTransform().SetParent(nullptr);
+    DisableDraggableComponent();
+}
+
+void RemoteControlledToy::DisableDraggableComponent() {
+    if (!draggable) return;
+    if (draggable->draggableRigidbody2D) draggable->draggableRigidbody2D->SetSimulated(false);
+    draggable->SetEnabled(false);
+}
+
+// It lands on the nearest surface below.
+void RemoteControlledToy::EnableDraggableComponent() {
+    if (roomManager) roomManager->OnRoomBeforeSave.Toggle({this, &RemoteControlledToy::RoomManager_OnBeforeSave}, false);
+    if (!draggable) return;
+    if (draggable->draggableRigidbody2D) draggable->draggableRigidbody2D->SetSimulated(true);
+    draggable->SetEnabled(true);
+    draggable->BeginFall();
+}
+
+// No save finds it on the way.
+void RemoteControlledToy::RoomManager_OnBeforeSave(Room*) {
+    StopMoving();
+    if (auto* control = dynamic_cast<IRemoteControl*>(remote.Get())) control->Toggle(false);
+}
+
+// The drive
+
+void RemoteControlledToy::StartMoving() {
+    if (!enabled) return;
+    isMoving = true;
+    PlayAudioClip();
+}
+
+void RemoteControlledToy::StopMoving() {
+    GetTransform().SetLocalAngle(0);
+    isMoving = false;
+    StopAudioClip();
+}
+
+void RemoteControlledToy::PlayAudioClip() {
+    if (auto* engine = SoundManager::Own(audioController, audioClip, *this, {.locked = true, .loop = loopAudio}))
+        engine->PlayUnlessPlaying();
+}
+
+void RemoteControlledToy::StopAudioClip() {
+    if (audioController) audioController->Stop();
+}
+
+void RemoteControlledToy::OnUpdate() {
+    if (!isMoving) return;
+    const float step = speed * std::clamp(speed, 0.f, 1.f);
+    Vector2 next(GetTransform().GetPosition());
+    switch (currentDirection) {
+        case Left: Face(1), next.x -= step; break;
+        case Right: Face(-1), next.x += step; break;
+        case Up: next.y += step; break;
+        case Down: next.y -= step; break;
+    }
+    if (!roomManager || !IsInside(next)) return;
+    GetTransform().SetPosition(Vector3(next));
+    roomManager->TweenCamera(next.x, true, CameraDuration, false);
+}
+
+// Drawn looking to the left.
+void RemoteControlledToy::Face(float side) {
+    GetTransform().SetLocalAngle(side * zRotationOnMove);
+    if (!GetTransform().GetChildren().empty()) GetTransform().GetChildren().front()->SetLocalScale({side, 1, 1});
+}
+
+bool RemoteControlledToy::IsInside(Vector2 place) const {
+    const Room* room = roomManager->GetCurrentRoom();
+    if (!room) return false;
+    switch (currentDirection) {
+        case Left: return place.x > room->LeftLimit + roomLimitOffset;
+        case Right: return place.x < room->RightLimit - roomLimitOffset;
+        case Up: return place.y < maxY - roomLimitOffset;
+        case Down: return place.y > roomLimitOffset;
+    }
+    return false;
+}
