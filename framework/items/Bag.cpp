@@ -101,5 +101,6 @@ void Bag::Zone_OnDrop(const ZoneEventData&, const DraggableEventData& drag) {
 void Bag::Wiggle() {
     if (!socket) return;
     for (SocketHandlerBase* element : socket->elements)
-        if (element) JumpLocally(element->GetTransform(), element->GetTransform().GetLocalPosition(), 0.2f, 2, 0.4f);
+        if (element)
+            JumpLocally(element->GetTransform(), element->GetTransform().GetLocalPosition(), 0.2f, 2, 0.4f);
 }

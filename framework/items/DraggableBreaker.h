@@ -3,8 +3,8 @@
 #include "framework/actions/modules/ActionModuleSpriteTint.h"
 #include "framework/core/DraggableEventSubscriber.h"
 
-// Breaks when it falls far enough, with all breakable things in it. The pieces lie there for a while; later it is
-// back, whole.
+// Breaks when it falls far enough, with all breakable things in it. The pieces lie there for a while; later
+// it is back, whole.
 class DraggableBreaker : public DraggableEventSubscriber {
 public:
     static constexpr TypeName Stored{"Extensions", "Framework.Extensions.DraggableBreaker"};

@@ -20,7 +20,8 @@ void DraggablePreview::Describe(Description<DraggablePreview>& type) {
 
 void DraggablePreview::OnFirstFrame() { active = !dynamic || !GetHandler() || !GetHandler()->InSocket(); }
 
-void DraggablePreview::OnSocketEnter(Socket* socket, const ZoneEventData& stay, const DraggableEventData& drag) {
+void DraggablePreview::OnSocketEnter(Socket* socket, const ZoneEventData& stay,
+                                     const DraggableEventData& drag) {
     if (active && GetOwner()->WasDragged() && IsMeant(*socket)) CreatePreviews(*socket, stay, drag);
 }
 
@@ -35,7 +36,8 @@ void DraggablePreview::OnSocketReceived(Socket*) {
 }
 
 // The ghost is not on the socket's list, or there would be no room for the thing itself.
-void DraggablePreview::CreatePreviews(Socket& socket, const ZoneEventData& stay, const DraggableEventData& drag) {
+void DraggablePreview::CreatePreviews(Socket& socket, const ZoneEventData& stay,
+                                      const DraggableEventData& drag) {
     if (!enabled || !previews.empty()) return;
     const bool isCustom = previewType == PreviewType::Custom && customClone;
     auto* original = isCustom ? customClone->GetComponent<DraggableSocketHandler>() : GetHandler();

@@ -30,7 +30,9 @@ void DraggableStackable::Describe(Description<DraggableStackable>& type) {
 
 void DraggableStackable::OnCreated() {
     draggable = GetComponent<Draggable>();
-    if (!draggable) return Log::Error(GetTypeName() + " missing draggable on " + GetGameObject().Object::Describe(), this);
+    if (!draggable)
+        return Log::Error(GetTypeName() + " missing draggable on " + GetGameObject().Object::Describe(),
+                          this);
     if (!KeyTag) {
         Log::Error(GetTypeName() + " needs a unique KeyTag: " + GetGameObject().Object::Describe(), this);
         return SetEnabled(false);
@@ -117,7 +119,8 @@ void DraggableStackable::AddToStack(DraggableStackable& parent) {
     stackableParent = &parent;
     if (!parent.stack) {
         Transform& above = parent.GetTransform();
-        parent.stack = &GameObject::Make("Stack", above.GetChildren().empty() ? above : *above.GetChildren().front());
+        parent.stack =
+            &GameObject::Make("Stack", above.GetChildren().empty() ? above : *above.GetChildren().front());
     }
     draggable->CancelReceivingTransforms();
     GetTransform().SetParent(&parent.stack->GetTransform());

@@ -1,7 +1,8 @@
 #pragma once
 #include "framework/core/Draggable.h"
 
-// Things of a kind that can be piled up. The top one can be lifted off; a lower one takes along what lies on it.
+// Things of a kind that can be piled up. The top one can be lifted off; a lower one takes along what lies on
+// it.
 class DraggableStackable : public Component {
 public:
     static constexpr TypeName Stored{"Extensions", "Framework.Extensions.DraggableStackable"};
@@ -23,8 +24,8 @@ public:
     int stackLimit = -1;  // none; 0: never on a stack
     Ref<AudioClip> stackingSound;
     float stackHeightOffset = 0.3f, stackCollidersOffset = 0.1f;
-    Color stackTopColor{0, 1, 0, 1};  // of what would take it
-    Ref<GameObject> stack;            // holds what lies on it
+    Color stackTopColor{0, 1, 0, 1};            // of what would take it
+    Ref<GameObject> stack;                      // holds what lies on it
     List<Ref<DraggableStackable>> editorStack;  // the lowest first
 
 private:

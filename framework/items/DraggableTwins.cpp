@@ -23,8 +23,10 @@ void DraggableTwins::OnCreated() {
 }
 
 void DraggableTwins::Listen(bool received, bool removed) {
-    socketHandlerBase->onReceivedBySocket.Toggle({this, &DraggableTwins::Draggable_ReceivedBySocket}, received);
-    socketHandlerBase->onRemovedFromSocket.Toggle({this, &DraggableTwins::Draggable_RemovedFromSocket}, removed);
+    socketHandlerBase->onReceivedBySocket.Toggle({this, &DraggableTwins::Draggable_ReceivedBySocket},
+                                                 received);
+    socketHandlerBase->onRemovedFromSocket.Toggle({this, &DraggableTwins::Draggable_RemovedFromSocket},
+                                                  removed);
 }
 
 bool DraggableTwins::IsPreview() const { return GetName().find(DraggablePreview::Mark) != std::string::npos; }

@@ -2,8 +2,8 @@
 #include "framework/core/Socket.h"
 #include "framework/items/HiddenThings.h"
 
-// Things that come in sets, like shoes: put into one socket, the thing stands in those beside it, too. Whichever
-// is picked up, the finger holds the real one, and the others are gone.
+// Things that come in sets, like shoes: put into one socket, the thing stands in those beside it, too.
+// Whichever is picked up, the finger holds the real one, and the others are gone.
 class DraggableTwins : public Component {
 public:
     static constexpr TypeName Stored{"Extensions", "Framework.Extensions.DraggableTwins"};

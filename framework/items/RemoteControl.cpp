@@ -87,5 +87,6 @@ void RemoteControl::InputManager_OnPointerDown(Vector2 at, int, int) {
 }
 
 void RemoteControl::PlayClickSound() {
-    if (auto* player = SoundManager::Own(audioController, clickSound, *this, {.locked = true})) player->Play();
+    if (auto* player = SoundManager::Own(audioController, clickSound, *this, {.locked = true}))
+        player->Play();
 }

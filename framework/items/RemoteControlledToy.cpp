@@ -30,7 +30,8 @@ void RemoteControlledToy::OnFirstFrame() {
     auto* control = GetGameObject().GetComponentInChildren<IRemoteControl>(true);
     remote = dynamic_cast<Component*>(control);
     if (!control)
-        return Log::Warning(GetTypeName() + " has no accessible remote. It will act as a simple draggable.", this);
+        return Log::Warning(GetTypeName() + " has no accessible remote. It will act as a simple draggable.",
+                            this);
     control->Init();
 }
 
@@ -41,7 +42,8 @@ void RemoteControlledToy::OnPointerTap(const UpInputData&) {
     if (!enabled || !control) return;
     if (auto* handler = GetComponent<SocketHandlerBase>(); handler && handler->InSocket())
         handler->GetCurrentSocket()->TryToRemove(*handler, false, true);
-    if (roomManager) roomManager->OnRoomBeforeSave.Toggle({this, &RemoteControlledToy::RoomManager_OnBeforeSave}, true);
+    if (roomManager)
+        roomManager->OnRoomBeforeSave.Toggle({this, &RemoteControlledToy::RoomManager_OnBeforeSave}, true);
     control->Toggle(true);
     if (draggable->sortingGroup) draggable->sortingGroup->sortingOrder = InFrontOfAll;
     GetTransform().SetParent(nullptr);
@@ -56,7 +58,8 @@ void RemoteControlledToy::DisableDraggableComponent() {
 
 // It lands on the nearest surface below.
 void RemoteControlledToy::EnableDraggableComponent() {
-    if (roomManager) roomManager->OnRoomBeforeSave.Toggle({this, &RemoteControlledToy::RoomManager_OnBeforeSave}, false);
+    if (roomManager)
+        roomManager->OnRoomBeforeSave.Toggle({this, &RemoteControlledToy::RoomManager_OnBeforeSave}, false);
     if (!draggable) return;
     if (draggable->draggableRigidbody2D) draggable->draggableRigidbody2D->SetSimulated(true);
     draggable->SetEnabled(true);
@@ -84,7 +87,8 @@ void RemoteControlledToy::StopMoving() {
 }
 
 void RemoteControlledToy::PlayAudioClip() {
-    if (auto* engine = SoundManager::Own(audioController, audioClip, *this, {.locked = true, .loop = loopAudio}))
+    if (auto* engine =
+            SoundManager::Own(audioController, audioClip, *this, {.locked = true, .loop = loopAudio}))
         engine->PlayUnlessPlaying();
 }
 
@@ -97,10 +101,18 @@ void RemoteControlledToy::OnUpdate() {
     const float step = speed * std::clamp(speed, 0.f, 1.f);
     Vector2 next(GetTransform().GetPosition());
     switch (currentDirection) {
-        case Left: Face(1), next.x -= step; break;
-        case Right: Face(-1), next.x += step; break;
-        case Up: next.y += step; break;
-        case Down: next.y -= step; break;
+        case Left:
+            Face(1), next.x -= step;
+            break;
+        case Right:
+            Face(-1), next.x += step;
+            break;
+        case Up:
+            next.y += step;
+            break;
+        case Down:
+            next.y -= step;
+            break;
     }
     if (!roomManager || !IsInside(next)) return;
     GetTransform().SetPosition(Vector3(next));
@@ -110,17 +122,22 @@ void RemoteControlledToy::OnUpdate() {
 // Drawn looking to the left.
 void RemoteControlledToy::Face(float side) {
     GetTransform().SetLocalAngle(side * zRotationOnMove);
-    if (!GetTransform().GetChildren().empty()) GetTransform().GetChildren().front()->SetLocalScale({side, 1, 1});
+    if (!GetTransform().GetChildren().empty())
+        GetTransform().GetChildren().front()->SetLocalScale({side, 1, 1});
 }
 
 bool RemoteControlledToy::IsInside(Vector2 place) const {
     const Room* room = roomManager->GetCurrentRoom();
     if (!room) return false;
     switch (currentDirection) {
-        case Left: return place.x > room->LeftLimit + roomLimitOffset;
-        case Right: return place.x < room->RightLimit - roomLimitOffset;
-        case Up: return place.y < maxY - roomLimitOffset;
-        case Down: return place.y > roomLimitOffset;
+        case Left:
+            return place.x > room->LeftLimit + roomLimitOffset;
+        case Right:
+            return place.x < room->RightLimit - roomLimitOffset;
+        case Up:
+            return place.y < maxY - roomLimitOffset;
+        case Down:
+            return place.y > roomLimitOffset;
     }
     return false;
 }

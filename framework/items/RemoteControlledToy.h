@@ -42,9 +42,9 @@ public:
     void PlayAudioClip();
     void StopAudioClip();
 
-    float speed = 0.25f;          // squared, the way of one frame
-    float roomLimitOffset = 1;    // that it keeps from all sides
-    float zRotationOnMove = 0;    // sideways
+    float speed = 0.25f;        // squared, the way of one frame
+    float roomLimitOffset = 1;  // that it keeps from all sides
+    float zRotationOnMove = 0;  // sideways
     float maxY = 7.5f;
     Ref<AudioClip> audioClip;
     bool loopAudio = true;

@@ -44,7 +44,8 @@ void SocketCustomDisplay::TakeStock() {
     for (Transform* child : std::vector(socket->GetTransform().GetChildren())) {
         auto* handler = child->GetComponent<SocketHandlerBase>();
         if (!handler || !child->GetComponent<Draggable>()) continue;
-        if (!handler->InSocket()) socket->TryToReceive(*handler, nullptr, nullptr, {.disableTweens = true, .isMuted = true});
+        if (!handler->InSocket())
+            socket->TryToReceive(*handler, nullptr, nullptr, {.disableTweens = true, .isMuted = true});
         child->GetGameObject().SetActive(false);
         ++count;
     }
@@ -119,7 +120,8 @@ void SocketCustomDisplay::Socket_Receiving(Socket*, SocketHandlerBase* item, Rec
 void SocketCustomDisplay::Socket_Received(Socket*, SocketHandlerBase* item) {
     const bool isDropped = std::erase(dropped, Ref(item)) > 0;
     if (!enabled) return;
-    const bool isWelcome = shouldReceive == (isDropped ? ShouldReceiveOptions::ByDrop : ShouldReceiveOptions::ByRespawn);
+    const bool isWelcome =
+        shouldReceive == (isDropped ? ShouldReceiveOptions::ByDrop : ShouldReceiveOptions::ByRespawn);
     if (!isWelcome) {
         refused = item;
         socket->TryToRemove(*item, true);

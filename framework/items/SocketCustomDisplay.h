@@ -22,7 +22,8 @@ public:
     FrameworkEvent<> socketEmpty, socketFull, itemGenerated, itemReceived;
 
     Ref<Socket> socket;
-    bool refillWhenAllDestroyed = true;  // the picture is full again only when all have returned by themselves
+    bool refillWhenAllDestroyed =
+        true;  // the picture is full again only when all have returned by themselves
     ShouldReceiveOptions shouldReceive = ShouldReceiveOptions::ByDrop;
     bool generateAtPointer = true;
     Ref<Transform> generateAtTransform;
@@ -41,10 +42,10 @@ private:
     void Socket_Removed(Socket*, SocketHandlerBase* item);
 
     Ref<Clickable> clickable;
-    Ref<ActionBaseAnimator> animator;  // how full it looks
-    int initialItemsCount = -1;        // not counted yet
-    int destroyedItems = 0;            // that came back by themselves
-    bool wasDropped = false;           // what the socket asked about last
+    Ref<ActionBaseAnimator> animator;             // how full it looks
+    int initialItemsCount = -1;                   // not counted yet
+    int destroyedItems = 0;                       // that came back by themselves
+    bool wasDropped = false;                      // what the socket asked about last
     std::vector<Ref<SocketHandlerBase>> dropped;  // and is still arriving
     Ref<SocketHandlerBase> refused;
 };

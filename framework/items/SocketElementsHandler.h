@@ -52,6 +52,5 @@ inline constexpr auto EnumerationOf<SocketElementsHandler::ContextType> =
     Enumeration({"Extensions", "Framework.Extensions.SocketElementsHandler+ContextType"},
                 {{"OnEnter", 0}, {"OnReceiving", 1}, {"OnReceived", 2}});
 template <>
-inline constexpr auto EnumerationOf<SocketElementsHandler::EffectType> =
-    Enumeration({"Extensions", "Framework.Extensions.SocketElementsHandler+EffectType"},
-                {{"Discard", 0}, {"Hide", 1}});
+inline constexpr auto EnumerationOf<SocketElementsHandler::EffectType> = Enumeration(
+    {"Extensions", "Framework.Extensions.SocketElementsHandler+EffectType"}, {{"Discard", 0}, {"Hide", 1}});

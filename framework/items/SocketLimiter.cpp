@@ -23,7 +23,8 @@ void SocketLimiter::Describe(Description<SocketLimiter>& type) {
 void SocketLimiter::OnCreated() {
     auto* socket = GetComponent<Socket>();
     if (!socket)
-        return Log::Error("Socket not found for SocketLimiter on <b>" + GetTransform().Object::Describe() + "</b>.");
+        return Log::Error("Socket not found for SocketLimiter on <b>" + GetTransform().Object::Describe() +
+                          "</b>.");
     socket->shouldReceiveSocketHandler += {this, &SocketLimiter::Filter};
 }
 
@@ -32,9 +33,12 @@ bool SocketLimiter::Filter(SocketHandlerBase* item, const ZoneEventData*, const 
         return mode == FilteringType::Disabled || isListed == (mode == FilteringType::Include);
     };
     switch (limitingType) {
-        case LimitingType::ByName: return passes(filteringType, HasListedName(item->GetGameObject()));
-        case LimitingType::ByCharacterAge: return passes(filteringType, false);  // nothing has an age yet
-        case LimitingType::ByDataHolder: return passes(dhFiltering, HoldsListedValue(item->GetGameObject()));
+        case LimitingType::ByName:
+            return passes(filteringType, HasListedName(item->GetGameObject()));
+        case LimitingType::ByCharacterAge:
+            return passes(filteringType, false);  // nothing has an age yet
+        case LimitingType::ByDataHolder:
+            return passes(dhFiltering, HoldsListedValue(item->GetGameObject()));
     }
     return true;
 }
@@ -51,16 +55,22 @@ bool SocketLimiter::HasListedName(const GameObject& item) const {
 template <class Holder, class T>
 static bool HoldsAny(const GameObject& item, const Array<T>& values) {
     const auto* holder = item.GetComponent<Holder>();
-    return holder && std::ranges::any_of(values, [&](const auto& value) { return holder->ValueExists(value); });
+    return holder &&
+           std::ranges::any_of(values, [&](const auto& value) { return holder->ValueExists(value); });
 }
 
 bool SocketLimiter::HoldsListedValue(const GameObject& item) const {
     switch (dataHolderType) {
-        case DataHolderType::KeyTag: return HoldsAny<DataHolderKeyTag>(item, keyTagList);
-        case DataHolderType::String: return HoldsAny<DataHolderString>(item, stringList);
-        case DataHolderType::Bool: return HoldsAny<DataHolderBool>(item, boolList);
-        case DataHolderType::Int: return HoldsAny<DataHolderInt>(item, intList);
-        case DataHolderType::Color: return HoldsAny<DataHolderColor>(item, colorList);
+        case DataHolderType::KeyTag:
+            return HoldsAny<DataHolderKeyTag>(item, keyTagList);
+        case DataHolderType::String:
+            return HoldsAny<DataHolderString>(item, stringList);
+        case DataHolderType::Bool:
+            return HoldsAny<DataHolderBool>(item, boolList);
+        case DataHolderType::Int:
+            return HoldsAny<DataHolderInt>(item, intList);
+        case DataHolderType::Color:
+            return HoldsAny<DataHolderColor>(item, colorList);
     }
     return false;
 }

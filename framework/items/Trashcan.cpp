@@ -108,8 +108,8 @@ void Trashcan::Clickable_OnPointerDown(const DownInputData& inputData) {
 }
 
 void Trashcan::GetNextInQueue(const DownInputData& inputData) {
-    SocketHandlerBase* item = socket ? socket->TryToRemove(Socket::RemoveItemOptions::Last, true, false, false)
-                                     : nullptr;
+    SocketHandlerBase* item =
+        socket ? socket->TryToRemove(Socket::RemoveItemOptions::Last, true, false, false) : nullptr;
     if (!item) return;
     auto* draggable = item->GetComponent<Draggable>();
     if (!draggable) return Log::Error("Could not find Draggable on removeItem!", this);

@@ -6,8 +6,8 @@
 
 class RoomManager;
 
-// A bin. What was thrown in last lies on top until it is back in its place; a press takes it out again. The lid
-// opens for what comes over it, and for a finger.
+// A bin. What was thrown in last lies on top until it is back in its place; a press takes it out again. The
+// lid opens for what comes over it, and for a finger.
 class Trashcan : public Component {
 public:
     static constexpr TypeName Stored{"Extensions", "Framework.Extensions.Trashcan"};
