@@ -76,7 +76,7 @@ TEST_F(KitchenFood, TheBearEatsBiteByBite) {
         looks.resize(4);  // it shrinks whole, or as it was
         EXPECT_EQ(looks, (std::vector{food, food + "-bitten-1", food + "-bitten-2", food + "-bitten-3"}));
         LetGo();
-        EXPECT_EQ(Find("Face").GetComponent<SpriteRenderer>()->sprite->GetName(), "bear-hungry");
+        EXPECT_EQ(Find("Muzzle").GetComponent<SpriteRenderer>()->sprite->GetName(), "bear-hungry");
     }
     Play(32);
     for (const std::string food : {"apple", "banana", "carrot", "cheese", "cupcake", "pizza"}) {
@@ -92,7 +92,7 @@ TEST_F(KitchenFood, WhatWasBittenStaysBitten) {
     EXPECT_NE(look, "cupcake");
     StartAnew();  // with its mouth full
     EXPECT_EQ(LookOf("cupcake"), look);
-    EXPECT_EQ(Find("Face").GetComponent<SpriteRenderer>()->sprite->GetName(), "bear-hungry");
+    EXPECT_EQ(Find("Muzzle").GetComponent<SpriteRenderer>()->sprite->GetName(), "bear-hungry");
     Hold("cupcake", BearsMouth);
     Play(3);
     EXPECT_FALSE(IsThere("cupcake"));

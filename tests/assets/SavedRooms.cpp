@@ -38,10 +38,11 @@ protected:
         return {std::istreambuf_iterator<char>(file), {}};
     }
 
-    // The moments of last commands differ, and the settings of particles come from the room's own scene.
+    // The moments of last commands differ, the settings of particles come from the room's own scene, and
+    // whoever closes a socket does so again in the first frame.
     static bool Counts(const std::string& line) {
-        return line.find(".tweenStartTime") == std::string::npos &&
-               line.find("#ParticleSystem") == std::string::npos;
+        const auto has = [&](const char* part) { return line.find(part) != std::string::npos; };
+        return !has(".tweenStartTime") && !has("#ParticleSystem") && !(has("#Socket") && has(".enabled"));
     }
     static void ExpectSame(const std::string& a, const std::string& b) {
         std::istringstream first(a), second(b);
