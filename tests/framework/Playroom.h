@@ -10,18 +10,20 @@
 #include "framework/core/ManagerRunner.h"
 #include "framework/core/PlacementCollider.h"
 #include "framework/rooms/RoomManager.h"
+#include "framework/rooms/SoundManager.h"
 #include "tests/Game.h"
 
 // A bare room with a floor at height 1, and fingers that point at places in it.
 class Playroom : public Game {
 protected:
-    Playroom() {
+    explicit Playroom(bool withSounds = false) {
         Drawing::SetScreenSize({1366, 768});
         camera = &GameObject::Make("camera").AddComponent<Camera>();
         camera->GetTransform().SetPosition({0, 3.84f});
         HooksHeld held;
         runner = &GameObject::Make("runner").AddComponent<ManagerRunner>();
         runner->instanceManagers = {input = New<InputManager>(), New<RoomManager>()};
+        if (withSounds) runner->instanceManagers.push_back(New<SoundManager>());
         floor = &MakeBox("floor", {0, 0.5f}, {40, 1}, false).AddComponent<PlacementCollider>();
     }
 
