@@ -127,20 +127,49 @@ TEST_F(KitchenDrinks, TheSinkFillsABowlFirstAndThenItself) {
     EXPECT_EQ(In("bowl").GetPercent(), 1);
 }
 
+TEST_F(KitchenDrinks, TheBearDrinksUp) {
+    Tap(ButtonOf("Blue"));
+    LiquidItem& glass = In("Blue");
+    Hold(glass, MiddleOf(glass) + Vector2{0, 0.3f});
+    const Vector2 mouth = PositionOf(Find("Mouth"));
+    LookAt(mouth.x);
+    Input::Move(0, OnScreen(mouth));
+    Play(0.5f);
+    EXPECT_GT(glass.GetPercent(), 0);
+    Play(3);
+    EXPECT_EQ(glass.GetPercent(), 0);
+    LetGo();
+}
+
 TEST_F(KitchenDrinks, OnlyAGlassThatFallsFarBreaks) {
     LiquidItem& glass = In("Blue");
     const auto isBroken = [&] {
         return glass.GetTransform().Find("Look/Broken")->GetGameObject().IsActive();
     };
     const Vector2 home = PositionOf(glass.GetGameObject());
-    Hold(glass, {24.4f, 2.4f});
+    Hold(glass, {19.87f, 2.4f});
     LetGo();
     EXPECT_FALSE(isBroken());
-    Hold(glass, {24.4f, 5.5f});
+    Hold(glass, {19.87f, 5.5f});
     Input::Up(0);
     Play(1.5f);
     EXPECT_TRUE(isBroken());
     Play(40);
     EXPECT_FALSE(isBroken());
     EXPECT_NEAR((PositionOf(glass.GetGameObject()) - home).Length(), 0, 0.01f);
+}
+
+TEST_F(KitchenDrinks, NothingButAnEggSitsInTheEggCup) {
+    const auto isTaken = [] {
+        return Find("egg-cup").GetTransform().Find("Inside")->GetComponent<Socket>()->Count() > 0;
+    };
+    LookAt(26.5f);
+    const Vector2 cup = PositionOf(Find("egg-cup")) + Vector2{0, 0.4f};
+    Carry(MiddleOf(In("bowl")), cup);
+    EXPECT_FALSE(isTaken());
+    Carry(MiddleOf(In("bowl")), {26, 1});
+    Carry(PositionOf(Find("egg-carton")), cup);  // it gives one to the finger
+    EXPECT_TRUE(isTaken());
+    StartAnew();
+    EXPECT_TRUE(isTaken());
 }
