@@ -26,8 +26,8 @@ protected:
     }
     static void See(Vector2 at) { LookAt(std::clamp(at.x, -3.f, 33.f)); }
     // Stays in the hand.
-    static void Hold(const std::string& thing, Vector2 to) {
-        const Vector2 from = MiddleOf(thing);
+    static void Hold(const std::string& thing, Vector2 to, Vector2 grip = {}) {
+        const Vector2 from = MiddleOf(thing) + grip;
         See(from);
         Input::Down(0, OnScreen(from));
         Play(0.05f);
@@ -41,8 +41,8 @@ protected:
         Input::Up(0);
         Play(1.5f);
     }
-    static void Put(const std::string& thing, Vector2 to) {
-        Hold(thing, to);
+    static void Put(const std::string& thing, Vector2 to, Vector2 grip = {}) {
+        Hold(thing, to, grip);
         LetGo();
     }
     static void Tap(Vector2 at) {
@@ -157,6 +157,44 @@ TEST_F(KitchenFood, TheOvenBakesBehindItsDoor) {
     Tap(Flap);
     Play(5);
     EXPECT_LT(Picture("pizza").color.r, 0.5f);  // black
+}
+
+TEST_F(KitchenFood, AnEggIsFriedInThePanFromTheRack) {
+    Put("pan", Burner);
+    EXPECT_EQ(HolderOf("pan"), "Burner");
+    See({31, 0});
+    const Vector2 carton = PositionOf(Find("egg-carton"));
+    Input::Down(0, OnScreen(carton));
+    Play(0.1f);
+    Input::Move(0, OnScreen(carton + Vector2{0, 0.3f}));
+    Play(0.1f);
+    See(Burner);
+    Input::Move(0, OnScreen(MiddleOf("pan") + Vector2{-0.4f, 0.4f}));
+    Play(0.1f);
+    const std::string egg = "egg(Clone)";
+    EXPECT_EQ(LookOf(egg), "egg");
+    LetGo();
+    EXPECT_EQ(HolderOf(egg), "Inside");
+    EXPECT_EQ(LookOf(egg), "egg-fried");
+    Play(3);
+    EXPECT_EQ(Picture(egg).color, Color::White());  // no fire yet
+    Tap(Knob);
+    Play(3);
+    EXPECT_LT(Picture(egg).color.b, 0.9f);
+    StartAnew();
+    EXPECT_EQ(LookOf(egg), "egg-fried");
+    Tap(Knob);
+    Tap(Knob);
+    Play(8);
+    EXPECT_LT(Picture(egg).color.r, 0.5f);  // black
+
+    Put("pan", {-0.4f, 5.8f}, {1, 0});    // by its handle
+    EXPECT_EQ(HolderOf("pan"), "Right");  // hangs, and nothing lies in it any more
+    EXPECT_EQ(HolderOf(egg), "counter");
+    Hold(egg, BearsMouth);
+    Play(2);
+    EXPECT_THROW(Find(egg), std::invalid_argument);  // for good: the carton has more
+    LetGo();
 }
 
 TEST_F(KitchenFood, ATrayServesTheBearAndLosesItsLoadOverTheSink) {
