@@ -90,6 +90,7 @@ void DraggableTwins::DestroyClones() {
         clone->hidden.ShowAgain();
         SocketHandlerBase* handler = clone->socketHandlerBase;
         if (handler && handler->InSocket()) handler->GetCurrentSocket()->TryToRemove(*handler, false, true);
-        DestroyNow(&clone->GetGameObject());
+        clone->GetGameObject().SetActive(false);
+        Destroy(&clone->GetGameObject());  // the one that was picked up is still being lifted
     }
 }

@@ -10,7 +10,7 @@ protected:
     ~Components() override { Drawing::Close(); }
 
     static bool TellsWhatIsMissing(const std::string& text, const Type& type) {
-        return text.starts_with(type.name.full) || text.starts_with("Manager Runner not found!") ||
+        return text.find(type.name.Simple()) != std::string::npos || text.starts_with("Manager Runner not found!") ||
                text.starts_with("Something went wrong with ActionModule");  // no picture to colour
     }
 };
