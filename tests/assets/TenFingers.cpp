@@ -87,11 +87,15 @@ protected:
         LookAround();
     }
 
+    // Made during play, to be used up: an egg of the hen.
+    static bool IsSpare(const Draggable& toy) { return toy.destroyForever; }
+
     std::multiset<std::string> ToysOfAllRooms() {
         std::multiset<std::string> names;
         for (Room* each : rooms->Rooms) {
             GoTo(each->GetName());
-            for (Draggable* toy : toys) names.insert(toy->GetName());
+            for (Draggable* toy : toys)
+                if (!IsSpare(*toy)) names.insert(toy->GetName());
         }
         return names;
     }
@@ -113,6 +117,7 @@ protected:
     std::multiset<std::string> Describe() const {
         std::multiset<std::string> lines;
         for (const Ref<Draggable>& toy : toys) {
+            if (IsSpare(*toy)) continue;
             const Vector2 position = PositionOf(toy->GetGameObject());
             lines.insert(toy->GetName() + " at " + std::to_string(std::lround(position.x * 10)) + ", " +
                          std::to_string(std::lround(position.y * 10)) +
@@ -130,7 +135,7 @@ protected:
         EXPECT_TRUE(toy.draggableRigidbody2D->IsSimulated());
         EXPECT_FALSE(toy.IsInHand());
         EXPECT_FALSE(toy.IsFalling());
-        EXPECT_TRUE(toy.originalParent.HasIdentifier());
+        EXPECT_NE(toy.originalParent.HasIdentifier(), IsSpare(toy));
         EXPECT_NEAR(toy.GetTransform().GetLossyScale().x, 1, 1e-3);
         const Ref<SocketHandlerBase> handler = toy.GetComponent<SocketHandlerBase>();
         for (const Socket* socket : sockets)
@@ -184,6 +189,7 @@ TEST_F(TenFingers, PlayForAnHourAndNothingIsLost) {
         SCOPED_TRACE("in minute " + std::to_string(minute));
         PlayForAMinute();
         for (Draggable* toy : toys) ExpectInOrder(*toy);
+        EXPECT_LT(std::ranges::count_if(toys, [](Draggable* toy) { return IsSpare(*toy); }), 50);
         ASSERT_FALSE(HasFailure());
         if (minute == 30) {  // killed without a warning
             Start();
