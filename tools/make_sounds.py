@@ -133,6 +133,9 @@ SOUNDS = {
     "grow": sound(6, *(tone(pitch, pitch * 1.5, glide=0.12, decay=0.2, attack=0.05, level=0.7, at=0.3 * i) for i, pitch in enumerate((262, 294, 330, 294, 330, 392, 330, 392, 440, 392, 440, 523, 440, 523, 587, 523, 587, 659, 587, 784)))),
     "seeds": sound(1.0, *(air(900, 3600, puff(0.008, at=i / 22 + 0.01 * (i % 3)), 0.6 + 0.4 * (i % 2), seed=i) for i in range(21))),
     "compost": sound(0.9, *(air(200, 1500 - 120 * i, puff(0.04, at=0.12 * i, attack=0.015), 0.9**i, seed=i) for i in range(5)), tone(150, 90, decay=0.07, level=0.5, at=0.5)),
+    "squirt": sound(0.4, air(500, 2600, swell(0.22, 0.3), 0.9), tone(420, 210, glide=0.06, decay=0.06, attack=0.02, level=0.6), tone(300, 520, glide=0.03, decay=0.03, level=0.5, at=0.2)),
+    "foam": sound(2.4, *(tone(500 + 110 * (i * 5 % 7), 900 + 130 * (i * 3 % 5), glide=0.02, decay=0.02, level=0.5 + 0.5 * (i % 2), at=0.05 + i / 16) for i in range(34)), air(900, 3200, swell(2.4, 0.4), 0.35)),
+    "brush": sound(1.6, *(air(1100, 3400 - 500 * (i % 2), puff(0.045, at=0.2 * i, attack=0.04), 1 - 0.2 * (i % 2), seed=i) for i in range(7))),
 }
 
 
