@@ -122,7 +122,7 @@ SOUNDS = {
     "break": sound(0.8, air(900, 3600, puff(0.05), 0.8), *(struck(pitch, GLASS, 0.09, 0.8 * 0.85**i, at=at) for i, (pitch, at) in enumerate(((1480, 0), (1870, 0.03), (2350, 0.09), (1660, 0.16), (2640, 0.23), (2090, 0.34))))),
     "bite-crisp": sound(0.34, *(air(500, 2600, puff(0.018, at=at), level, seed=i) for i, (at, level) in enumerate(((0, 1), (0.035, 0.7), (0.14, 0.8), (0.17, 0.5)))), tone(230, 150, decay=0.04, level=0.5)),
     "bite-soft": sound(0.36, *(layer for at in (0, 0.16) for layer in (tone(300, 180, glide=0.03, decay=0.045, level=1 - 2 * at, at=at), air(250, 1300, puff(0.03, at=at, attack=0.012), 0.7, seed=2)))),
-    "oven": sound(1.0, lambda t: (0.8 - 0.2 * math.cos(4 * math.pi * t)) * sum(math.sin(2 * math.pi * 110 * n * t) / n for n in (1, 2, 3, 5)), air(150, 700, lambda t: 0.5)),
+    "oven": sound(1.0, lambda t: 0.12 * sum(math.sin(2 * math.pi * 196 * n * t) / n**1.5 for n in (1, 2, 3)), struck(1250, WOOD, 0.012, at=0.02), struck(990, WOOD, 0.014, at=0.52)),
     "oven-done": sound(1.1, struck(1319, BELL, 0.22), struck(1319, BELL, 0.32, at=0.2)),
     "oven-burnt": sound(0.8, *(tone(pitch * high, pitch * low, glide=0.06, decay=0.1, attack=0.02, level=1 / pitch**1.4, at=at) for high, low, at in ((560, 520, 0), (400, 330, 0.27)) for pitch in (1, 2, 3))),
     "sizzle": sound(1.0, air(1500, 5000, lambda t: 0.55 - 0.1 * math.cos(6 * math.pi * t)), *(air(900, 4000, puff(0.006, at=0.04 + 0.085 * i + 0.013 * (i % 3)), 0.9, seed=i) for i in range(11))),
