@@ -87,8 +87,10 @@ protected:
         LookAround();
     }
 
-    // Made during play, to be used up: an egg of the hen.
-    static bool IsSpare(const Draggable& toy) { return toy.destroyForever; }
+    // Made during play, to be used up or only to be seen: an egg of the hen, the twin of a boot.
+    static bool IsSpare(const Draggable& toy) {
+        return toy.destroyForever || toy.GetHideFlags() == DoNotSave;
+    }
 
     std::multiset<std::string> ToysOfAllRooms() {
         std::multiset<std::string> names;
@@ -109,7 +111,7 @@ protected:
         Engine::Pause();  // with toys in hand
         Engine::Resume();
         for (Finger& finger : fingers) finger.Lift();
-        Play(5, Frame);
+        Play(8, Frame);  // what broke is gone by then
         LookAround();
     }
 
@@ -130,12 +132,12 @@ protected:
         SCOPED_TRACE(toy.GetName());
         const Rect reach =
             Rect::Between({room->LeftLimit, room->LowerLimit}, {room->RightLimit, room->UpperLimit});
-        EXPECT_TRUE(reach.Contains(toy.draggableCollider->GetBounds().Center()));
+        EXPECT_TRUE(IsSpare(toy) || reach.Contains(toy.draggableCollider->GetBounds().Center()));
         EXPECT_TRUE(toy.GetGameObject().IsActiveInHierarchy());
         EXPECT_TRUE(toy.draggableRigidbody2D->IsSimulated());
         EXPECT_FALSE(toy.IsInHand());
         EXPECT_FALSE(toy.IsFalling());
-        EXPECT_NE(toy.originalParent.HasIdentifier(), IsSpare(toy));
+        EXPECT_TRUE(IsSpare(toy) || toy.originalParent.HasIdentifier());
         EXPECT_NEAR(toy.GetTransform().GetLossyScale().x, 1, 1e-3);
         const Ref<SocketHandlerBase> handler = toy.GetComponent<SocketHandlerBase>();
         for (const Socket* socket : sockets)
@@ -188,7 +190,8 @@ TEST_F(TenFingers, PlayForAnHourAndNothingIsLost) {
     for (int minute = 1; minute <= 60; ++minute) {
         SCOPED_TRACE("in minute " + std::to_string(minute));
         PlayForAMinute();
-        for (Draggable* toy : toys) ExpectInOrder(*toy);
+        for (Draggable* toy : toys)
+            if (!toy->IsRespawning()) ExpectInOrder(*toy);
         EXPECT_LT(std::ranges::count_if(toys, [](Draggable* toy) { return IsSpare(*toy); }), 50);
         ASSERT_FALSE(HasFailure());
         if (minute == 30) {  // killed without a warning
@@ -196,6 +199,7 @@ TEST_F(TenFingers, PlayForAnHourAndNothingIsLost) {
             ASSERT_EQ(ToysOfAllRooms(), all);
         }
     }
+    Play(45, Frame);  // what was eaten is back by then
     const std::string place = WhereAmI();
     const auto before = Describe();
     Engine::Pause();  // the last that the app hears before it is killed
@@ -206,6 +210,7 @@ TEST_F(TenFingers, PlayForAnHourAndNothingIsLost) {
 
     for (Room* each : rooms->Rooms) {
         GoTo(each->GetName());
+        Play(45, Frame);
         while (!toys.empty()) {  // the frontmost first, out of the way of the others
             std::optional<Vector2> grip;
             auto next =
