@@ -66,13 +66,18 @@ void Brush::End() {
 }
 
 // Without a graphics device, SDL draws upright rectangles well and large triangles badly. It knows a
-// rectangle by the diagonal that falls from left to right.
+// rectangle by the diagonal that falls from left to right. One whose picture lies on its side must not pass for
+// such: SDL would set it upright.
 void Brush::TurnDiagonals() {
     for (std::size_t i = 0; i + 6 <= indices.size(); i += 3) {
         int* corner = &indices[i];
         if (corner[3] != corner[0] || corner[4] != corner[2]) continue;
         Vector2 diagonal = vertices[corner[2]].position - vertices[corner[0]].position;
-        if (diagonal.x * diagonal.y < 0) {
+        const Vector2 side = vertices[corner[1]].position - vertices[corner[0]].position,
+                      part = vertices[corner[1]].uv - vertices[corner[0]].uv;
+        const bool liesOnSide =
+            (std::abs(side.x) > std::abs(side.y)) != (std::abs(part.x) > std::abs(part.y));
+        if ((diagonal.x * diagonal.y < 0) != liesOnSide) {
             const int a = corner[0], b = corner[1], c = corner[2], d = corner[5];
             std::ranges::copy(std::array{b, c, d, b, d, a}, corner);
         }

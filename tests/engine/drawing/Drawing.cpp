@@ -110,6 +110,8 @@ TEST_F(Drawing_, ASpriteStandsOnItsPivotAndCanBeMirrored) {
     EXPECT_EQ(At(-0.8f, -0.8f), Blue);
     sprite.GetTransform().SetAngle(90);
     EXPECT_EQ(At(0.8f, -0.8f), Blue);
+    EXPECT_EQ(At(0.8f, -0.2f), Green);
+    EXPECT_EQ(At(0.2f, -0.8f), Red);
     EXPECT_NEAR(sprite.GetBounds().x, 0, 1e-6);
     EXPECT_NEAR(sprite.GetBounds().y, -1, 1e-6);
 
