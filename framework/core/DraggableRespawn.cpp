@@ -36,8 +36,7 @@ void Draggable::DestroyMe(bool forever, bool scaleDown, bool deactivate) {
         input->DropInput(this);
         EndFall();
     }
-    const bool hasHolder = IsFromThisRoom() || originalParent.HasIdentifier();
-    if (destroyForever && (forever || !hasHolder)) {
+    if (destroyForever && (forever || !originalParent.HasIdentifier())) {
         // Who held it hears that it goes.
         if (auto* handler = GetComponent<SocketHandlerBase>(); handler && handler->InSocket())
             handler->GetCurrentSocket()->TryToRemove(*handler, false, true);

@@ -2,6 +2,7 @@
 #include "framework/actions/ActionGameObjectAnimator.h"
 #include "framework/items/Oven.h"
 #include "framework/items/Stove.h"
+#include "framework/wiring/RawConditions.h"
 #include "tests/framework/Diary.h"
 #include "tests/framework/House.h"
 #include "tests/framework/Playroom.h"
@@ -177,6 +178,24 @@ TEST_F(Foods, KeepTheirToppingsOnWhatIsLeft) {
     EXPECT_FALSE(renderer.IsEnabled());
 }
 
+TEST_F(Foods, AnswerToRules) {
+    FoodItem& cookie = MakeFood({0, 1.5f});
+    const auto holds = [&](const std::string& rule) {
+        Transform* found = nullptr;
+        return RawConditions::Check(&cookie.GetGameObject(), nullptr, "source " + rule + " is true", found);
+    };
+    EXPECT_TRUE(holds("is_fooditem") && holds("food_full"));
+    for (const std::string rule : {"food_cooked", "food_burned", "food_plated", "food_condimented"})
+        EXPECT_FALSE(holds(rule)) << rule;
+    cookie.isCooked = cookie.isBurned = cookie.isPlated = true;
+    cookie.condiments.resize(1);
+    cookie.condiments[0].spriteRenderer = cookie.GetComponent<SpriteRenderer>();
+    for (const std::string rule : {"food_cooked", "food_burned", "food_plated", "food_condimented"})
+        EXPECT_TRUE(holds(rule)) << rule;
+    cookie.GetComponent<ActionBaseAnimator>()->Display(1, 1);
+    EXPECT_FALSE(holds("food_full"));
+}
+
 TEST_F(Foods, AreBakedBehindTheDoorOfAnOven) {
     Socket& inside = MakeSocket({-4, 3}, SocketTagValues::GetSocketTag("KITCHEN_OVEN"));
     GameObject& object = GameObject::Make("oven");
@@ -266,7 +285,8 @@ TEST_F(Foods, AreFriedInAPanOnTheStove) {
 // It was eaten just before the child left. It returns before the room is shown.
 TEST_F(House, FoodThatWasSavedOutOfPlayReturnsWholeAndRaw) {
     Write("tags/SocketTagValues.json", R"({"type": "SocketTagValues"})");
-    WriteScene("kitchen", FloorWith(MakeToy("cookie", 0, R"(, "DraggableSocketHandler": {}, "SpriteRenderer": {},
+    WriteScene("kitchen",
+               FloorWith(MakeToy("cookie", 0, R"(, "DraggableSocketHandler": {}, "SpriteRenderer": {},
         "ActionGameObjectAnimator": {"gameObjects": ["whole", "bitten"], "stepByStep": true, "changeInterval": 0},
         "FoodItem": {"consuming": [{"call": "#ActionGameObjectAnimator.Execute"}], "isCooked": true},
         "children": [{"name": "whole"}, {"name": "bitten"}])")));
