@@ -179,6 +179,8 @@ void FoodItem::Animator_OnAnimationEnd(ActionBaseAnimator*, int, int) {
     OnConsumed();
     consumed();
     if (Socket* plate = GetHandler()->GetCurrentSocket()) plate->TryToRemove(*GetHandler(), false, true);
+    if (audioController) audioController->GetTransform().SetParent(nullptr);  // it is heard to its end
+    audioController = nullptr;
     if (!GetOwner()) return;
     GetOwner()->DestroyMe(GetHideFlags() == DoNotSave, true, true);
     if (respawnFull && GetOwner()->IsRespawning()) animator->Display(0, 1);
