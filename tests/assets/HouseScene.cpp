@@ -21,6 +21,8 @@ TEST_F(HouseScene, EveryDoorLeadsWhereItsSignSays) {
     std::string way;
     for (const auto& [room, sign] : {std::pair{"playroom", "ball"},
                                      {"kitchen", "apple"},
+                                     {"bathroom", "shampoo"},
+                                     {"kitchen", "apple"},
                                      {"playroom", "ball"},
                                      {"garden", "flower"},
                                      {"playroom", "ball"}}) {

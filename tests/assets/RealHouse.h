@@ -59,12 +59,22 @@ protected:
         Play(1);
     }
     static void Carry(Vector2 from, Vector2 to) {
+        Hold(from, to);
+        LetGo();
+    }
+    static void Hold(Vector2 from, Vector2 to) {  // and keep it in the hand
         Input::Down(0, OnScreen(from));
         for (int step = 1; step <= 20; ++step) {
             Play(1 / 60.f);
             Input::Move(0, OnScreen(Lerp(from, to, static_cast<float>(step) / 20)));
         }
         Play(0.5f);
+    }
+    static void Hold(const GameObject& toy, Vector2 to) {  // by its middle, with its base there
+        const Vector2 from = toy.GetComponent<Draggable>()->draggableCollider->GetBounds().Center();
+        Hold(from, from + to - PositionOf(toy));
+    }
+    static void LetGo() {
         Input::Up(0);
         Play(2);
     }
