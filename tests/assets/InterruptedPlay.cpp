@@ -47,6 +47,8 @@ protected:
         for (GameObject* object : GetObjects(rooms->GetCurrentRoom()->GetSaveScene(), true)) {
             if (object->GetComponent<AudioController>())
                 continue;  // nobody sees them, and no save holds them
+            if (auto* toy = object->GetComponentInParent<Draggable>(true); toy && toy->destroyForever)
+                continue;  // there are more or fewer of them, by chance
             std::string path;
             for (const GameObject* part = object; part; part = part->GetParent())
                 path = part->GetName() + "/" + path;
