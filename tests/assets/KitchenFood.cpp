@@ -1,10 +1,15 @@
+#include <functional>
+#include <iostream>
+#include <map>
+
 #include "engine/drawing/SpriteRenderer.h"
 #include "tests/assets/RealHouse.h"
 
 namespace {
 
 constexpr Vector2 BearsMouth{4.35f, 4.45f}, OvenDoor{-2.9f, 2.9f}, InOven{-2.9f, 2.9f}, Flap{-2.9f, 2.1f};
-constexpr Vector2 Burner{13.6f, 4.9f}, Knob{13.6f, 3.7f}, TrayRack{17.3f, 6.3f}, OverSink{21.7f, 4.7f};
+constexpr Vector2 Burner{13.6f, 4.9f}, OverPan{13.6f, 5.2f}, Knob{13.6f, 3.7f}, TrayRack{17.3f, 6.3f},
+    OverSink{21.7f, 4.7f};
 
 // The bear, and all that cooks.
 class KitchenFood : public RealHouse {
@@ -21,13 +26,21 @@ protected:
         Play(1);
     }
 
+    // Goes on until the app is killed.
+    static void Play(float seconds) {
+        RealHouse::Play(std::min(seconds, timeToLive));
+        if ((timeToLive -= seconds) < 0) throw Killed();
+    }
+
     static Vector2 MiddleOf(const std::string& thing) {
         return Find(thing).GetComponent<Draggable>()->draggableCollider->GetBounds().Center();
     }
     static void See(Vector2 at) { LookAt(std::clamp(at.x, -3.f, 33.f)); }
     // Stays in the hand.
     static void Hold(const std::string& thing, Vector2 to, Vector2 grip = {}) {
-        const Vector2 from = MiddleOf(thing) + grip;
+        Hold(MiddleOf(thing) + grip, to);
+    }
+    static void Hold(Vector2 from, Vector2 to) {
         See(from);
         Input::Down(0, OnScreen(from));
         Play(0.05f);
@@ -47,7 +60,10 @@ protected:
     }
     static void Tap(Vector2 at) {
         See(at);
-        RealHouse::Tap(at);
+        Input::Down(0, OnScreen(at));
+        Play(0.05f);
+        Input::Up(0);
+        Play(1);
     }
 
     static const SpriteRenderer& Picture(const std::string& thing, const std::string& part = "") {
@@ -59,6 +75,9 @@ protected:
         return holder ? holder->GetName() : "";
     }
     static bool IsThere(const std::string& thing) { return Find(thing).IsActiveInHierarchy(); }
+
+    struct Killed {};
+    static inline float timeToLive = std::numeric_limits<float>::infinity();
 };
 
 }  // namespace
@@ -162,15 +181,7 @@ TEST_F(KitchenFood, TheOvenBakesBehindItsDoor) {
 TEST_F(KitchenFood, AnEggIsFriedInThePanFromTheRack) {
     Put("pan", Burner);
     EXPECT_EQ(HolderOf("pan"), "Burner");
-    See({31, 0});
-    const Vector2 carton = PositionOf(Find("egg-carton"));
-    Input::Down(0, OnScreen(carton));
-    Play(0.1f);
-    Input::Move(0, OnScreen(carton + Vector2{0, 0.3f}));
-    Play(0.1f);
-    See(Burner);
-    Input::Move(0, OnScreen(MiddleOf("pan") + Vector2{-0.4f, 0.4f}));
-    Play(0.1f);
+    Hold(PositionOf(Find("egg-carton")), OverPan);
     const std::string egg = "egg(Clone)";
     EXPECT_EQ(LookOf(egg), "egg");
     LetGo();
@@ -217,4 +228,75 @@ TEST_F(KitchenFood, ATrayServesTheBearAndLosesItsLoadOverTheSink) {
     EXPECT_NE(HolderOf("carrot"), "Load");
     EXPECT_NE(HolderOf("cupcake"), "Load");
     LetGo();
+}
+
+// At a moment that chance decides. Another one with --gtest_random_seed.
+TEST_F(KitchenFood, WhatWasInterruptedCanBeDoneAgain) {
+    const auto feed = [] {
+        if (!IsThere("cheese")) Play(32);  // it was eaten, and comes back
+        Hold("cheese", BearsMouth);
+        Play(3);
+        LetGo();
+        EXPECT_FALSE(IsThere("cheese"));
+    };
+    const auto strew = [] {
+        Hold("jar-cheese", MiddleOf("pizza") + Vector2{0, 0.6f});
+        Play(1);
+        Input::Move(0, OnScreen({15.8f, 5}));
+        Play(0.1f);
+        LetGo();
+        EXPECT_TRUE(Picture("pizza", "/Cheese").IsEnabled());
+    };
+    const auto bake = [] {
+        if (!Find("Door").GetTransform().Find("Open")->GetGameObject().IsActive()) Tap(OvenDoor);
+        if (HolderOf("pizza") != "Inside") Put("pizza", InOven);
+        Tap(Flap);
+        Play(4);
+        Tap(OvenDoor);
+        EXPECT_LT(Picture("pizza").color.b, 0.8f);
+    };
+    const auto fry = [] {
+        if (HolderOf("pan") != "Burner") Put("pan", Burner);
+        const auto& eggs = Find("pan").GetTransform().Find("Inside")->GetChildren();
+        if (eggs.empty()) {
+            Hold(PositionOf(Find("egg-carton")), OverPan);
+            LetGo();
+        }
+        Tap(Knob);
+        if (!Find("Flames").IsActive()) Tap(Knob);
+        Play(4);
+        ASSERT_FALSE(eggs.empty());
+        EXPECT_LT(eggs[0]->Find("Look/Picture")->GetComponent<SpriteRenderer>()->color.b, 0.8f);
+    };
+    const auto serve = [] {
+        Put("tray", {13.5f, 2});
+        if (!IsThere("carrot")) Play(32);
+        if (HolderOf("carrot") != "Load") Put("carrot", MiddleOf("tray") + Vector2{0, 0.8f});
+        Hold("tray", BearsMouth);
+        Play(3);
+        EXPECT_FALSE(IsThere("carrot"));
+        See(TrayRack);
+        Input::Move(0, OnScreen(TrayRack));
+        Play(0.1f);
+        LetGo();
+        EXPECT_EQ(HolderOf("tray"), "Inside");
+    };
+    const int seed = std::max(GTEST_FLAG_GET(random_seed), 1);
+    std::cout << "The kitchen is left, seed " << seed << std::endl;
+    Random::Seed(seed);
+    for (const auto& [name, use] : std::map<std::string, std::function<void()>>{
+             {"feed", feed}, {"strew", strew}, {"bake", bake}, {"fry", fry}, {"serve", serve}}) {
+        for (int time = 0; time < 3; ++time) {
+            const float moment = Random::Range(0.f, 7.f);
+            SCOPED_TRACE(name + ", killed after " + std::to_string(moment) + " s");
+            timeToLive = moment;
+            try {
+                use();
+            } catch (const Killed&) {
+            }
+            timeToLive = std::numeric_limits<float>::infinity();
+            StartAnew();
+            use();
+        }
+    }
 }
