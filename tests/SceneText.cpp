@@ -1,6 +1,7 @@
 #include "tests/SceneText.h"
 
 #include <iomanip>
+#include <ranges>
 #include <sstream>
 
 #include "engine/assets/Assets.h"
@@ -22,7 +23,12 @@ public:
 
 private:
     static std::string PathOf(const GameObject& object) {
-        std::string own = object.GetName() + ":" + std::to_string(object.GetTransform().GetSiblingIndex());
+        int index = object.GetTransform().GetSiblingIndex();
+        if (const Transform* parent = object.GetTransform().GetParent())  // among those that saves keep
+            index -= std::ranges::count_if(parent->GetChildren() | std::views::take(index), [](auto* sibling) {
+                return sibling->GetGameObject().GetHideFlags() == DoNotSave;
+            });
+        std::string own = object.GetName() + ":" + std::to_string(index);
         return object.GetParent() ? PathOf(*object.GetParent()) + "/" + own : own;
     }
 

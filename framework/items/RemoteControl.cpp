@@ -25,13 +25,11 @@ void RemoteControl::Describe(Description<RemoteControl>& type) {
 void RemoteControl::Init() {
     remoteToy = dynamic_cast<Component*>(GetGameObject().GetComponentInParent<IRemoteControlledToy>(true));
     if (!remoteToy) Log::Warning(GetTypeName() + " has no accessible toy to control.", this);
-    SetEnabled(false);
     GetGameObject().SetActive(false);
 }
 
 void RemoteControl::Toggle(bool enable) {
     GetGameObject().SetActive(enable);
-    SetEnabled(enable);
     Listen(enable);
     IRemoteControlledToy* toy = GetToy();
     if (enable) {

@@ -96,7 +96,7 @@ protected:
         std::multiset<std::string> names;
         for (Room* each : rooms->Rooms) {
             GoTo(each->GetName());
-            for (Draggable* toy : toys)
+            for (Draggable* toy : FindComponents<Draggable>(room->GetSaveScene(), true))
                 if (!IsSpare(*toy)) names.insert(toy->GetName());
         }
         return names;
@@ -113,6 +113,13 @@ protected:
         for (Finger& finger : fingers) finger.Lift();
         Play(8, Frame);  // what broke is gone by then
         LookAround();
+        const auto grows = [](Draggable* toy) {  // back only now
+            return !toy->IsRespawning() && toy->GetTransform().GetLocalScale().x < 1;
+        };
+        for (int wait = 0; wait < 5 && std::ranges::any_of(toys, grows); ++wait) {
+            Play(0.6f, Frame);
+            LookAround();
+        }
     }
 
     // Where everything in the room lies.
@@ -130,10 +137,11 @@ protected:
 
     void ExpectInOrder(Draggable& toy) {
         SCOPED_TRACE(toy.GetName());
+        if (!toy.GetGameObject().IsActiveInHierarchy())  // a press or the next page brings it out
+            return EXPECT_TRUE(toy.GetComponent<SocketHandlerBase>()->InSocket()) << "out of sight";
         const Rect reach =
             Rect::Between({room->LeftLimit, room->LowerLimit}, {room->RightLimit, room->UpperLimit});
         EXPECT_TRUE(IsSpare(toy) || reach.Contains(toy.draggableCollider->GetBounds().Center()));
-        EXPECT_TRUE(toy.GetGameObject().IsActiveInHierarchy());
         EXPECT_TRUE(toy.draggableRigidbody2D->IsSimulated());
         EXPECT_FALSE(toy.IsInHand());
         EXPECT_FALSE(toy.IsFalling());
@@ -211,6 +219,7 @@ TEST_F(TenFingers, PlayForAnHourAndNothingIsLost) {
     for (Room* each : rooms->Rooms) {
         GoTo(each->GetName());
         Play(45, Frame);
+        std::erase_if(toys, [](Draggable* toy) { return !toy->GetGameObject().IsActiveInHierarchy(); });
         while (!toys.empty()) {  // the frontmost first, out of the way of the others
             std::optional<Vector2> grip;
             auto next =

@@ -75,21 +75,19 @@ TEST_F(Toys, RingsAreAddedOneByOne) {
     EXPECT_EQ(count(), 1);
 }
 
-TEST_F(Toys, AnOpenUmbrellaIsWiderToTheTouch) {
+TEST_F(Toys, AnUmbrellaIsOpenInTheHand) {
     GoTo("playroom");
     const float closed = Outline("umbrella").GetBounds().width;
     for (int visit = 0; visit < 2; ++visit) {
-        Tap("umbrella");
-        const Rect open = Outline("umbrella").GetBounds();
-        EXPECT_GT(open.width, 2 * closed);
-        EXPECT_NEAR(open.width, Part("umbrella").GetComponent<SpriteRenderer>()->GetBounds().width, 0.01f);
-        CarryTo(open.Center() + Vector2{open.width * 0.45f, 0.3f}, open.Center() + Vector2{0, 2});
-        EXPECT_TRUE(Find("umbrella").GetComponent<Draggable>()->IsInHand()) << "by its rim";
+        LookAt(-6);
+        const Vector2 middle = Middle("umbrella");
+        CarryTo(middle, {-7.8f, 3});
+        EXPECT_TRUE(Part("umbrella", "Look/Picture/Open").IsActive());
+        EXPECT_GT(Outline("umbrella").GetBounds().width, 2 * closed) << "as wide to the touch as it looks";
         LetGo();
-        StartAnew("playroom");
-        EXPECT_NEAR(Outline("umbrella").GetBounds().width, open.width, 0.01f);
-        Tap("umbrella");
+        EXPECT_FALSE(Part("umbrella", "Look/Picture/Open").IsActive());
         EXPECT_NEAR(Outline("umbrella").GetBounds().width, closed, 0.01f);
+        StartAnew("playroom");
     }
 }
 
