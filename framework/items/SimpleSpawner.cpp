@@ -2,6 +2,7 @@
 
 #include "engine/Log.h"
 #include "engine/objects/Copy.h"
+#include "engine/objects/Scene.h"
 #include "engine/time/Calls.h"
 #include "engine/time/Time.h"
 #include "framework/core/Clickable.h"
@@ -70,6 +71,7 @@ GameObject* SimpleSpawner::Make() {
     if (generateInPointer) {
         if (spawnTransform) return nullptr;
         GameObject& made = Copy(*original);
+        GetGameObject().GetScene()->Take(made);  // or it would go along through the next door
         GenerateInPointer(made);
         return &made;
     }

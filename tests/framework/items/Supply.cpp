@@ -93,11 +93,13 @@ TEST_F(Supply, ComesRightUnderTheFinger) {
     });
     carton.GetComponent<Clickable>()->pointerDown.listeners.emplace_back(&carton, "SpawnItem",
                                                                          std::vector<Value>{});
+    Scene::SetActive(Scene::Open("managers"));
     Play(0.1f);
     Press(Branch);
     ASSERT_TRUE(carton.GetLastSpawned());
     auto* given = carton.GetLastSpawned()->GetComponent<Draggable>();
     EXPECT_TRUE(given->IsInHand());
+    EXPECT_EQ(given->GetGameObject().GetScene(), carton.GetGameObject().GetScene());
     Drag(Branch, {0, 5});
     EXPECT_NEAR(given->GetTransform().GetPosition().x, 0, 0.01f);
     Release();
