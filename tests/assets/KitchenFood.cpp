@@ -176,6 +176,12 @@ TEST_F(KitchenFood, TheOvenBakesBehindItsDoor) {
     Tap(Flap);
     Play(5);
     EXPECT_LT(Picture("pizza").color.r, 0.5f);  // black
+    Tap(OvenDoor);
+    Hold("pizza", BearsMouth);
+    Play(3);
+    LetGo();
+    Play(32);
+    EXPECT_EQ(Picture("pizza").color, Color::White());  // new dough
 }
 
 TEST_F(KitchenFood, AnEggIsFriedInThePanFromTheRack) {
