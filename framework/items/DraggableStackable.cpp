@@ -42,6 +42,8 @@ void DraggableStackable::OnCreated() {
     draggable->onZoneDrop += {this, &DraggableStackable::Draggable_OnZoneDrop};
     draggable->onPointerMoved += {this, &DraggableStackable::Draggable_OnPointerMoved};
     draggable->onRespawned += {this, &DraggableStackable::DraggableStackable_OnRespawned};
+    if (auto* handler = GetComponent<DraggableSocketHandler>())
+        handler->shouldBeReceivedBySocket += {this, &DraggableStackable::ShouldBeReceivedBySocket};
     ListenToParent(true);
 }
 
@@ -110,6 +112,12 @@ void DraggableStackable::Draggable_OnZoneDrop(const ZoneEventData& stay, const D
     if (!enabled || inStack || !stay.Zone || !stay.Zone->GetComponent<DraggableStackable>()) return;
     for (auto* other : stay.Zone->GetGameObject().GetComponentsInChildren<DraggableStackable>())
         if (other != this && ShouldGoIntoStack(*other)) return AddToStack(*other);
+}
+
+// The shelf behind a stack does not get what was just dropped on it.
+bool DraggableStackable::ShouldBeReceivedBySocket(Socket*, const ZoneEventData*,
+                                                  const DraggableEventData* drag) {
+    return !drag || !stackableParent;
 }
 
 void DraggableStackable::AddToStack(DraggableStackable& parent) {

@@ -32,6 +32,7 @@ private:
     void Draggable_OnZoneEnter(const ZoneEventData& stay, const DraggableEventData&);
     void Draggable_OnZoneExit(const ZoneEventData& stay, const DraggableEventData&);
     void Draggable_OnZoneDrop(const ZoneEventData& stay, const DraggableEventData&);
+    bool ShouldBeReceivedBySocket(Socket*, const ZoneEventData*, const DraggableEventData* drag);
     void Draggable_OnPointerMoved(const DragInputData&);
     void DraggableStackableParent_OnDestroyed(Draggable* parent);
     void DraggableStackable_OnRespawned(Draggable*);
