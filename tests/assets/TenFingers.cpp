@@ -137,8 +137,10 @@ protected:
 
     void ExpectInOrder(Draggable& toy) {
         SCOPED_TRACE(toy.GetName());
-        if (!toy.GetGameObject().IsActiveInHierarchy())  // a press or the next page brings it out
-            return EXPECT_TRUE(toy.GetComponent<SocketHandlerBase>()->InSocket()) << "out of sight";
+        if (!toy.GetGameObject().IsActiveInHierarchy()) {  // a press or the next page brings it out
+            EXPECT_TRUE(toy.GetComponent<SocketHandlerBase>()->InSocket());
+            return;
+        }
         const Rect reach =
             Rect::Between({room->LeftLimit, room->LowerLimit}, {room->RightLimit, room->UpperLimit});
         EXPECT_TRUE(IsSpare(toy) || reach.Contains(toy.draggableCollider->GetBounds().Center()));
