@@ -1,7 +1,3 @@
-#include <functional>
-#include <iostream>
-#include <map>
-
 #include "engine/drawing/SpriteRenderer.h"
 #include "tests/assets/RealHouse.h"
 
@@ -17,19 +13,6 @@ protected:
     KitchenFood() { GoTo("kitchen"); }
     ~KitchenFood() override {
         for (const LogLine& line : log.lines) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
-    }
-    // The app is put aside and killed, and started again.
-    void StartAnew() {
-        Engine::Pause();
-        Start();
-        GoTo("kitchen");
-        Play(1);
-    }
-
-    // Goes on until the app is killed.
-    static void Play(float seconds) {
-        RealHouse::Play(std::min(seconds, timeToLive));
-        if ((timeToLive -= seconds) < 0) throw Killed();
     }
 
     static Vector2 MiddleOf(const std::string& thing) {
@@ -75,9 +58,6 @@ protected:
         return holder ? holder->GetName() : "";
     }
     static bool IsThere(const std::string& thing) { return Find(thing).IsActiveInHierarchy(); }
-
-    struct Killed {};
-    static inline float timeToLive = std::numeric_limits<float>::infinity();
 };
 
 }  // namespace
@@ -236,7 +216,6 @@ TEST_F(KitchenFood, ATrayServesTheBearAndLosesItsLoadOverTheSink) {
     LetGo();
 }
 
-// At a moment that chance decides. Another one with --gtest_random_seed.
 TEST_F(KitchenFood, WhatWasInterruptedCanBeDoneAgain) {
     const auto feed = [] {
         if (!IsThere("cheese")) Play(32);  // it was eaten, and comes back
@@ -287,22 +266,5 @@ TEST_F(KitchenFood, WhatWasInterruptedCanBeDoneAgain) {
         LetGo();
         EXPECT_EQ(HolderOf("tray"), "Inside");
     };
-    const int seed = std::max(GTEST_FLAG_GET(random_seed), 1);
-    std::cout << "The kitchen is left, seed " << seed << std::endl;
-    Random::Seed(seed);
-    for (const auto& [name, use] : std::map<std::string, std::function<void()>>{
-             {"feed", feed}, {"strew", strew}, {"bake", bake}, {"fry", fry}, {"serve", serve}}) {
-        for (int time = 0; time < 3; ++time) {
-            const float moment = Random::Range(0.f, 7.f);
-            SCOPED_TRACE(name + ", killed after " + std::to_string(moment) + " s");
-            timeToLive = moment;
-            try {
-                use();
-            } catch (const Killed&) {
-            }
-            timeToLive = std::numeric_limits<float>::infinity();
-            StartAnew();
-            use();
-        }
-    }
+    InterruptAndRepeat({{"feed", feed}, {"strew", strew}, {"bake", bake}, {"fry", fry}, {"serve", serve}});
 }

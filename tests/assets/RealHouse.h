@@ -2,6 +2,9 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <functional>
+#include <iostream>
+#include <map>
 
 #include "engine/assets/Assets.h"
 #include "engine/assets/SceneFile.h"
@@ -36,6 +39,11 @@ protected:
         SceneFile::Load("house");
         rooms = ManagerRunner::Find<RoomManager>();
         Play(1.5f);
+    }
+    // Goes on until the app is killed.
+    static void Play(float seconds, float frame = 1 / 60.f) {
+        Game::Play(std::min(seconds, timeToLive), frame);
+        if ((timeToLive -= seconds) < 0) throw Killed();
     }
     void GoTo(const std::string& room) {
         rooms->GoToRoom(room, 0.5f, 0);
@@ -79,7 +87,45 @@ protected:
         Play(2);
     }
 
+    // The app is put aside and killed, and started again.
+    void StartAnew() {
+        const std::string room = WhereAmI();
+        Engine::Pause();
+        Start();
+        GoTo(room);
+        Play(1);
+    }
+    // Each use is ended at a moment that chance decides, and then done again, to the end. Other moments with
+    // --gtest_random_seed.
+    void InterruptAndRepeat(const std::map<std::string, std::function<void()>>& uses) {
+        constexpr float Long = 1000, Forever = std::numeric_limits<float>::infinity();
+        const int seed = std::max(GTEST_FLAG_GET(random_seed), 1);
+        std::cout << "Somebody leaves the " << WhereAmI() << ", seed " << seed << std::endl;
+        Random::Seed(seed);
+        for (const auto& [name, use] : uses) {
+            SCOPED_TRACE(name);
+            timeToLive = Long;
+            use();
+            const float duration = Long - timeToLive;
+            for (int time = 0; time < 3; ++time) {
+                timeToLive = Random::Range(0.f, duration);
+                SCOPED_TRACE("killed after " + std::to_string(timeToLive) + " s");
+                try {
+                    use();
+                } catch (const Killed&) {
+                }
+                timeToLive = Forever;
+                StartAnew();
+                use();
+            }
+        }
+    }
+
     const std::filesystem::path saves =
         std::filesystem::temp_directory_path() / ("house-" + std::to_string(getpid()));
     Ref<RoomManager> rooms;
+
+private:
+    struct Killed {};
+    static inline float timeToLive = std::numeric_limits<float>::infinity();
 };
