@@ -169,7 +169,7 @@ void SeedPlant::ResetPlant() {
     for (Draggable* hanging : GetFruits()) DestroyNow(&hanging->GetGameObject());
     if (animator) {
         animator->OnAnimationEnd -= {this, &SeedPlant::Animator_OnAnimationEnd};
-        animator->ResetAnimation(true);
+        if (growStarted) animator->ResetAnimation(true);
     }
     if (plantSpriteRenderer) {
         plantSpriteRenderer->sprite = nullptr;

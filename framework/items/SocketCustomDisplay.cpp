@@ -59,8 +59,10 @@ void SocketCustomDisplay::Clickable_OnPointerDown(const DownInputData&) {
     if (SocketHandlerBase* item = GenerateSocketItem()) {
         item->GetGameObject().SetActive(true);
         auto* draggable = item->GetComponent<Draggable>();
-        if (generateAtPointer && !generateAtTransform && draggable)
-            InputManager::HandOver(*this, clickable, draggable, clickable->GetTransform().GetPosition());
+        const Vector3 here = clickable->GetTransform().GetPosition();
+        if (generateAtPointer && !generateAtTransform && draggable &&
+            !InputManager::HandOver(*this, clickable, draggable, here))
+            draggable->BeginFall();  // the finger is gone
         Release(*item);
     }
     TellIfEmpty();
@@ -114,6 +116,7 @@ bool SocketCustomDisplay::ShouldReceive(SocketHandlerBase*, const ZoneEventData*
 }
 
 void SocketCustomDisplay::Socket_Receiving(Socket*, SocketHandlerBase* item, ReceiveData&) {
+    std::erase(dropped, Ref(item));  // it may have been taken out before it arrived
     if (wasDropped) dropped.push_back(item);
 }
 

@@ -4,6 +4,7 @@
 #include "engine/physics/Rigidbody2D.h"
 #include "framework/core/Clickable.h"
 #include "framework/core/InputManager.h"
+#include "framework/items/DraggableTwins.h"
 #include "framework/utility/Bounds.h"
 #include "framework/utility/ComponentExtensions.h"
 #include "tests/assets/RealHouse.h"
@@ -89,7 +90,8 @@ protected:
 
     // Made during play, to be used up or only to be seen: an egg of the hen, the twin of a boot.
     static bool IsSpare(const Draggable& toy) {
-        return toy.destroyForever || toy.GetHideFlags() == DoNotSave;
+        const auto* twin = toy.GetComponent<DraggableTwins>();
+        return toy.destroyForever || toy.GetHideFlags() == DoNotSave || (twin && twin->original);
     }
 
     std::multiset<std::string> ToysOfAllRooms() {
