@@ -1,5 +1,5 @@
 #include "engine/drawing/SpriteRenderer.h"
-#include "tests/assets/RealHouse.h"
+#include "tests/assets/BigRoom.h"
 
 namespace {
 
@@ -8,56 +8,14 @@ constexpr Vector2 Burner{13.6f, 4.9f}, OverPan{13.6f, 5.2f}, Knob{13.6f, 3.7f}, 
     OverSink{21.7f, 4.7f};
 
 // The bear, and all that cooks.
-class KitchenFood : public RealHouse {
+class KitchenFood : public BigRoom {
 protected:
-    KitchenFood() { GoTo("kitchen"); }
-    ~KitchenFood() override {
-        for (const LogLine& line : log.lines) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
-    }
-
-    static Vector2 MiddleOf(const std::string& thing) {
-        return Find(thing).GetComponent<Draggable>()->draggableCollider->GetBounds().Center();
-    }
-    static void See(Vector2 at) { LookAt(std::clamp(at.x, -3.f, 33.f)); }
-    // Stays in the hand.
-    static void Hold(const std::string& thing, Vector2 to, Vector2 grip = {}) {
-        Hold(MiddleOf(thing) + grip, to);
-    }
-    static void Hold(Vector2 from, Vector2 to) {
-        See(from);
-        Input::Down(0, OnScreen(from));
-        Play(0.05f);
-        Input::Move(0, OnScreen(from + Vector2{0, 0.2f}));
-        Play(0.05f);
-        See(to);
-        Input::Move(0, OnScreen(to));
-        Play(0.1f);
-    }
-    static void LetGo() {
-        Input::Up(0);
-        Play(1.5f);
-    }
-    static void Put(const std::string& thing, Vector2 to, Vector2 grip = {}) {
-        Hold(thing, to, grip);
-        LetGo();
-    }
-    static void Tap(Vector2 at) {
-        See(at);
-        Input::Down(0, OnScreen(at));
-        Play(0.05f);
-        Input::Up(0);
-        Play(1);
-    }
+    KitchenFood() : BigRoom("kitchen") {}
 
     static const SpriteRenderer& Picture(const std::string& thing, const std::string& part = "") {
         return *Find(thing).GetTransform().Find("Look/Picture" + part)->GetComponent<SpriteRenderer>();
     }
     static std::string LookOf(const std::string& thing) { return Picture(thing).sprite->GetName(); }
-    static std::string HolderOf(const std::string& thing) {
-        const Transform* holder = Find(thing).GetTransform().GetParent();
-        return holder ? holder->GetName() : "";
-    }
-    static bool IsThere(const std::string& thing) { return Find(thing).IsActiveInHierarchy(); }
 };
 
 }  // namespace

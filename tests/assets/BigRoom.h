@@ -1,0 +1,48 @@
+#pragma once
+#include "tests/assets/RealHouse.h"
+
+// A room that is wider than the screen: a finger finds its things by their names, and the camera goes along.
+class BigRoom : public RealHouse {
+protected:
+    explicit BigRoom(const std::string& name) { GoTo(name); }
+    ~BigRoom() override {
+        for (const LogLine& line : log.lines) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
+    }
+
+    static Vector2 MiddleOf(const std::string& thing) {
+        return Find(thing).GetComponent<Draggable>()->draggableCollider->GetBounds().Center();
+    }
+    static std::string HolderOf(const std::string& thing) {
+        const Transform* holder = Find(thing).GetTransform().GetParent();
+        return holder ? holder->GetName() : "";
+    }
+    static bool IsThere(const std::string& thing) { return Find(thing).IsActiveInHierarchy(); }
+
+    static void See(Vector2 at) { ManagerRunner::Find<RoomManager>()->MoveCamera(at.x, false, false); }
+    // Stays in the hand.
+    static void Hold(const std::string& thing, Vector2 to, Vector2 grip = {}) {
+        Hold(MiddleOf(thing) + grip, to);
+    }
+    static void Hold(Vector2 from, Vector2 to) {
+        See(from);
+        Input::Down(0, OnScreen(from));
+        Play(0.05f);
+        Input::Move(0, OnScreen(from + Vector2{0, 0.2f}));
+        Play(0.05f);
+        See(to);
+        Input::Move(0, OnScreen(to));
+        Play(0.1f);
+    }
+    static void LetGo() {
+        Input::Up(0);
+        Play(1.5f);
+    }
+    static void Put(const std::string& thing, Vector2 to, Vector2 grip = {}) {
+        Hold(thing, to, grip);
+        LetGo();
+    }
+    static void Tap(Vector2 at) {
+        See(at);
+        RealHouse::Tap(at);
+    }
+};
