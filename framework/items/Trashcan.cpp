@@ -1,7 +1,6 @@
 #include "framework/items/Trashcan.h"
 
 #include "engine/Log.h"
-#include "engine/physics/Rigidbody2D.h"
 #include "engine/time/Calls.h"
 #include "framework/actions/ActionBaseAnimator.h"
 #include "framework/actions/EffectActions.h"
@@ -35,12 +34,8 @@ void Trashcan::OnFirstFrame() {
     socket->onRemovedHandlerBase += {this, &Trashcan::Socket_Removed};
     if (auto* rooms = ManagerRunner::Find<RoomManager>())
         rooms->OnRoomBeforeSave += {this, &Trashcan::RoomManager_OnBeforeSave};
-    for (const Ref<SocketHandlerBase>& element : std::vector(socket->elements)) {
-        auto* draggable = element ? element->GetComponent<Draggable>() : nullptr;
-        if (!draggable) continue;
-        draggable->onDestroyed.Toggle({this, &Trashcan::Draggable_OnDestroyed}, true);
-        draggable->CheckIfShouldRespawn();
-    }
+    for (auto* thrown : socket->GetGameObject().GetComponentsInChildren<Draggable>())
+        thrown->CheckIfShouldRespawn();
     ShowTop();
     if (HasLid() && LidOpen()) CallLater(this, &Trashcan::CloseLid, closeLidInterval);
 }
@@ -70,8 +65,6 @@ void Trashcan::Socket_Received(Socket*, SocketHandlerBase* item) {
     CloseLid();
     CancelCalls(this, &Trashcan::CloseLid);
     actionModuleAudioControl.Execute(&GetTransform(), ActionBasicProperty());
-    if (auto* draggable = item->GetComponent<Draggable>())
-        draggable->onDestroyed.Toggle({this, &Trashcan::Draggable_OnDestroyed}, true);
     ShowTop();
     for (auto* animator : thing.GetComponentsInChildren<ActionBaseAnimator>()) animator->Pause();
     for (auto* sound : thing.GetComponentsInChildren<ActionAudioControl>()) sound->Revert();
@@ -79,12 +72,7 @@ void Trashcan::Socket_Received(Socket*, SocketHandlerBase* item) {
     for (auto* draggable : thing.GetComponentsInChildren<Draggable>(true)) thrown.push_back(draggable);
     for (const Ref<Draggable>& draggable : thrown)
         if (draggable) draggable->DestroyMe(draggable->GetHideFlags() == DoNotSave, false, false);
-}
-
-// It can be taken out for as long as it waits.
-void Trashcan::Draggable_OnDestroyed(Draggable* draggable) {
-    draggable->SetEnabled(true);
-    if (clickable) clickable->SetEnabled(true);
+    if (clickable) clickable->SetEnabled(true);  // it can be taken out for as long as it waits
 }
 
 // Only to be seen: a finger that is to take it must meet the bin.
@@ -93,13 +81,6 @@ void Trashcan::ShowTop() {
     Draggable* top = socket->ShowNextInQueue(false);
     const float width = top ? CalculateBoundsFromRenderers(top->GetGameObject()).width : 0;
     if (width > maxWidth) top->GetTransform().SetLocalScale(Vector3{1, 1, 1} * (maxWidth / width));
-}
-
-// Gone, home, or taken out again
-void Trashcan::Socket_Removed(Socket*, SocketHandlerBase* item) {
-    if (auto* draggable = item ? item->GetComponent<Draggable>() : nullptr)
-        draggable->onDestroyed -= {this, &Trashcan::Draggable_OnDestroyed};
-    ShowTop();
 }
 
 void Trashcan::Clickable_OnPointerDown(const DownInputData& inputData) {
@@ -113,11 +94,14 @@ void Trashcan::GetNextInQueue(const DownInputData& inputData) {
     if (!item) return;
     auto* draggable = item->GetComponent<Draggable>();
     if (!draggable) return Log::Error("Could not find Draggable on removeItem!", this);
-    draggable->Enable();
+    for (auto* passenger : item->GetGameObject().GetComponentsInChildren<Draggable>()) {
+        passenger->Enable();
+        if (passenger != draggable) passenger->CancelReceivingTransforms();  // it has the size that it needs
+    }
     InputManager::HandOver(*this, clickable, draggable, Vector3(inputData.worldPosition));
 }
 
-// What belongs to another room goes there instead of staying in the bin.
+// What belongs to another room is on its way there, and in this one no more.
 void Trashcan::RoomManager_OnBeforeSave(Room*) {
     if (!socket) return;
     for (const Ref<SocketHandlerBase>& element : std::vector(socket->elements)) {
@@ -126,6 +110,6 @@ void Trashcan::RoomManager_OnBeforeSave(Room*) {
         socket->TryToRemove(*element, false, true);
         draggable->GetTransform().SetParent(nullptr);
         draggable->GetTransform().SetPosition(FarAway);
-        if (draggable->draggableRigidbody2D) draggable->draggableRigidbody2D->SetSimulated(false);
+        draggable->GetGameObject().SetActive(false);
     }
 }

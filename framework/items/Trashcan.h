@@ -32,8 +32,7 @@ private:
     void Zone_OnDraggableEnter(const ZoneEventData&, const DraggableEventData&) { OpenLid(); }
     void Clickable_OnPointerDown(const DownInputData& inputData);
     void Socket_Received(Socket*, SocketHandlerBase* item);
-    void Socket_Removed(Socket*, SocketHandlerBase* item);
-    void Draggable_OnDestroyed(Draggable* draggable);
+    void Socket_Removed(Socket*, SocketHandlerBase*) { ShowTop(); }  // gone, home, or taken out again
     void ShowTop();
     void RoomManager_OnBeforeSave(Room*);
 };

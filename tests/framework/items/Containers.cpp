@@ -1,4 +1,6 @@
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/drawing/Texture2D.h"
+#include "engine/sound/AudioClip.h"
 #include "framework/items/Bag.h"
 #include "framework/items/SocketCustomDisplay.h"
 #include "framework/items/SocketDestroyOnReceive.h"
@@ -6,8 +8,11 @@
 #include "framework/items/SocketEventTransmiter.h"
 #include "framework/items/SocketLimiter.h"
 #include "framework/items/Trashcan.h"
+#include "framework/rooms/AudioController.h"
+#include "framework/rooms/RoomNavigator.h"
 #include "framework/wiring/DataHolders.h"
 #include "tests/framework/Diary.h"
+#include "tests/framework/House.h"
 #include "tests/framework/Playroom.h"
 
 namespace {
@@ -38,8 +43,34 @@ protected:
         Play(0.3f);
     }
     static float SizeOf(const Draggable& toy) { return toy.GetTransform().GetLossyScale().x; }
+    // With its opening at (4, 3) and its body below.
+    SocketQueueDisplay& MakeBin() {
+        auto& inside = MakeSocketOf<SocketQueueDisplay>({4, 3});
+        inside.autoShowHide = false;
+        GameObject& body = MakeBox("bin", {4, 1.5f}, {1, 1}, true);
+        closedLid = &GameObject::Make("closed");
+        openLid = &GameObject::Make("open");
+        openLid->SetActive(false);
+        HooksHeld held;
+        body.AddComponent<Clickable>();
+        auto& bin = body.AddComponent<Trashcan>();
+        bin.zone = inside.zone = inside.GetComponent<Zone>();
+        bin.socket = &inside;
+        bin.clickable = body.GetComponent<Clickable>();
+        bin.actionModuleGameObjectSwap.targetGameObject = closedLid;
+        bin.actionModuleGameObjectSwap.swapTargetGameObject = openLid;
+        return inside;
+    }
+    // What it gives back lies at (-3, 3) then.
+    void TakeFromOpenBin() {
+        Press({4, 1.5f});
+        Drag({4, 1.5f}, {-3, 3});
+        Release();
+        Play(1);
+    }
 
     SocketTag* tag = New<SocketTag>();
+    GameObject *closedLid = nullptr, *openLid = nullptr;
 };
 
 }  // namespace
@@ -231,21 +262,7 @@ TEST_F(Containers, WhatFallsOnTheHeapIsBackLater) {
 }
 
 TEST_F(Containers, ABinGivesBackWhatWasThrownIn) {
-    auto& inside = MakeSocketOf<SocketQueueDisplay>({4, 3});
-    inside.autoShowHide = false;
-    GameObject& body = MakeBox("bin", {4, 1.5f}, {1, 1}, true);
-    GameObject &closed = GameObject::Make("closed"), &open = GameObject::Make("open");
-    open.SetActive(false);
-    {
-        HooksHeld held;
-        body.AddComponent<Clickable>();
-        auto& bin = body.AddComponent<Trashcan>();
-        bin.zone = inside.zone = inside.GetComponent<Zone>();
-        bin.socket = &inside;
-        bin.clickable = body.GetComponent<Clickable>();
-        bin.actionModuleGameObjectSwap.targetGameObject = &closed;
-        bin.actionModuleGameObjectSwap.swapTargetGameObject = &open;
-    }
+    SocketQueueDisplay& inside = MakeBin();
     Draggable &first = MakeToy({0, 1.5f}, tag), &second = MakeToy({-2, 1.5f}, tag);
     for (Draggable* toy : {&first, &second}) {
         toy->SetOriginalParent(floor);
@@ -254,10 +271,10 @@ TEST_F(Containers, ABinGivesBackWhatWasThrownIn) {
     Play(0.5f);
     Press({0, 1.5f});
     Drag({0, 1.5f}, {4, 3});
-    EXPECT_TRUE(open.IsActive());
+    EXPECT_TRUE(openLid->IsActive());
     Release();
     Play(0.5f);
-    EXPECT_FALSE(open.IsActive());
+    EXPECT_FALSE(openLid->IsActive());
     Carry({-2, 1.5f}, {4, 3});
     Play(0.5f);
     ASSERT_EQ(inside.Count(), 2);
@@ -265,14 +282,11 @@ TEST_F(Containers, ABinGivesBackWhatWasThrownIn) {
 
     Press({4, 1.5f});  // opens the lid
     Release();
-    EXPECT_TRUE(open.IsActive());
+    EXPECT_TRUE(openLid->IsActive());
     EXPECT_EQ(inside.Count(), 2);
     Play(0.5f);
-    Press({4, 1.5f});
-    EXPECT_TRUE(second.IsInHand());
-    Drag({4, 1.5f}, {-3, 3});
-    Release();
-    Play(1);
+    TakeFromOpenBin();
+    EXPECT_NEAR(second.GetTransform().GetPosition().x, -3, 0.1f);
     EXPECT_EQ(SizeOf(second), 1);
     EXPECT_GT(SizeOf(first), 0);
     Play(21);
@@ -281,25 +295,223 @@ TEST_F(Containers, ABinGivesBackWhatWasThrownIn) {
     EXPECT_TRUE(second.IsInPlay());
 }
 
-TEST_F(Containers, ABagTakesWhatFitsWhileItIsOpen) {
-    Draggable& bag = MakeToy({0, 1.5f}, tag);
-    SocketTag* inBag = New<SocketTag>();
-    inBag->SetName("in bag");
-    Socket& inside = MakeSocket({0, 1.5f}, inBag, {1, 0.5f});
-    inside.GetTransform().SetParent(&bag.GetTransform());
-    GameObject& lid = GameObject::Make("lid");
-    auto& lock = bag.GetGameObject().AddComponent<Bag>();
-    lock.lidClosed = &lid;
-    lock.openAndCloseOnTap = true;
-    Draggable& thing = MakeToy({3, 1.5f}, inBag);
+TEST_F(Containers, ABinKeepsNothingThatWasMadeInPlay) {
+    SocketQueueDisplay& inside = MakeBin();
+    Draggable &plate = MakeToy({0, 1.5f}, tag), &egg = MakeToy({-2, 1.5f}, tag);
+    SocketTag* onPlate = New<SocketTag>();
+    onPlate->SetName("on plate");
+    Socket& dish = MakeSocket({0, 1.5f}, onPlate);
+    dish.GetTransform().SetParent(&plate.GetTransform());
+    Draggable& bun = MakeToy({2, 1.5f}, onPlate);
+    for (Draggable* toy : {&plate, &bun}) toy->SetOriginalParent(floor);
+    egg.SetOriginalParent(nullptr);
+    egg.destroyForever = true;
+    const Ref<Draggable> made = &egg;
     Play(0.5f);
-    EXPECT_FALSE(inside.IsEnabled());  // nothing comes out through the lid
-    Press({0.3f, 1.9f});
+    Put(bun, dish);
+    Put(plate, inside);
+    Put(egg, inside);
+    EXPECT_FALSE(made);
+    EXPECT_EQ(SizeOf(plate), 1);  // seen again
+    EXPECT_FALSE(bun.IsInPlay());
+
+    Press({4, 1.5f});
     Release();
-    EXPECT_TRUE(lock.IsOpen());
-    EXPECT_TRUE(inside.IsEnabled());
-    Put(thing, inside);
-    EXPECT_EQ(inside.Count(), 1);
-    lock.CloseBag();
-    EXPECT_FALSE(inside.IsEnabled());
+    Play(0.5f);
+    TakeFromOpenBin();
+    EXPECT_EQ(dish.Count(), 1);
+    EXPECT_TRUE(plate.IsInPlay() && bun.IsInPlay());
+}
+
+namespace {
+
+// Open, with room for one thing that is up to 1 wide and 0.5 high.
+class Bags : public Containers {
+protected:
+    Bags() {
+        inBag->SetName("in bag");
+        inside = &MakeSocket({0, 1.5f}, inBag, {1, 0.5f});
+        inside->GetTransform().SetParent(&draggable->GetTransform());
+        inside->maxAcceptedItems = 1;
+        lid->SetActive(false);
+        bag->lidClosed = lid;
+    }
+    // The finger finds the bag around it.
+    Draggable& MakeSmallThing(float x) {
+        Draggable& thing = MakeToy({x, 1.5f}, inBag);
+        As<BoxCollider2D>(thing.GetComponent<Collider2D>())->SetSize({0.2f, 0.2f});
+        return thing;
+    }
+
+    SocketTag* inBag = New<SocketTag>();
+    GameObject* lid = &GameObject::Make("lid");
+    Draggable* draggable = &MakeToy({0, 1.5f}, tag);
+    Bag* bag = &draggable->GetGameObject().AddComponent<Bag>();
+    Socket* inside;
+};
+
+}  // namespace
+
+TEST_F(Bags, TakeWhatFits) {
+    Draggable& toy = MakeToy({3, 1.5f}, inBag);
+    auto& picture = GameObject::Make("picture", toy.GetTransform()).AddComponent<SpriteRenderer>();
+    picture.sprite = Sprite::Make(*Texture2D::Make(80, 40, {255, 255, 255}));
+    Play(0.5f);
+    ZoneEventData stay;
+    stay.Zone = inside->zone;
+    stay.OverlapingColliders = {draggable->draggableCollider, inside->GetComponent<Collider2D>()};
+    using enum Bag::ForceVerticalItem;
+    struct Case {
+        Bag::ForceVerticalItem turns;
+        bool isUpright, fits;
+    };
+    for (auto [turns, isUpright, fits] :
+         {Case{Never, false, true}, Case{Never, true, false}, Case{Always, false, false},
+          Case{Always, true, true}, Case{Dynamic, false, false}, Case{Dynamic, true, false}}) {
+        bag->forceVerticalItems = turns;
+        picture.GetTransform().SetAngle(isUpright ? 90 : 0);
+        EXPECT_EQ(inside->CanReceive(HandlerOf(toy), &stay), fits) << int(turns) << isUpright;
+    }
+    bag->shrinkFactor = 0.5f;
+    EXPECT_TRUE(inside->CanReceive(HandlerOf(toy), &stay));
+    bag->CloseBag();
+    EXPECT_FALSE(inside->CanReceive(HandlerOf(toy), &stay));
+
+    bag->OpenBag();
+    bag->forceVerticalItems = Always;
+    Put(toy, *inside);
+    EXPECT_NEAR(toy.GetTransform().GetLocalAngle(), 90, 0.1f);
+}
+
+TEST_F(Bags, OpenWithATapAndCloseInTheHand) {
+    bag->openAndCloseOnTap = bag->autoCloseWhenMoved = bag->hideItemsWhenClosed = true;
+    Draggable& toy = MakeSmallThing(3);
+    Play(0.5f);
+    Put(toy, *inside);
+    Press({0.3f, 1.9f});
+    Drag({0.3f, 1.9f}, {-3, 3});
+    EXPECT_TRUE(lid->IsActive());
+    EXPECT_FALSE(toy.GetGameObject().IsActiveInHierarchy());
+    Release();
+    Play(2);
+    const Vector2 at = draggable->GetTransform().GetPosition();
+    Press(at);
+    Release();
+    EXPECT_TRUE(bag->IsOpen());
+    EXPECT_TRUE(toy.GetGameObject().IsActiveInHierarchy());
+}
+
+TEST_F(Bags, ShakeWhenTheyAreFull) {
+    auto* rustle = New<AudioClip>();
+    rustle->SetSamples(std::vector<float>(9000), 1, 1000);
+    bag->fullAudio = rustle;
+    Draggable &first = MakeSmallThing(3), &second = MakeSmallThing(5);
+    Play(0.5f);
+    Put(first, *inside);
+    const float rest = first.GetTransform().GetLocalPosition().y;
+    Carry({5, 1.5f}, {0.2f, 1.6f});
+    Play(0.1f);
+    EXPECT_FALSE(HandlerOf(second).InSocket());
+    EXPECT_GT(first.GetTransform().GetLocalPosition().y, rest + 0.1f);
+    const auto sounds = draggable->GetGameObject().GetComponentsInChildren<AudioController>();
+    EXPECT_EQ(
+        std::ranges::count(sounds, rustle, [](auto* player) { return player->GetSource()->clip.Get(); }), 1);
+    Play(1);
+    EXPECT_EQ(first.GetTransform().GetLocalPosition().y, rest);
+}
+
+namespace {
+
+// In the kitchen, a bell lies in a closed bag, and a bun on a tray that is in its rack. The garden has a bin.
+class KeptContainers : public House {
+protected:
+    KeptContainers() {
+        Write("managers/slide.json",
+              R"({"type": "SoundManager"})");  // nobody slides here, but a bin is heard
+        Write("tags/SocketTagValues.json", R"({"type": "SocketTagValues", "tags": [
+            {"Key": "thing", "Value": "tags/thing.json"}, {"Key": "food", "Value": "tags/food.json"}]})");
+        for (std::string tag : {"thing", "food"}) Write("tags/" + tag + ".json", R"({"type": "SocketTag"})");
+        const std::string tray = MakeToy(
+            "tray", 0, Fits("thing") + Children(Place("dish", "food", "", MakeToy("bun", 0, Fits("food")))));
+        WriteScene("kitchen",
+                   FloorWith(MakeToy("ball", 2, Fits("thing")) + ", " +
+                             MakeToy("bag", -6,
+                                     R"(, "Bag": {"lidClosed": "lid", "openAndCloseOnTap": true})" +
+                                         Children(R"({"name": "lid"}, )" +
+                                                  Place("inside", "thing", "",
+                                                        MakeToy("bell", 0, Fits("thing")))))) +
+                       ", " +
+                       Place("rack", "thing", R"(, "SocketElementsHandler": {"context": "OnReceiving",
+                            "activatingTags": ["tags/thing.json"],
+                            "modules": [{"tags": ["tags/food.json"], "effectType": "Hide"}]})",
+                             tray));
+        WriteScene("garden", FloorWith(MakeToy("bucket", 2, Fits("thing"))) + R"(,
+            {"name": "arrival", "position": [-3, 3], "RoomSpawnPoint": {"originalRoom": "rooms/kitchen.json"}},
+            {"name": "bin", "position": [4, 3], "Zone": {}, "BoxCollider2D": {"isTrigger": true, "size": 2},
+             "SocketQueueDisplay": {"tags": ["tags/thing.json"], "autoShowHide": false},
+             "Trashcan": {"socket": "#SocketQueueDisplay", "clickable": "front"}, "children": [
+                {"name": "front", "Clickable": {}, "BoxCollider2D": {"isTrigger": true, "size": 2}}]})");
+        Start();
+    }
+
+    static std::string Fits(const std::string& tag) {
+        return R"(, "DraggableSocketHandler": {"tagData": [{"tag": "tags/)" + tag + R"(.json"}]})";
+    }
+    static std::string Children(const std::string& objects) { return R"(, "children": [)" + objects + "]"; }
+    static std::string Place(const std::string& name, const std::string& tag, const std::string& more,
+                             const std::string& content) {
+        return R"({"name": ")" + name + R"(", "Zone": {}, "BoxCollider2D": {"isTrigger": true, "size": 2},
+            "Socket": {"tags": ["tags/)" +
+               tag + R"(.json"]})" + more + Children(content) + "}";
+    }
+    void StartAnew() {
+        Engine::Pause();
+        Start();
+    }
+    Socket& FindSocket(const std::string& name) const {
+        for (Socket* socket : FindComponents<Socket>(rooms->GetCurrentRoom()->GetSaveScene(), true))
+            if (socket->GetName() == name) return *socket;
+        throw std::out_of_range("no socket " + name);
+    }
+    static bool IsSeen(const std::string& toy) { return FindToy(toy)->GetGameObject().IsActiveInHierarchy(); }
+};
+
+}  // namespace
+
+TEST_F(KeptContainers, KeepClosedAndHiddenWhatWasSo) {
+    for (int start = 0; start < 3; ++start) {
+        EXPECT_FALSE(FindSocket("inside").IsEnabled()) << start;  // no finger takes the bell through the lid
+        EXPECT_EQ(FindSocket("inside").Count(), 1);
+        EXPECT_FALSE(IsSeen("bun"));
+        EXPECT_FALSE(FindSocket("dish").IsEnabled());
+        StartAnew();
+    }
+    FindToy("bag")->GetComponent<Bag>()->OpenBag();
+    EXPECT_TRUE(FindSocket("inside").IsEnabled());
+    FindSocket("rack").TryToRemove(FindToy("tray"), true, false);
+    EXPECT_TRUE(IsSeen("bun"));
+    EXPECT_TRUE(FindSocket("dish").IsEnabled());
+}
+
+// After a pause, too, and after a kill.
+TEST_F(KeptContainers, SendHomeWhatWasThrownAwayElsewhere) {
+    auto* door = FindComponents<RoomNavigator>(Scene::Find("kitchen-walls")).at(0);
+    door->AddToTransferList(FindToy("ball"));
+    door->LoadRoom(0);
+    Play(3);
+    ASSERT_EQ(WhereAmI(), "garden");
+    for (const char* toy : {"bucket", "ball"}) {
+        ASSERT_TRUE(FindSocket("bin").TryToReceive(&FindToy(toy)->GetGameObject())) << toy;
+        Play(1);
+    }
+    StartAnew();
+    GoTo("garden");
+    EXPECT_EQ(FindSocket("bin").Count(), 1);
+    EXPECT_FALSE(IsSeen("ball"));
+    Press({4, 3});
+    EXPECT_TRUE(FindToy("bucket")->IsInHand());
+    Input::Up(0);
+    GoTo("kitchen");
+    EXPECT_TRUE(IsSeen("ball"));
+    EXPECT_TRUE(FindToy("ball")->IsInPlay());
 }
