@@ -2,6 +2,8 @@
 
 #include "engine/Log.h"
 #include "engine/sound/AudioClip.h"
+#include "framework/core/InputManager.h"
+#include "framework/core/ManagerRunner.h"
 #include "framework/utility/Bounds.h"
 
 void Bag::Describe(Description<Bag>& type) {
@@ -33,7 +35,9 @@ void Bag::OnFirstFrame() {
     draggable->onPointerDrag += {this, &Bag::Draggable_OnPointerDrag};
     socket->shouldReceiveSocketHandler += {this, &Bag::ShouldReceive};
     socket->onReceivedHandlerBase += {this, &Bag::Socket_Received};
+    socket->onRemovedHandlerBase += {this, &Bag::Socket_Removed};
     if (socket->zone) socket->zone->onDraggableDrop += {this, &Bag::Zone_OnDrop};
+    if (auto* input = ManagerRunner::Find<InputManager>()) input->everythingLetGo += {this, &Bag::EndWiggle};
     socket->SetEnabled(IsOpen());
 }
 
@@ -100,7 +104,16 @@ void Bag::Zone_OnDrop(const ZoneEventData&, const DraggableEventData& drag) {
 
 void Bag::Wiggle() {
     if (!socket) return;
+    EndWiggle();
     for (SocketHandlerBase* element : socket->elements)
         if (element)
             JumpLocally(element->GetTransform(), element->GetTransform().GetLocalPosition(), 0.2f, 2, 0.4f);
 }
+
+void Bag::EndWiggle() {
+    for (const Ref<SocketHandlerBase>& element : std::vector(socket->elements))
+        if (element) CompleteTweens(element->GetTransform());
+}
+
+// Outside, it jumps no more.
+void Bag::Socket_Removed(Socket*, SocketHandlerBase* item) { KillTweens(item->GetTransform()); }

@@ -31,6 +31,8 @@ private:
     void Draggable_OnPointerDrag(const DragInputData&);
     bool ShouldReceive(SocketHandlerBase* item, const ZoneEventData* stay, const DraggableEventData*);
     void Socket_Received(Socket*, SocketHandlerBase* item);
+    void Socket_Removed(Socket*, SocketHandlerBase* item);
+    void EndWiggle();
     void Zone_OnDrop(const ZoneEventData&, const DraggableEventData& drag);
     bool ShouldTurn(const SocketHandlerBase& item) const;
 

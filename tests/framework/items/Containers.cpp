@@ -416,8 +416,18 @@ TEST_F(Bags, ShakeWhenTheyAreFull) {
     const auto sounds = draggable->GetGameObject().GetComponentsInChildren<AudioController>();
     EXPECT_EQ(
         std::ranges::count(sounds, rustle, [](auto* player) { return player->GetSource()->clip.Get(); }), 1);
-    Play(1);
+    bag->Wiggle();
+    Play(0.1f);
+    Engine::Pause();
     EXPECT_EQ(first.GetTransform().GetLocalPosition().y, rest);
+    Engine::Resume();
+
+    bag->Wiggle();
+    Press({0, 1.5f});
+    Drag({0, 1.5f}, {-3, 3});
+    Release();
+    Play(1);
+    EXPECT_NEAR(first.GetTransform().GetPosition().x, -3, 0.1f);
 }
 
 namespace {
