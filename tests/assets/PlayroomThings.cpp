@@ -1,0 +1,239 @@
+#include "framework/items/Bag.h"
+#include "framework/items/RemoteControlledToy.h"
+#include "tests/assets/BigRoom.h"
+
+namespace {
+
+constexpr Vector2 AwayFromAll{2, 4};
+
+// What is piled up, sorted, packed, hung up, broken and driven.
+class PlayroomThings : public BigRoom {
+protected:
+    PlayroomThings() : BigRoom("playroom") {}
+
+    static Vector2 HoleOf(const std::string& shape) { return PositionOf(Find(shape)) + Vector2{0.1f, 1.8f}; }
+    static Vector2 Peg(const std::string& which) { return PositionOf(Find(which)) - Vector2{0, 0.7f}; }
+    static Vector2 Pocket() { return MiddleOf("bag") - Vector2{0, 0.5f}; }
+    static std::string Below(const std::string& block) {  // on which it lies
+        const Transform* stack = Find(block).GetTransform().GetParent();
+        return stack && stack->GetName() == "Stack" ? stack->GetParent()->GetParent()->GetName() : "";
+    }
+    static bool IsShown(const std::string& toy, const std::string& part) {
+        return Find(toy).GetTransform().Find(part)->GetGameObject().IsActiveInHierarchy();
+    }
+    static void Drive(const std::string& way, float seconds) {
+        Input::Down(0, OnScreen(PositionOf(Find("Remote")) + ButtonOf(way)));
+        Play(seconds);
+        Input::Up(0);
+        Play(0.1f);
+    }
+    static Vector2 ButtonOf(const std::string& way) {
+        return Find("Remote").GetTransform().Find(way)->GetLocalPosition();
+    }
+};
+
+}  // namespace
+
+TEST_F(PlayroomThings, EachBlockFallsThroughItsOwnHole) {
+    const std::map<std::string, std::string> holes{
+        {"block-star", "Star"}, {"block-heart", "Heart"}, {"block-moon", "Moon"}};
+    for (const auto& [block, own] : holes)
+        for (const auto& [other, hole] : holes) {
+            Put(block, HoleOf(hole));
+            EXPECT_EQ(HolderOf(block) == hole, block == other) << block << " at " << hole;
+            if (block != other) {
+                EXPECT_LT(PositionOf(Find(block)).y, 2) << "on the floor";
+            }
+        }
+    StartAnew();
+    EXPECT_EQ(HolderOf("block-star"), "Star");
+    Put("block-star", AwayFromAll);
+    EXPECT_NE(HolderOf("block-star"), "Star");
+}
+
+TEST_F(PlayroomThings, BlocksArePiledUp) {
+    EXPECT_EQ(Below("block-star"), "block-heart");
+    Put("block-moon", MiddleOf("block-star") + Vector2{0.2f, 0.6f});
+    EXPECT_EQ(Below("block-moon"), "block-star");
+    Put("block-heart", AwayFromAll);  // with all that lies on it
+    StartAnew();
+    EXPECT_EQ(Below("block-moon") + " " + Below("block-star"), "block-star block-heart");
+
+    Find("block-star").GetComponent<Draggable>()->DestroyMe(false, true, true);
+    Play(1);
+    EXPECT_EQ(Below("block-moon"), "");
+    EXPECT_TRUE(IsThere("block-moon"));
+    Play(32);
+    EXPECT_EQ(HolderOf("block-star"), "dresser");
+
+    Put("block-moon", PositionOf(Find("Upper Middle")) + Vector2{0, 0.5f});
+    EXPECT_EQ(HolderOf("block-moon"), "Upper Middle");
+    Put("block-star", MiddleOf("block-moon") + Vector2{0.3f, 0.3f});
+    EXPECT_EQ(Below("block-star"), "block-moon") << "not beside it on the shelf";
+}
+
+TEST_F(PlayroomThings, TheOpenBagTakesWhatFits) {
+    Put("small-ball", MiddleOf("bag"));
+    EXPECT_NE(HolderOf("small-ball"), "Inside");
+    Tap(Pocket());
+    for (const std::string toy : {"small-ball", "block-moon"}) {
+        Put(toy, MiddleOf("bag"));
+        EXPECT_EQ(HolderOf(toy), "Inside") << toy;
+    }
+    for (const std::string toy : {"teddy", "block-star"}) {  // too big, and one too many
+        Put(toy, MiddleOf("bag"));
+        EXPECT_NE(HolderOf(toy), "Inside") << toy;
+    }
+    Tap(Pocket());
+    EXPECT_FALSE(IsThere("small-ball"));
+    Put("bag", AwayFromAll);
+    StartAnew();
+    EXPECT_FALSE(IsThere("small-ball"));
+    Tap(Pocket());
+    EXPECT_TRUE(IsThere("small-ball"));
+    for (const std::string toy : {"block-moon", "small-ball"}) {  // the last one lies before the first
+        Put(toy, AwayFromAll + Vector2{3, 0});
+        EXPECT_NE(HolderOf(toy), "Inside") << toy;
+    }
+}
+
+TEST_F(PlayroomThings, TheHatShowsWhereItWouldHang) {
+    const auto ghosts = [] {
+        return std::ranges::count_if(GetObjects(Scene::Find("playroom")), [](const GameObject* object) {
+            return object->GetName().find("Preview") != std::string::npos;
+        });
+    };
+    Hold("hat", AwayFromAll);
+    for (const auto& [peg, expected] : std::map<std::string, int>{{"Left", 1}, {"Middle", 0}, {"Right", 1}}) {
+        See(Peg(peg));
+        Input::Move(0, OnScreen(Peg(peg)));
+        Play(0.1f);
+        EXPECT_EQ(ghosts(), expected) << peg;  // in the middle hangs the bag
+    }
+    StartAnew();
+    EXPECT_EQ(ghosts(), 0);
+    Put("hat", Peg("Right"));
+    EXPECT_EQ(ghosts(), 0);
+    EXPECT_EQ(HolderOf("hat"), "Right");
+}
+
+TEST_F(PlayroomThings, TheUmbrellaIsClosedOnItsPeg) {
+    for (int visit = 0; visit < 2; ++visit) {
+        Hold("umbrella", Peg("Right"));
+        EXPECT_TRUE(IsShown("umbrella", "Look/Picture/Open"));
+        LetGo();
+        EXPECT_EQ(HolderOf("umbrella"), "Right");
+        EXPECT_FALSE(IsShown("umbrella", "Look/Picture/Open"));
+        Hold("umbrella", AwayFromAll);
+        StartAnew();  // with it in the hand
+        EXPECT_FALSE(IsShown("umbrella", "Look/Picture/Open"));
+    }
+}
+
+TEST_F(PlayroomThings, TheVaseBreaksWhenItFallsFar) {
+    Put("vase", MiddleOf("vase") + Vector2{0, 0.5f});
+    EXPECT_FALSE(IsShown("vase", "Look/Broken"));
+    Put("vase", AwayFromAll);
+    EXPECT_TRUE(IsShown("vase", "Look/Broken"));
+    EXPECT_FALSE(IsShown("vase", "Look/Picture"));
+    StartAnew();
+    EXPECT_FALSE(IsThere("vase"));
+    Play(32);
+    EXPECT_EQ(HolderOf("vase"), "dresser");
+    EXPECT_TRUE(IsShown("vase", "Look/Picture"));
+    EXPECT_FALSE(IsShown("vase", "Look/Broken"));
+}
+
+TEST_F(PlayroomThings, TheCarIsDrivenByItsRemote) {
+    const auto place = [] { return PositionOf(Find("car")); };
+    const auto isOpen = [] { return IsThere("Remote"); };
+    Tap(MiddleOf("car"));
+    ASSERT_TRUE(isOpen());
+    const Vector2 start = place();
+    Drive("Left", 1);
+    EXPECT_LT(place().x, start.x - 3);
+    Drive("Up", 0.5f);
+    EXPECT_GT(place().y, start.y + 1.5f);
+    Drive("Right", 12);
+    EXPECT_NEAR(place().x, 19, 0.1f);  // before the wall
+    EXPECT_TRUE(isOpen());
+
+    Input::Down(0, OnScreen(PositionOf(Find("Remote")) + ButtonOf("Left")));
+    Play(0.2f);
+    Input::Down(1, {1000, 30});  // another finger, beside it
+    Play(0.1f);
+    EXPECT_FALSE(isOpen());
+    Input::Up(1);
+    Input::Up(0);
+    Play(2.5f);  // the room still follows
+    EXPECT_EQ(HolderOf("car"), "Middle");
+    Put("car", AwayFromAll);
+    EXPECT_NEAR(place().x, AwayFromAll.x, 1);  // it may roll
+
+    for (const bool isKilled : {true, false}) {
+        Tap(MiddleOf("car"));
+        Input::Down(0, OnScreen(PositionOf(Find("Remote")) + ButtonOf("Left")));
+        Play(0.5f);
+        if (isKilled) {
+            StartAnew();
+        } else {
+            GoTo("kitchen");
+            Input::Up(0);
+            EXPECT_THROW(Find("Remote"), std::invalid_argument);
+            GoTo("playroom");
+        }
+        EXPECT_FALSE(isOpen());
+        EXPECT_EQ(HolderOf("car"), "Middle");
+        const Vector2 before = place();
+        Play(0.5f);
+        EXPECT_EQ(place().x, before.x);
+    }
+}
+
+TEST_F(PlayroomThings, WhatWasInterruptedCanBeDoneAgain) {
+    const auto drive = [] {
+        Tap(MiddleOf("car"));
+        const float start = PositionOf(Find("car")).x;
+        Drive(start > 6 ? "Left" : "Right", 1);
+        EXPECT_GT(std::abs(PositionOf(Find("car")).x - start), 3);
+        Tap(PositionOf(Find("car")) + Vector2{0, 2});
+        EXPECT_FALSE(IsThere("Remote"));
+        Play(2);  // the room still follows
+    };
+    const auto pile = [] {
+        Put("block-star", {-15, 4});
+        Put("block-moon", {-18, 4});
+        Put("block-star", MiddleOf("block-moon") + Vector2{0, 0.6f});
+        EXPECT_EQ(Below("block-star"), "block-moon");
+    };
+    const auto sort = [] {
+        Put("block-heart", HoleOf("Heart"));
+        EXPECT_EQ(HolderOf("block-heart"), "Heart");
+        Put("block-heart", AwayFromAll + Vector2{10, 0});
+    };
+    const auto pack = [] {
+        if (!IsShown("bag", "Look/Picture/Open")) Tap(Pocket());
+        if (HolderOf("small-ball") == "Inside") Put("small-ball", {-15, 4});
+        Put("small-ball", MiddleOf("bag"));
+        EXPECT_EQ(HolderOf("small-ball"), "Inside");
+        Tap(Pocket());
+        EXPECT_FALSE(IsThere("small-ball"));
+    };
+    const auto hang = [] {
+        for (const auto& [thing, peg] : {std::pair{"hat", "Left"}, {"umbrella", "Right"}}) {
+            Put(thing, {-13, 4});
+            EXPECT_NE(HolderOf(thing), peg);
+            Put(thing, Peg(peg));
+            EXPECT_EQ(HolderOf(thing), peg);
+        }
+    };
+    const auto smash = [] {
+        if (!IsThere("vase")) Play(32);
+        Put("vase", AwayFromAll);
+        EXPECT_TRUE(IsShown("vase", "Look/Broken"));
+        Play(6);
+        EXPECT_FALSE(IsThere("vase"));
+    };
+    InterruptAndRepeat(
+        {{"drive", drive}, {"pile", pile}, {"sort", sort}, {"pack", pack}, {"hang", hang}, {"smash", smash}});
+}
