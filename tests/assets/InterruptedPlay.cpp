@@ -7,6 +7,7 @@
 #include "framework/actions/ActionBase.h"
 #include "framework/actions/DraggableActionBase.h"
 #include "framework/core/Clickable.h"
+#include "framework/items/RemoteControlledToy.h"
 #include "framework/rooms/RoomNavigator.h"
 #include "framework/utility/ComponentExtensions.h"
 #include "framework/wiring/EventDelayer.h"
@@ -26,13 +27,15 @@ protected:
         Play(1);
     }
 
-    // A finger on each thing that answers, doors excepted.
+    // A finger on each thing that answers, but for doors, and the car, which waits for its driver.
     void TapEverything() {
         std::vector<Ref<Component>> things;
         for (Clickable* thing : FindComponents<Clickable>(rooms->GetCurrentRoom()->GetSaveScene(), false))
             if (!thing->GetComponent<RoomNavigator>()) things.push_back(thing);
         for (Draggable* toy : FindComponents<Draggable>(rooms->GetCurrentRoom()->GetSaveScene(), false))
-            if (toy->GetGameObject().GetComponentInChildren<DraggableActionBase>()) things.push_back(toy);
+            if (toy->GetGameObject().GetComponentInChildren<DraggableActionBase>() &&
+                !toy->GetComponent<RemoteControlledToy>())
+                things.push_back(toy);
         for (Component* thing : things) {
             auto* input = dynamic_cast<IInput*>(thing);
             if (!input) continue;
