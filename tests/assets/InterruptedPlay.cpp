@@ -61,6 +61,7 @@ protected:
             };
             const auto round = [](float value) { return std::to_string(std::lround(value * 10)) + " "; };
             note("shown", object->IsActive() ? "yes" : "no");
+            if (!object->IsActiveInHierarchy()) continue;
             note("place", round(place.GetLocalPosition().x) + round(place.GetLocalPosition().y) +
                               round(std::fmod(place.GetLocalAngle() / 10 + 36.01f, 36.f)) +
                               round(place.GetLocalScale().x) + round(place.GetLocalScale().y));
