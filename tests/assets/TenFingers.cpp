@@ -94,6 +94,10 @@ protected:
         return toy.destroyForever || toy.GetHideFlags() == DoNotSave || (twin && twin->original);
     }
 
+    static bool IsHidden(const Draggable& toy) {
+        return !toy.GetGameObject().IsActiveInHierarchy() || toy.GetTransform().GetLossyScale().x == 0;
+    }
+
     std::multiset<std::string> ToysOfAllRooms() {
         std::multiset<std::string> names;
         for (Room* each : rooms->Rooms) {
@@ -139,7 +143,7 @@ protected:
 
     void ExpectInOrder(Draggable& toy) {
         SCOPED_TRACE(toy.GetName());
-        if (!toy.GetGameObject().IsActiveInHierarchy()) {  // a press or the next page brings it out
+        if (IsHidden(toy)) {  // a press, the next page or a look below brings it out
             EXPECT_TRUE(toy.GetComponent<SocketHandlerBase>()->InSocket());
             return;
         }
@@ -212,6 +216,7 @@ TEST_F(TenFingers, PlayForAnHourAndNothingIsLost) {
         }
     }
     Play(45, Frame);  // what was eaten is back by then
+    LookAround();
     const std::string place = WhereAmI();
     const auto before = Describe();
     Engine::Pause();  // the last that the app hears before it is killed
@@ -223,7 +228,8 @@ TEST_F(TenFingers, PlayForAnHourAndNothingIsLost) {
     for (Room* each : rooms->Rooms) {
         GoTo(each->GetName());
         Play(45, Frame);
-        std::erase_if(toys, [](Draggable* toy) { return !toy->GetGameObject().IsActiveInHierarchy(); });
+        LookAround();
+        std::erase_if(toys, [](Draggable* toy) { return !toy || IsHidden(*toy) || IsSpare(*toy); });
         while (!toys.empty()) {  // the frontmost first, out of the way of the others
             std::optional<Vector2> grip;
             auto next =
@@ -231,7 +237,7 @@ TEST_F(TenFingers, PlayForAnHourAndNothingIsLost) {
             ASSERT_NE(next, toys.end()) << toys.size() << " toys are out of reach";
             EXPECT_TRUE(CanBeCarried(**next, *grip)) << (*next)->GetName();
             DestroyNow(&(*next)->GetGameObject());
-            toys.erase(next);
+            std::erase(toys, nullptr);  // with what lay on it
         }
     }
 }
