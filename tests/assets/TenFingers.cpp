@@ -99,6 +99,7 @@ protected:
     }
 
     std::multiset<std::string> ToysOfAllRooms() {
+        for (Room* each : rooms->Rooms) GoTo(each->GetName());  // what was used up goes home
         std::multiset<std::string> names;
         for (Room* each : rooms->Rooms) {
             GoTo(each->GetName());
