@@ -145,7 +145,7 @@ protected:
     void ExpectInOrder(Draggable& toy) {
         SCOPED_TRACE(toy.GetName());
         if (IsHidden(toy)) {  // a press, the next page or a look below brings it out
-            EXPECT_TRUE(toy.GetComponent<SocketHandlerBase>()->InSocket());
+            EXPECT_TRUE(toy.GetGameObject().GetComponentInParent<Socket>(true));
             return;
         }
         const Rect reach =
