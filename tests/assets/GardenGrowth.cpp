@@ -8,7 +8,7 @@
 namespace {
 
 constexpr Vector2 OverBin{15.9f, 4}, Bin{15.9f, 2.8f}, OverCompost{25.3f, 4};
-constexpr float GrowthTime = 5, FruitTime = 6;
+constexpr float GrowthTime = 5, FruitTime = 6, ReturnTime = 35;
 
 // What grows, is laid, watered and thrown away behind the house.
 class GardenGrowth : public BigRoom {
@@ -17,11 +17,6 @@ protected:
 
     void ComeBack() {
         GoTo("playroom");
-        GoTo("garden");
-    }
-    void ComeBackTomorrow() {
-        Engine::Pause();
-        Start();
         GoTo("garden");
     }
 
@@ -39,6 +34,9 @@ protected:
     }
 
     static const SeedPlant& Plant(int pot) { return *All("plant-pot").at(pot)->GetComponent<SeedPlant>(); }
+    static std::size_t HangingIn(int pot) {
+        return Plant(pot).GetGameObject().GetComponentsInChildren<Draggable>().size() - 1;
+    }
     static Vector2 PotAt(int pot) { return PositionOf(Plant(pot).GetGameObject()) + Vector2{0, 0.5f}; }
     static void Sow(const std::string& kind, int pot) {
         const Vector2 place = MiddleOf("seeds-" + kind);
@@ -55,7 +53,7 @@ TEST_F(GardenGrowth, EachPotBearsTheFruitThatIsOnTheBag) {
     const std::string kinds[] = {"strawberry", "lemon", "grapes"};
     for (int pot = 0; pot < 3; ++pot) Sow(kinds[pot], pot);
     Play(GrowthTime);
-    for (int day = 0; day < 2; ++day, ComeBackTomorrow()) {
+    for (int day = 0; day < 2; ++day, StartAnew()) {
         for (const std::string& kind : kinds) {
             SCOPED_TRACE(kind);
             ASSERT_EQ(Count(kind), 3);
@@ -72,21 +70,6 @@ TEST_F(GardenGrowth, EachPotBearsTheFruitThatIsOnTheBag) {
     EXPECT_EQ(Count("lemon"), 6);
 }
 
-TEST_F(GardenGrowth, WhatWasInterruptedIsSownAgain) {
-    Hold("seeds-grapes", PotAt(0) + Vector2{0.3f, 1});
-    Play(0.8f);
-    ComeBackTomorrow();  // in the middle of it
-    EXPECT_FALSE(Plant(0).growStarted);
-    const Transform& picture = *Find("seeds-grapes").GetTransform().Find("Look");
-    EXPECT_NEAR(Vector2(picture.GetLocalPosition()).Length(), 0, 0.01f);
-    Sow("grapes", 0);
-    ComeBackTomorrow();  // half grown
-    Sow("grapes", 0);
-    Play(GrowthTime);
-    EXPECT_TRUE(Plant(0).grown);
-    EXPECT_EQ(Count("grapes"), 3);
-}
-
 TEST_F(GardenGrowth, AnEmptyBagComesBackFullFromTheBin) {
     const Vector2 place = MiddleOf("seeds-lemon");
     const int seeds = Find("seeds-lemon").GetComponent<SeedBag>()->seedsCount;
@@ -95,8 +78,8 @@ TEST_F(GardenGrowth, AnEmptyBagComesBackFullFromTheBin) {
     Sow("lemon", 0);
     EXPECT_FALSE(Plant(0).growStarted);
     Put("seeds-lemon", OverBin);
-    ComeBackTomorrow();
-    Play(30);
+    StartAnew();
+    Play(ReturnTime);
     EXPECT_LT((MiddleOf("seeds-lemon") - place).Length(), 0.1f);
     Sow("lemon", 0);
     EXPECT_TRUE(Plant(0).growStarted);
@@ -121,7 +104,7 @@ TEST_F(GardenGrowth, WhatFallsOnTheCompostIsBackInItsPlaceLater) {
     Put("seeds-grapes", OverCompost);
     EXPECT_FALSE(IsThere("seeds-grapes"));
     ComeBack();
-    Play(30);
+    Play(ReturnTime);
     EXPECT_TRUE(IsThere("seeds-grapes"));
     EXPECT_LT((MiddleOf("seeds-grapes") - place).Length(), 0.1f);
 }
@@ -167,4 +150,52 @@ TEST_F(GardenGrowth, HillsSlideWhenTheDeviceIsTilted) {
     EXPECT_NEAR(place("Near Hills"), 0.4f, 0.01f);
     EXPECT_NEAR(place("Clouds"), 0.8f, 0.01f);
     Machine::SetAcceleration({});
+}
+
+TEST_F(GardenGrowth, WhatWasInterruptedCanBeDoneAgain) {
+    const auto sow = [] {
+        const SeedBag& bag = *Find("seeds-grapes").GetComponent<SeedBag>();
+        if (bag.usedCount == bag.seedsCount) Put("seeds-grapes", OverBin);
+        if (HolderOf("seeds-grapes") == "Inside") Play(ReturnTime);
+        Put("seeds-grapes", {23, 1.5f});  // not before the pots
+        if (Plant(0).growStarted) Tap(PotAt(0));
+        Sow("grapes", 0);
+        Play(GrowthTime);
+        EXPECT_EQ(HangingIn(0), 3);
+        PutOne("grapes", {24, 0.9f});
+        Play(FruitTime);
+        EXPECT_EQ(HangingIn(0), 3);
+    };
+    const auto water = [] {
+        const Transform& look = *Find("watering-can").GetTransform().Find("Look");
+        Hold("watering-can", PotAt(2) + Vector2{0.3f, 1});
+        Play(1);
+        EXPECT_NEAR(look.GetLocalAngle(), 40, 0.1f);
+        LetGo();
+        EXPECT_NEAR(look.GetLocalAngle(), 0, 0.1f);
+        Put("watering-can", {26, 1.5f});
+    };
+    const auto throwAway = [] {
+        if (HolderOf("seeds-lemon") != "Inside") Put("seeds-lemon", OverBin);
+        Play(3);  // the lid closes
+        Tap(Bin);
+        Hold(Bin, {17.5f, 1.5f});
+        LetGo();
+        EXPECT_NEAR(MiddleOf("seeds-lemon").x, 17.5f, 1);
+    };
+    const auto compost = [] {
+        if (IsThere("seeds-strawberry")) Put("seeds-strawberry", OverCompost);
+        Play(ReturnTime);
+        EXPECT_TRUE(IsThere("seeds-strawberry"));
+    };
+    const auto pick = [] {
+        PutOne("tree-apple", {-7, 0.9f});
+        for (const GameObject* branch : All("apple-branch"))
+            EXPECT_EQ(branch->GetTransform().GetChildren().size(), 1);
+        Play(20);
+        PutOne("egg", {26, 0.9f});
+    };
+    Play(60);
+    InterruptAndRepeat(
+        {{"sow", sow}, {"water", water}, {"throw away", throwAway}, {"compost", compost}, {"pick", pick}});
 }
