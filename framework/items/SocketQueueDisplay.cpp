@@ -29,6 +29,8 @@ void SocketQueueDisplay::OnCreated() {
 }
 
 static void Show(const SocketHandlerBase& item, float scale, bool isSimulated) {
+    if (auto* draggable = item.GetComponent<Draggable>())
+        draggable->TransformScale({scale, scale}, 0).Complete();  // also when it is growing just now
     item.GetTransform().SetLocalScale({scale, scale, scale});
     if (auto* body = item.GetComponent<Rigidbody2D>()) body->SetSimulated(isSimulated);
 }

@@ -139,6 +139,8 @@ void RoomNavigator::CarryItems(Room*) {
         auto* item = dynamic_cast<Draggable*>(input.Get());
         auto* handler = item ? item->GetComponent<SocketHandlerBase>() : nullptr;
         if (!item || (handler && !handler->DiscardFromCurrentSocket())) continue;  // its place stays here
+        Objects::CarryOutDue();
+        if (!input) continue;  // the twin of a boot ends when it is taken out
         item->GetGameObject().AddComponent<GoToSpawnPoint>().spawnFromRoom = currentRoom;
         KillTweens(item->GetTransform());
         currentRoom->GetRoomSaver().MoveGameObjectToRoom(item->GetGameObject(),

@@ -1,0 +1,193 @@
+#include "engine/drawing/SpriteRenderer.h"
+#include "framework/effects/ParticleSystemEntity.h"
+#include "tests/assets/RealHouse.h"
+
+namespace {
+
+constexpr Vector2 Dog{-0.7f, 4.5f}, OverTheTub{-2.6f, 5.7f}, Mat{-0.9f, 0.7f}, Basket{7, 3};
+
+// The dog in its tub, and what else there is to wash and to put away.
+class BathroomScene : public RealHouse {
+protected:
+    BathroomScene() { GoTo("bathroom"); }
+    ~BathroomScene() override {
+        for (const LogLine& line : log.lines) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
+    }
+    // The app is put aside and killed, and started again.
+    void StartAnew() {
+        Engine::Pause();
+        Start();
+        GoTo("bathroom");
+        LetGo();
+    }
+
+    // Its base comes to the place.
+    static void Hold(std::string_view toy, Vector2 to) {
+        LookAt(std::clamp(to.x, -4.6f, 4.6f));
+        RealHouse::Hold(Find(toy), to);
+    }
+    static void Put(std::string_view toy, Vector2 to) {
+        Hold(toy, to);
+        LetGo();
+    }
+    static void UseShampoo() {
+        Hold("shampoo", Dog + Vector2{1, 0.4f});
+        Play(2);
+        Input::Move(0, OnScreen({2.5f, 5}));
+        LetGo();
+    }
+    static int Foam() {
+        return Find("Foam").GetComponent<ParticleSystemEntity>()->GetParticleSystem().GetParticleCount();
+    }
+
+    static std::vector<GameObject*> All(std::string_view name) {
+        std::vector<GameObject*> all = GetObjects(Scene::Find("bathroom"));
+        std::erase_if(all, [&](GameObject* object) {
+            return object->GetName().find(name) != 0 || !object->IsActiveInHierarchy();
+        });
+        return all;
+    }
+    static bool IsThere(std::string_view name) { return !All(name).empty(); }
+    static std::string Laundry() {  // that is seen
+        std::string seen;
+        for (const Transform* thing : Find("Inside").GetTransform().GetChildren())
+            if (thing->GetLossyScale().x > 0.5f) seen += thing->GetName() + " ";
+        return seen;
+    }
+};
+
+}  // namespace
+
+TEST_F(BathroomScene, TheDogFoamsUntilItIsRinsed) {
+    UseShampoo();
+    EXPECT_GT(Foam(), 60);
+    Put("shower", OverTheTub);
+    EXPECT_EQ(Foam(), 0);
+    UseShampoo();
+    EXPECT_EQ(Foam(), 0);  // under the running shower
+    StartAnew();
+    EXPECT_TRUE(IsThere("Rain"));
+
+    Put("shower", Mat);
+    EXPECT_FALSE(IsThere("Rain"));
+    UseShampoo();
+    EXPECT_GT(Foam(), 60);
+    Play(30);
+    EXPECT_EQ(Foam(), 0);  // it fades by itself
+}
+
+TEST_F(BathroomScene, NoShampooGoesUnderAHat) {
+    UseShampoo();
+    Put("bathing-cap", Dog + Vector2{0, 0.8f});
+    EXPECT_EQ(Foam(), 0);
+    UseShampoo();
+    EXPECT_EQ(Foam(), 0);
+    StartAnew();
+    UseShampoo();
+    EXPECT_EQ(Foam(), 0);
+    Put("bathing-cap", Mat);
+    UseShampoo();
+    EXPECT_GT(Foam(), 60);
+}
+
+TEST_F(BathroomScene, TheShowerTurnsTowardsTheDog) {
+    const auto jet = [] {
+        const Transform& water = Find("Water").GetTransform();
+        return Vector2(water.TransformPoint({0, 1, 0}) - water.GetPosition());
+    };
+    const auto isOn = [] { return Find("Water").GetComponent<ParticleSystemEntity>()->IsPlaying(); };
+    for (const Vector2 side : {Vector2{1.2f, -1}, {-1.2f, -1}, {0.3f, 0.8f}}) {
+        Hold("shower", Dog + side);
+        for (int step = 0; step < 40; ++step) {  // no finger is ever still
+            Input::Move(0, OnScreen(Dog + side + Vector2{0.02f * (step % 2), 0.7f}));
+            Play(1 / 60.f);
+        }
+        EXPECT_TRUE(isOn());
+        const Vector2 way = PositionOf(Find("Dog")) - PositionOf(*Find("Water").GetParent());
+        EXPECT_GT(jet().x * way.x + jet().y * way.y, 0.9f * way.Length()) << side.x;
+        LetGo();
+        EXPECT_FALSE(isOn());
+    }
+}
+
+TEST_F(BathroomScene, BootsStandInTheRackInPairs) {
+    EXPECT_EQ(All("boot-red").size(), 2);
+    const Vector2 free = PositionOf(Find("boot-rack")) + Vector2{1.3f, -0.3f};
+    Put("boot-red", Mat);
+    EXPECT_EQ(All("boot-red").size(), 1);
+    Put("boot-red", free);
+    EXPECT_EQ(All("boot-red").size(), 2);
+    StartAnew();
+    ASSERT_EQ(All("boot-red").size(), 2);
+    for (int which : {0, 1}) {  // whichever is taken
+        LookAt(-4.6f);
+        RealHouse::Hold(*All("boot-red")[which], Mat);
+        EXPECT_EQ(All("boot-red").size(), 1);
+        EXPECT_TRUE(All("boot-red")[0]->GetComponent<Draggable>()->IsInHand());
+        LetGo();
+        Put("boot-red", free);
+        EXPECT_EQ(All("boot-red").size(), 2);
+    }
+}
+
+TEST_F(BathroomScene, ABootThatIsOnlyTouchedStaysWhenTheDoorOpens) {
+    LookAt(-4.6f);
+    const GameObject& twin = *All("boot-red")[1];
+    Input::Down(0, OnScreen(PositionOf(twin) + Vector2{0.2f, 0.2f}));
+    Play(0.1f);
+    ASSERT_TRUE(twin.GetComponent<Draggable>()->IsInHand());
+    Input::Down(1, OnScreen(PositionOf(Find("Way"))));
+    Play(3);
+    Input::Up(0), Input::Up(1);
+    ASSERT_EQ(WhereAmI(), "kitchen");
+    for (const GameObject* object : GetObjects(Scene::Find("kitchen"), true))
+        EXPECT_EQ(object->GetName().find("boot"), std::string::npos) << object->GetName();
+    GoTo("bathroom");
+    EXPECT_EQ(All("boot-red").size(), 1);
+}
+
+TEST_F(BathroomScene, TheBasketShowsWhatLiesOnTop) {
+    EXPECT_EQ(Laundry(), "pyjamas ");
+    for (const char* washed : {"sock", "pyjamas"})
+        Find(washed).GetComponent<Draggable>()->DestroyMe(false, true, true);
+    EXPECT_EQ(Laundry(), "");
+    Play(35);  // both are back
+    EXPECT_EQ(Laundry(), "pyjamas ");
+    LookAt(-2);
+    Hold("towel", {-1, 2});
+    LookAt(4.6f);
+    Input::Move(0, OnScreen(Basket + Vector2{0, 0.6f}));
+    Play(0.2f);
+    LetGo();
+    EXPECT_EQ(Laundry(), "towel ");
+    Hold("towel", {4, 1});
+    EXPECT_EQ(Laundry(), "pyjamas ");
+    LetGo();
+    Hold("pyjamas", {5, 1});
+    StartAnew();  // with it in the hand
+    EXPECT_EQ(Laundry(), "sock ");
+    Put("sock", {4, 1});
+    EXPECT_EQ(Laundry(), "");
+    EXPECT_NEAR(Find("sock").GetTransform().GetLossyScale().x, 1, 1e-3f);
+}
+
+TEST_F(BathroomScene, TheToothbrushFoamsAtTheMouth) {
+    const Vector2 mouth = PositionOf(Find("Mouth"));
+    const auto muzzle = [] { return Find("Muzzle").GetComponent<SpriteRenderer>()->sprite->GetName(); };
+    const auto isFoaming = [] {
+        return Find("toothbrush").GetTransform().Find("Look/Foam")->GetGameObject().IsActive();
+    };
+    Hold("toothbrush", {1.5f, 4});
+    EXPECT_FALSE(isFoaming());
+    LetGo();
+    Hold("toothbrush", mouth - Vector2{0, 1.2f});
+    EXPECT_TRUE(isFoaming());
+    EXPECT_EQ(muzzle(), "dog-teeth");
+    StartAnew();
+    EXPECT_FALSE(isFoaming());
+    EXPECT_EQ(muzzle(), "dog-calm");
+    Hold("toothbrush", mouth - Vector2{0, 1.2f});
+    EXPECT_TRUE(isFoaming());
+    LetGo();
+    EXPECT_FALSE(isFoaming());
+}
