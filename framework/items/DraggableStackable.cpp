@@ -196,6 +196,6 @@ void DraggableStackable::DraggableStackable_OnRespawned(Draggable*) {
     DraggableStackable* last = nullptr;
     if (holder)
         for (auto* other : holder->GetComponentsInChildren<DraggableStackable>(true))
-            if (other != this) last = other;
+            if (other != this && other->draggable && !other->draggable->IsRespawning()) last = other;
     if (last && ShouldGoIntoStack(*last)) AddToStack(*last);
 }

@@ -237,3 +237,14 @@ TEST_F(PlayroomThings, WhatWasInterruptedCanBeDoneAgain) {
     InterruptAndRepeat(
         {{"drive", drive}, {"pile", pile}, {"sort", sort}, {"pack", pack}, {"hang", hang}, {"smash", smash}});
 }
+
+TEST_F(PlayroomThings, ABlockThatIsBackNeedsNoOtherBelowIt) {
+    Find("block-star").GetComponent<Draggable>()->DestroyMe(false, true, true);
+    Play(5);
+    Find("block-heart").GetComponent<Draggable>()->DestroyMe(false, true, true);
+    Play(26);
+    EXPECT_FALSE(IsThere("block-heart"));
+    EXPECT_TRUE(IsThere("block-star"));
+    Play(5);
+    EXPECT_TRUE(IsThere("block-heart"));
+}
