@@ -1,175 +1,172 @@
 #include "engine/drawing/SpriteRenderer.h"
-#include "framework/items/LiquidItem.h"
-#include "tests/assets/RealHouse.h"
+#include "framework/items/Sink.h"
+#include "tests/assets/BigRoom.h"
 
 namespace {
 
-// Sink, juice machine and all that holds a drink.
-class KitchenDrinks : public RealHouse {
+constexpr Vector2 BearsMouth{4.35f, 4.45f}, Faucet{22.2f, 5}, InSink{21.7f, 3.6f}, Worktop{23.7f, 4.6f};
+constexpr Vector2 AboveFloor{19.87f, 2.4f}, HighAboveFloor{19.87f, 5.5f};
+
+// The sink, the juice machine, and all that holds a drink.
+class KitchenDrinks : public BigRoom {
 protected:
-    KitchenDrinks() { Enter(); }
-    ~KitchenDrinks() override {
-        for (const LogLine& line : log.lines) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
+    KitchenDrinks() : BigRoom("kitchen") {}
+
+    static LiquidItem& In(const std::string& vessel) { return *Find(vessel).GetComponent<LiquidItem>(); }
+    static bool IsFull(const std::string& vessel) { return In(vessel).GetPercent() == 1; }
+    static bool IsEmpty(const std::string& vessel) { return In(vessel).GetPercent() == 0; }
+    static float TiltOf(const std::string& vessel) {
+        return std::remainder(Find(vessel).GetTransform().Find("Look")->GetAngle(), 360.f);
+    }
+    // Over its edge: where it falls, neither hides the other.
+    static void HoldOver(const std::string& from, const std::string& to) {
+        const Rect look = Find(to).GetComponent<Draggable>()->draggableCollider->GetBounds();
+        Hold(from, {look.Max().x + 0.05f, look.Center().y + 0.3f});
     }
 
-    void Enter() {
-        GoTo("kitchen");
-        LookAt(24.5f);
-        Play(0.1f);
+    static const Transform& ButtonOf(const std::string& juice) {
+        return *Find(juice).GetTransform().Find("Button");
     }
-    // The app is put aside and killed, and started again.
-    void StartAnew() {
-        Engine::Pause();
-        Start();
-        Enter();
-        Play(1);
-    }
-
-    static LiquidItem& In(std::string_view place) {
-        for (const std::string_view part : {"Red", "Yellow", "Blue"})
-            if (part == place)
-                return *Find(part)
-                            .GetTransform()
-                            .Find("Place")
-                            ->GetGameObject()
-                            .GetComponentInChildren<LiquidItem>();
-        return *Find(place).GetComponent<LiquidItem>();
-    }
-    static Vector2 MiddleOf(const Component& toy) {
-        return toy.GetComponent<Draggable>()->draggableCollider->GetBounds().Center();
-    }
-    static Vector2 ButtonOf(const std::string& juice) {
-        return PositionOf(Find(juice).GetTransform().Find("Button")->GetGameObject());
-    }
+    static void Press(const std::string& juice) { Tap(ButtonOf(juice).GetPosition()); }
     static Color ColorOf(const std::string& juice) {
-        const Transform* light = Find(juice).GetTransform().Find("Button/Light");
-        return light->GetComponent<SpriteRenderer>()->color;
+        return ButtonOf(juice).Find("Light")->GetComponent<SpriteRenderer>()->color;
     }
-
-    // Takes it by its middle, and keeps it in the hand.
-    static void Hold(const Component& toy, Vector2 to) {
-        const Vector2 from = MiddleOf(toy);
-        Input::Down(0, OnScreen(from));
-        for (int step = 1; step <= 20; ++step) {
-            Play(1 / 60.f);
-            Input::Move(0, OnScreen(Lerp(from, to, static_cast<float>(step) / 20)));
-        }
-        Play(0.1f);
-    }
-    static void LetGo() {
-        Input::Up(0);
-        Play(2);
-    }
-    static void ExpectColor(Color color, Color expected) {
-        EXPECT_NEAR(color.r, expected.r, 0.02f);
-        EXPECT_NEAR(color.g, expected.g, 0.02f);
-        EXPECT_NEAR(color.b, expected.b, 0.02f);
-    }
-    // The tilt that its picture has in the hand.
-    static float TiltOf(const Component& vessel) {
-        return std::remainder(vessel.GetTransform().Find("Look")->GetAngle(), 360.f);
+    static void ExpectColor(const std::string& vessel, Color color) {
+        const Color own = In(vessel).color;
+        EXPECT_NEAR(std::abs(own.r - color.r) + std::abs(own.g - color.g) + std::abs(own.b - color.b), 0,
+                    0.03f);
     }
 };
 
 }  // namespace
 
 TEST_F(KitchenDrinks, EachButtonFillsTheGlassUnderItsTap) {
-    for (const std::string juice : {"Red", "Blue", "Yellow"}) {
+    for (const auto& [juice, glass] :
+         {std::pair{"Red", "left-glass"}, {"Yellow", "middle-glass"}, {"Blue", "right-glass"}}) {
         SCOPED_TRACE(juice);
-        Tap(ButtonOf(juice));
-        const float soon = In(juice).GetPercent();
-        EXPECT_GT(soon, 0.1f);
+        Press(juice);
+        EXPECT_GT(In(glass).GetPercent(), 0.1f);
+        EXPECT_FALSE(IsFull(glass));
         Play(4);
-        EXPECT_EQ(In(juice).GetPercent(), 1);
-        ExpectColor(In(juice).color, ColorOf(juice));
+        EXPECT_TRUE(IsFull(glass));
+        ExpectColor(glass, ColorOf(juice));
     }
 }
 
 TEST_F(KitchenDrinks, WhatIsPouredTogetherMixes) {
     for (const std::string juice : {"Red", "Yellow"}) {
-        Tap(ButtonOf(juice));  // for a second
-        Tap(ButtonOf(juice));
+        Press(juice);
+        Press(juice);  // and no more
     }
-    LiquidItem &red = In("Red"), &yellow = In("Yellow");
-    const float both = red.GetAmount() + yellow.GetAmount();
-    Hold(red, MiddleOf(yellow) + Vector2{0.1f, 0.4f});
-    Play(0.8f);
-    EXPECT_NEAR(TiltOf(red), 55, 1);
-    EXPECT_NEAR(red.GetAmount() + yellow.GetAmount(), both, 1e-3f);
+    const auto both = [] { return In("left-glass").GetAmount() + In("middle-glass").GetAmount(); };
+    const float all = both();
+    HoldOver("left-glass", "middle-glass");
+    Play(0.9f);
+    EXPECT_NEAR(TiltOf("left-glass"), 55, 1);
+    EXPECT_NEAR(both(), all, 1e-3f);
     Play(3);
-    EXPECT_EQ(red.GetPercent(), 0);
-    EXPECT_NEAR(yellow.GetAmount(), both, 1e-3f);
-    ExpectColor(yellow.color, Lerp(ColorOf("Red"), ColorOf("Yellow"), 0.5f));
+    EXPECT_TRUE(IsEmpty("left-glass"));
+    EXPECT_NEAR(both(), all, 1e-3f);
+    ExpectColor("middle-glass", Lerp(ColorOf("Red"), ColorOf("Yellow"), 0.5f));
     LetGo();
-    EXPECT_NEAR(TiltOf(red), 0, 0.1f);
-    StartAnew();
-    EXPECT_NEAR(In("Yellow").GetAmount(), both, 1e-3f);
+    EXPECT_NEAR(TiltOf("left-glass"), 0, 0.1f);
+
+    Put("left-glass", Worktop);
+    HoldOver("teapot", "middle-glass");
+    Play(4);
+    EXPECT_TRUE(IsFull("middle-glass"));
+    LetGo();
+    Put("teapot", Worktop);
+    Hold("middle-glass", BearsMouth);
+    Play(4);
+    EXPECT_TRUE(IsEmpty("middle-glass"));
 }
 
 TEST_F(KitchenDrinks, TheSinkFillsABowlFirstAndThenItself) {
-    const Vector2 faucet = PositionOf(Find("Faucet"));
-    LiquidItem& sink = In("sink");
-    Tap(faucet);
+    Tap(Faucet);
     Play(2);
-    const float before = sink.GetPercent();
+    const float before = In("sink").GetPercent();
     EXPECT_GT(before, 0.3f);
-    Hold(In("bowl"), PositionOf(Find("sink")) + Vector2{-0.5f, 0.6f});
-    LetGo();
-    EXPECT_LT(sink.GetPercent(), before);
+    Put("bowl", InSink);
+    Play(0.5f);
+    EXPECT_LT(In("sink").GetPercent(), before);
     EXPECT_GT(In("bowl").GetPercent(), 0.3f);
     StartAnew();  // while the water runs
     Play(8);
-    EXPECT_EQ(In("bowl").GetPercent(), 1);
-    EXPECT_EQ(In("sink").GetPercent(), 1);
-    Tap(faucet);
+    EXPECT_TRUE(IsFull("bowl"));
+    EXPECT_TRUE(IsFull("sink"));
+    Tap(Faucet);
     Play(5);
-    EXPECT_EQ(In("sink").GetPercent(), 0);
-    EXPECT_EQ(In("bowl").GetPercent(), 1);
-}
-
-TEST_F(KitchenDrinks, TheBearDrinksUp) {
-    Tap(ButtonOf("Blue"));
-    LiquidItem& glass = In("Blue");
-    Hold(glass, MiddleOf(glass) + Vector2{0, 0.3f});
-    const Vector2 mouth = PositionOf(Find("Mouth"));
-    LookAt(mouth.x);
-    Input::Move(0, OnScreen(mouth));
-    Play(0.5f);
-    EXPECT_GT(glass.GetPercent(), 0);
-    Play(3);
-    EXPECT_EQ(glass.GetPercent(), 0);
-    LetGo();
+    EXPECT_TRUE(IsFull("bowl"));
+    EXPECT_TRUE(IsEmpty("sink"));
 }
 
 TEST_F(KitchenDrinks, OnlyAGlassThatFallsFarBreaks) {
-    LiquidItem& glass = In("Blue");
-    const auto isBroken = [&] {
-        return glass.GetTransform().Find("Look/Broken")->GetGameObject().IsActive();
+    const auto isBroken = [] {
+        return Find("right-glass").GetTransform().Find("Look/Broken")->GetGameObject().IsActiveInHierarchy();
     };
-    const Vector2 home = PositionOf(glass.GetGameObject());
-    Hold(glass, {19.87f, 2.4f});
-    LetGo();
+    Put("right-glass", AboveFloor);
     EXPECT_FALSE(isBroken());
-    Hold(glass, {19.87f, 5.5f});
-    Input::Up(0);
-    Play(1.5f);
+    Put("right-glass", HighAboveFloor);
     EXPECT_TRUE(isBroken());
-    Play(40);
+    Play(6);
+    EXPECT_FALSE(IsThere("right-glass"));
+    Play(32);
+    EXPECT_TRUE(IsThere("right-glass"));
     EXPECT_FALSE(isBroken());
-    EXPECT_NEAR((PositionOf(glass.GetGameObject()) - home).Length(), 0, 0.01f);
+    EXPECT_EQ(HolderOf("right-glass"), "Place");
 }
 
 TEST_F(KitchenDrinks, NothingButAnEggSitsInTheEggCup) {
     const auto isTaken = [] {
         return Find("egg-cup").GetTransform().Find("Inside")->GetComponent<Socket>()->Count() > 0;
     };
-    LookAt(26.5f);
-    const Vector2 cup = PositionOf(Find("egg-cup")) + Vector2{0, 0.4f};
-    Carry(MiddleOf(In("bowl")), cup);
+    const Vector2 cup = MiddleOf("egg-cup") + Vector2{0, 0.2f};
+    Put("bowl", cup);
     EXPECT_FALSE(isTaken());
-    Carry(MiddleOf(In("bowl")), {26, 1});
-    Carry(PositionOf(Find("egg-carton")), cup);  // it gives one to the finger
+    Put("bowl", Worktop);
+    Hold(PositionOf(Find("egg-carton")), cup);  // it gives one to the finger
+    LetGo();
     EXPECT_TRUE(isTaken());
     StartAnew();
     EXPECT_TRUE(isTaken());
+}
+
+TEST_F(KitchenDrinks, WhatWasInterruptedCanBeDoneAgain) {
+    const auto drink = [] {
+        const Vector2 place = PositionOf(Find("Blue").GetTransform().Find("Place")->GetGameObject());
+        if (HolderOf("right-glass") != "Place") Put("right-glass", place + Vector2{0, 0.6f});
+        for (int press = 0; press < 3 && !IsFull("right-glass"); ++press) {  // one that was running is reset
+            Press("Blue");
+            Play(4);
+        }
+        EXPECT_TRUE(IsFull("right-glass"));
+        Hold("right-glass", BearsMouth);
+        Play(4);
+        EXPECT_TRUE(IsEmpty("right-glass"));
+        LetGo();
+    };
+    const auto pour = [] {
+        std::string from = "middle-glass", to = "left-glass";
+        Put(from, Worktop + Vector2{0.4f, 0});
+        Put(to, Worktop - Vector2{0.4f, 0});
+        if (In(from).GetAmount() < In(to).GetAmount()) std::swap(from, to);
+        HoldOver(from, to);
+        Play(5);
+        EXPECT_TRUE(IsEmpty(from));
+        EXPECT_NEAR(In(to).GetAmount(), 1, 0.01f);
+        LetGo();
+        EXPECT_NEAR(TiltOf(from), 0, 0.1f);
+    };
+    const auto wash = [] {
+        if (!Find("sink").GetComponent<Sink>()->isOn) Tap(Faucet);
+        Play(5);
+        EXPECT_TRUE(IsFull("sink"));
+        Tap(Faucet);
+        Play(5);
+        EXPECT_TRUE(IsEmpty("sink"));
+    };
+    Press("Red");
+    Play(4);
+    InterruptAndRepeat({{"drink", drink}, {"pour", pour}, {"wash", wash}});
 }
