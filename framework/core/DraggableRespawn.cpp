@@ -94,7 +94,10 @@ void Draggable::TryToRespawn() {
     }
     auto free = std::ranges::find_if(holders, [&](auto* holder) { return holder->CanHold(GetGameObject()); });
     if (handler && handler->InSocket()) return CheckIfShouldRespawn();  // it did not let go yet
-    if (free == holders.end()) return ToggleRespawnListeners(true);
+    if (free == holders.end()) {
+        GetTransform().SetLocalScale({});  // a bin may have shown it until now
+        return ToggleRespawnListeners(true);
+    }
     ReturnTo(**free);
 }
 

@@ -261,6 +261,24 @@ TEST_F(Sockets, AToyTakenOutOfPlayReturnsToItsHolderWhenThereIsRoom) {
     EXPECT_FALSE(toy->IsRespawning());
 }
 
+TEST_F(Sockets, AToyThatFindsNoRoomStaysOutOfSight) {
+    Socket& socket = MakeSocket({4, 4}, plate);
+    socket.maxAcceptedItems = 1;
+    Draggable &toy = MakeToy({0, 1.5f}, plate), &other = MakeToy({-2, 1.5f}, plate);
+    toy.SetOriginalParent(&socket);
+    toy.respawnInterval = 1;
+    Play(0.5f);
+    toy.DestroyMe(false, false, false);  // still to be seen
+    Carry({-2, 1.5f}, {4, 4});
+    Play(2);
+    ASSERT_EQ(HandlerOf(other)->GetCurrentSocket(), &socket);
+    EXPECT_EQ(toy.GetTransform().GetLossyScale().x, 0);
+    Carry({4, 4}, {-2, 3});
+    Play(12);
+    EXPECT_EQ(HandlerOf(toy)->GetCurrentSocket(), &socket);
+    EXPECT_NEAR(toy.GetTransform().GetLossyScale().x, 1, 1e-3);
+}
+
 TEST_F(Sockets, AToyBelongsToTheFirstHolderAboveIt) {
     Ref<Socket> socket;
     Ref<Draggable> tray, cup, hat;
