@@ -202,7 +202,8 @@ std::vector<Collider2D*> Draggable::GetCollidersToIgnore(const Zone& zone, float
                                            : CalculateBoundsFromRenderers(zone.GetGameObject()).y;
     std::vector<Collider2D*> floors;
     for (const RayHit2D& hit : Physics2D::CastBox(supportCollider->GetTransform().GetPosition(), {0.5f, 0.5f},
-                                                  0, Down, {.layers = Layers::Mask(layer)}, distance))
+                                                  0, Down, {.layers = Layers::Mask(layer), .triggers = false},
+                                                  distance))
         if (hit.point.y >= bottom) floors.push_back(hit.collider);
     if (!floors.empty()) floors.pop_back();
     return floors;

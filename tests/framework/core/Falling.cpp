@@ -1,3 +1,4 @@
+#include "engine/physics/Layers.h"
 #include "engine/sound/AudioClip.h"
 #include "framework/core/ColliderMaterialEntity.h"
 #include "tests/framework/Diary.h"
@@ -74,6 +75,17 @@ TEST_F(Falling, WhatIsTakenOutOfItsFallHangsNowhere) {
         Play(3);
         EXPECT_NEAR(toy->GetLowestPoint(), 1, 0.02);
     }
+}
+
+TEST_F(Falling, WhatIsDroppedBeforeAnotherPassesAllFloorsButTheLowest) {
+    Layers::SetName(8, "L_FLOOR");
+    PlacementCollider &table = MakeSurface({0, 3}, {2, 0.2f}), &lawn = MakeSurface({0, 0.6f}, {9, 0.6f}, true);
+    for (PlacementCollider* surface : {floor, &table, &lawn}) surface->GetGameObject().layer = 8;
+    const Draggable& toy = MakeToy({0, 5});
+    const Zone& zone = MakeBox("other", {0, 2}, {1, 4}, true).AddComponent<Zone>();
+    Engine::Step(0.01f);
+    EXPECT_EQ(toy.GetCollidersToIgnore(zone, 10, "L_FLOOR"),
+              std::vector<Collider2D*>{table.GetComponent<Collider2D>()});
 }
 
 TEST_F(Falling, BelowTheGroundAToyIsPutOntoTheNextSurfaceAbove) {
