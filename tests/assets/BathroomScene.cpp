@@ -59,6 +59,13 @@ protected:
 }  // namespace
 
 TEST_F(BathroomScene, TheDogFoamsUntilItIsRinsed) {
+    for (const float moment : {0.1f, 1.5f}) {
+        Hold("shampoo", Dog + Vector2{1, 0.4f});
+        Play(moment);
+        StartAnew();
+        EXPECT_EQ(Foam(), 0);
+        EXPECT_EQ(Find("shampoo").GetTransform().Find("Look")->GetAngle(), 0);
+    }
     UseShampoo();
     EXPECT_GT(Foam(), 60);
     Put("shower", OverTheTub);
