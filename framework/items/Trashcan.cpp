@@ -71,7 +71,8 @@ void Trashcan::Socket_Received(Socket*, SocketHandlerBase* item) {
     std::vector<Ref<Draggable>> thrown;
     for (auto* draggable : thing.GetComponentsInChildren<Draggable>(true)) thrown.push_back(draggable);
     for (const Ref<Draggable>& draggable : thrown)
-        if (draggable) draggable->DestroyMe(draggable->GetHideFlags() == DoNotSave, false, false);
+        if (draggable && draggable->GetTransform().IsChildOf(thing.GetTransform()))  // not what fell off it
+            draggable->DestroyMe(draggable->GetHideFlags() == DoNotSave, false, false);
     if (clickable) clickable->SetEnabled(true);  // it can be taken out for as long as it waits
 }
 

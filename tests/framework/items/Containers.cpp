@@ -2,6 +2,7 @@
 #include "engine/drawing/Texture2D.h"
 #include "engine/sound/AudioClip.h"
 #include "framework/items/Bag.h"
+#include "framework/items/DraggableStackable.h"
 #include "framework/items/SocketCustomDisplay.h"
 #include "framework/items/SocketDestroyOnReceive.h"
 #include "framework/items/SocketElementsHandler.h"
@@ -321,6 +322,24 @@ TEST_F(Containers, ABinKeepsNothingThatWasMadeInPlay) {
     TakeFromOpenBin();
     EXPECT_EQ(dish.Count(), 1);
     EXPECT_TRUE(plate.IsInPlay() && bun.IsInPlay());
+}
+
+TEST_F(Containers, OnlyTheLowestOfAPileGoesIntoTheBin) {
+    SocketQueueDisplay& inside = MakeBin();
+    KeyTag* plates = New<KeyTag>();
+    Draggable &low = MakeToy({0, 1.5f}, tag), &high = MakeToy({-2, 1.5f}, tag);
+    for (Draggable* plate : {&low, &high}) {
+        HooksHeld held;
+        plate->SetOriginalParent(floor);
+        plate->GetGameObject().AddComponent<DraggableStackable>().KeyTag = plates;
+    }
+    Play(0.5f);
+    high.GetComponent<DraggableStackable>()->AddToStack(*low.GetComponent<DraggableStackable>());
+    Put(low, inside);
+    Play(1);
+    EXPECT_FALSE(low.IsInPlay());
+    EXPECT_TRUE(high.IsInPlay());
+    EXPECT_NEAR(high.GetLowestPoint(), 1, 0.02);
 }
 
 namespace {
