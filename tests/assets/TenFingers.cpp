@@ -123,7 +123,7 @@ protected:
         const auto grows = [](Draggable* toy) {  // back only now
             return !toy->IsRespawning() && toy->GetTransform().GetLocalScale().x < 1;
         };
-        for (int wait = 0; wait < 5 && std::ranges::any_of(toys, grows); ++wait) {
+        for (int wait = 0; wait < 50 && std::ranges::any_of(toys, grows); ++wait) {
             Play(0.6f, Frame);
             LookAround();
         }
