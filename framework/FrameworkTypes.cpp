@@ -39,6 +39,8 @@ void RegisterFrameworkTypes() {
     RegisterWiringTypes();
     RegisterEffectTypes();
     RegisterItemTypes();
+    RegisterCharacterTypes();
+    RegisterMenuTypes();
     Types::Register<AudioController>();
     Types::Register<ButtonCalls>();
     Types::Register<ClickIgnorer>();

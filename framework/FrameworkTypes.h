@@ -8,3 +8,5 @@ void RegisterActionTypes();
 void RegisterWiringTypes();
 void RegisterEffectTypes();
 void RegisterItemTypes();
+void RegisterCharacterTypes();
+void RegisterMenuTypes();

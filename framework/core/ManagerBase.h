@@ -16,6 +16,7 @@ struct ManagerOrder {
         DAILYGIFT_MANAGER = 50,
         ENVIRONMENT_MANAGER = 60,
         SKINS_MANAGER = 70,
+        VELMORA_MANAGER = 246,
     };
 };
 

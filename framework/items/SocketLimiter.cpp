@@ -1,6 +1,7 @@
 #include "framework/items/SocketLimiter.h"
 
 #include "engine/Log.h"
+#include "framework/characters/CharacterBase.h"
 #include "framework/utility/Names.h"
 #include "framework/wiring/DataHolders.h"
 
@@ -36,7 +37,7 @@ bool SocketLimiter::Filter(SocketHandlerBase* item, const ZoneEventData*, const 
         case LimitingType::ByName:
             return passes(filteringType, HasListedName(item->GetGameObject()));
         case LimitingType::ByCharacterAge:
-            return passes(filteringType, false);  // nothing has an age yet
+            return passes(filteringType, HasListedAge(item->GetGameObject()));
         case LimitingType::ByDataHolder:
             return passes(dhFiltering, HoldsListedValue(item->GetGameObject()));
     }
@@ -50,6 +51,11 @@ bool SocketLimiter::HasListedName(const GameObject& item) const {
             return true;
     }
     return false;
+}
+
+bool SocketLimiter::HasListedAge(const GameObject& item) const {
+    const auto* character = item.GetComponent<CharacterBase>();
+    return character && std::ranges::count(ageList, character->GetAge());
 }
 
 template <class Holder, class T>

@@ -1,5 +1,5 @@
 #pragma once
-#include "framework/characters/CharacterAge.h"
+#include "framework/characters/CharacterKinds.h"
 #include "framework/core/Socket.h"
 
 // Lets a socket take only some things: by their name, their age, or a value that they hold.
@@ -29,6 +29,7 @@ public:
 private:
     bool Filter(SocketHandlerBase* item, const ZoneEventData*, const DraggableEventData*);
     bool HasListedName(const GameObject& item) const;
+    bool HasListedAge(const GameObject& item) const;
     bool HoldsListedValue(const GameObject& item) const;
 };
 

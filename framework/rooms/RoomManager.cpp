@@ -26,7 +26,6 @@ void RoomManager::Describe(Description<RoomManager>& type) {
     type.Extends<ManagerBase>()
         .SceneOnly("StartRoom", &RoomManager::StartRoom)
         .SceneOnly("Rooms", &RoomManager::Rooms)
-        .SceneOnly("LoadingScreen", &RoomManager::LoadingScreen)
         .Designers("GoToMainMenu", &RoomManager::GoToMainMenu)
         .Designers("GoToEntrance", &RoomManager::GoToEntrance)
         .Raises("OnRoomsInitialized", &RoomManager::OnRoomsInitialized)
@@ -50,7 +49,7 @@ void RoomManager::HandleAwake(ManagerRunner& runner) {
 void RoomManager::HandleStart(ManagerRunner& runner) {
     ManagerBase::HandleStart(runner);
     if (LoadingScreen) {
-        LoadingScreen = &cover.Use(*LoadingScreen);
+        cover.Use(*LoadingScreen);
     } else {
         Log::Warning(GetTypeName() + "LoadingScreen is not assinged.");
     }

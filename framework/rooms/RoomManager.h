@@ -61,7 +61,7 @@ public:
 
     Ref<Room> StartRoom;
     Array<Ref<Room>> Rooms;
-    Ref<GameObject> LoadingScreen;  // of a template, the manager makes a copy
+    Ref<GameObject> LoadingScreen;  // whoever owns the menus gives it before the start
     Vector2 CameraMovementOffset;
 
 private:

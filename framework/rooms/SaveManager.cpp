@@ -122,6 +122,12 @@ void SaveManager::ReadCustom(std::string_view key, nlohmann::json& json) const {
     json = nlohmann::json::parse(*content);
 }
 
+void SaveManager::SetAsideCustom(std::string_view key) const {
+    const std::string path = GetCustomPath(key);
+    if (files::exists(path) && Files::Move(path, path + ".damaged"))
+        Log::Warning("## " + path + " is damaged: it is set aside");
+}
+
 // The numbers of saved objects
 
 void SaveManager::SaveIdentifierManager(const ObjectIdentifierManager& identifiers,

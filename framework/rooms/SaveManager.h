@@ -43,18 +43,21 @@ public:
     void LoadJsonFiles();
 
     // Records that others keep, each under its key: whatever can be turned into JSON and back. They return an
-    // error's message, or nothing when all went well. What can't be loaded leaves the record as it was.
+    // error's message, or nothing when all went well. What can't be loaded leaves the record as it was, and its
+    // file is set aside.
     template <class Record, class Json = nlohmann::json>
     std::string SaveCustom(std::string_view key, const Record& record) const {
         return TryCustom([&] { WriteCustom(key, Json(record)); });
     }
     template <class Record, class Json = nlohmann::json>
     std::string LoadCustom(std::string_view key, Record& record) const {
-        return TryCustom([&] {
+        std::string error = TryCustom([&] {
             Json json;
             ReadCustom(key, json);
             record = json.template get<Record>();
         });
+        if (!error.empty()) SetAsideCustom(key);
+        return error;
     }
 
     void SaveIdentifierManager(const ObjectIdentifierManager& identifiers, FileSandbox& sandbox) const;
@@ -76,6 +79,7 @@ private:
     }
     void WriteCustom(std::string_view key, const nlohmann::json& json) const;
     void ReadCustom(std::string_view key, nlohmann::json& json) const;
+    void SetAsideCustom(std::string_view key) const;
     static std::string TryCustom(auto&& work) {
         try {
             work();

@@ -1,15 +1,13 @@
 #include "framework/rooms/ScreenCover.h"
 
-#include "engine/objects/Copy.h"
-#include "engine/objects/Scene.h"
+#include "engine/objects/GameObject.h"
 #include "engine/ui/Graphic.h"
 
 constexpr float FadeDuration = 0.5f;
 
-GameObject& ScreenCover::Use(GameObject& newScreen) {
-    screen = newScreen.GetScene() == &Scene::Backstage() ? &Copy(newScreen) : &newScreen;
+void ScreenCover::Use(GameObject& newScreen) {
+    screen = &newScreen;
     for (Graphic* image : screen->GetComponentsInChildren<Graphic>(true)) images.emplace_back(image);
-    return *screen;
 }
 
 void ScreenCover::Show() {

@@ -9,7 +9,7 @@ class Graphic;
 // What the child sees while the world behind it changes.
 class ScreenCover {
 public:
-    GameObject& Use(GameObject& newScreen);  // of a template, a copy
+    void Use(GameObject& newScreen);
 
     // These fade. A new fade ends the one before.
     void Show();

@@ -4,6 +4,9 @@
 #include "engine/physics/Physics2D.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
+#include "framework/menus/MenuCharacter.h"
+#include "framework/menus/MenuManager.h"
+#include "framework/menus/MenuReset.h"
 #include "framework/rooms/RoomManager.h"
 
 constexpr float TouchDepth = 0.01f;
@@ -43,6 +46,20 @@ void ManagerEvents::OnFirstFrame() {
         input->pointerBeforeDown += {this, &ManagerEvents::PointerDown};
         input->pointerUp += {this, &ManagerEvents::PointerUp};
     }
+    if (const auto* menus = runner->GetManager<MenuManager>()) {
+        auto hasModules = [this](MenuModule::Type type) {
+            return std::ranges::count(menuModules, type, &MenuModule::type) > 0;
+        };
+        if (MenuReset* reset = menus->menuReset; reset && hasModules(MenuModule::Type::Reset)) {
+            reset->OnResetBegin += {this, &ManagerEvents::ResetBegin};
+            reset->OnRestInterrupt += {this, &ManagerEvents::ResetInterrupt};
+            reset->OnResetEnd += {this, &ManagerEvents::ResetEnd};
+        }
+        if (MenuCharacter* characters = menus->menuCharacter; characters && hasModules(MenuModule::Type::Character)) {
+            characters->OnOpened += {this, &ManagerEvents::CharacterMenuOpen};
+            characters->OnClosed += {this, &ManagerEvents::CharacterMenuClose};
+        }
+    }
     if (auto* rooms = runner->GetManager<RoomManager>(); rooms && !roomModules.empty()) {
         rooms->OnRoomLoaded += {this, &ManagerEvents::RoomLoaded};
         rooms->OnRoomBeforeSave += {this, &ManagerEvents::RoomBeforeSave};
@@ -68,4 +85,12 @@ void ManagerEvents::Relay(FrameworkEvent<> RoomModule::*event, Room* room) {
     if (!enabled) return;
     for (const RoomModule& module : roomModules)
         if (module.room == room) (module.*event)();
+}
+
+void ManagerEvents::Relay(FrameworkEvent<> MenuModule::*event, MenuModule::Type type, int index) {
+    if (!enabled) return;
+    for (const MenuModule& module : menuModules)
+        if (module.type == type && (type == MenuModule::Type::Reset || module.characterMenuIndex < 0 ||
+                                    module.characterMenuIndex == index))
+            (module.*event)();
 }

@@ -27,7 +27,8 @@ public:
         static void Describe(Description<MenuModule>& type);
 
         Type type = Type::Main;
-        int characterMenuIndex = 0;
+        int characterMenuIndex = 0;  // the kind of character; below 0: all
+        // The reset control is pressed, let go, and was held long enough. The characters' menu opens and closes.
         FrameworkEvent<> events1, events2, events3;
     };
 
@@ -46,6 +47,12 @@ private:
     void RoomLoaded(Room* room) { Relay(&RoomModule::events1, room); }
     void RoomBeforeSave(Room* room) { Relay(&RoomModule::events2, room); }
     void Relay(FrameworkEvent<> RoomModule::*event, Room* room);
+    void ResetBegin() { Relay(&MenuModule::events1, MenuModule::Type::Reset, 0); }
+    void ResetInterrupt() { Relay(&MenuModule::events2, MenuModule::Type::Reset, 0); }
+    void ResetEnd() { Relay(&MenuModule::events3, MenuModule::Type::Reset, 0); }
+    void CharacterMenuOpen(int index) { Relay(&MenuModule::events1, MenuModule::Type::Character, index); }
+    void CharacterMenuClose(int index) { Relay(&MenuModule::events2, MenuModule::Type::Character, index); }
+    void Relay(FrameworkEvent<> MenuModule::*event, MenuModule::Type type, int index);
 };
 
 template <>

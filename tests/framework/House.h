@@ -41,10 +41,10 @@ protected:
         Write("managers/slide.json", R"({"type": "SlideManager"})");
         Write("managers/saves.json", R"({"type": "SaveManager", "saveEnabled": true})");
         Write("managers/rooms.json",
-              R"({"type": "RoomManager", "LoadingScreen": "ui/cover.json", "StartRoom": "rooms/kitchen.json",
+              R"({"type": "RoomManager", "StartRoom": "rooms/kitchen.json",
                   "Rooms": ["rooms/menu.json", "rooms/kitchen.json", "rooms/garden.json"]})");
-        Write("ui/cover.json", R"({"Canvas": {}, "children": [{"name": "Colour", "Image": {}}]})");
-        WriteScene("main", R"({"name": "Camera", "position": [0, 3.84, -10], "Camera": {}},
+        WriteScene("main", R"({"name": "Cover", "Canvas": {}, "children": [{"name": "Colour", "Image": {}}]},
+            {"name": "Camera", "position": [0, 3.84, -10], "Camera": {}},
             {"name": "Managers",
              "ManagerRunner": {"uniqueManagers": ["managers/input.json", "managers/slide.json",
                                                   "managers/saves.json", "managers/rooms.json"]},
@@ -76,6 +76,7 @@ protected:
         FrameworkDirectories::Reset();
         SceneFile::Load("main");
         rooms = ManagerRunner::Find<RoomManager>();
+        rooms->LoadingScreen = Scene::GetActive().GetRoots().front();
         Play(1);
     }
     void GoTo(const std::string& room) {

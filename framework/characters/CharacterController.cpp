@@ -1,0 +1,223 @@
+#include "framework/characters/CharacterController.h"
+
+#include "engine/Log.h"
+#include "framework/characters/CharacterFace.h"
+#include "framework/characters/Limbs.h"
+#include "framework/characters/Outfit.h"
+#include "framework/core/InputManager.h"
+#include "framework/core/ManagerRunner.h"
+#include "framework/menus/ContextMenu.h"
+#include "framework/menus/MenuManager.h"
+#include "framework/rooms/Shareable.h"
+
+constexpr float FlightDuration = 0.5f;  // out of the menu
+
+void CharacterController::Describe(Description<CharacterController>& type) {
+    using Self = CharacterController;
+    type.Extends<CharacterBase>()
+        .Saved("underwearTorso", &Self::underwearTorso)
+        .Saved("underwearPelvis", &Self::underwearPelvis)
+        .Saved("underwearLegRight", &Self::underwearLegRight)
+        .Saved("underwearLegLeft", &Self::underwearLegLeft)
+        .Saved("underwearLegStanding", &Self::underwearLegStanding)
+        .Saved("underwearLegSitting", &Self::underwearLegSitting)
+        .Saved("underwearTorsoSprite", &Self::underwearTorsoSprite)
+        .Saved("underwearPelvisSprite", &Self::underwearPelvisSprite)
+        .Designers("LimbsSetActive", &Self::LimbsSetActive)
+        .Designers("SetActiveSafeHair", &Self::SetActiveSafeHair);
+}
+
+static bool IsSeat(const Socket& socket) {
+    return socket.HasTag(SocketTagValues::GetSocketTag("AREA_CHARACTER_SITTING")) ||
+           socket.HasTag(SocketTagValues::GetSocketTag("AREA_CHARACTER_SITTING_BABY"));
+}
+static bool IsBed(const Socket& socket) {
+    return socket.HasTag(SocketTagValues::GetSocketTag("AREA_CHARACTER_SLEEPING")) ||
+           socket.HasTag(SocketTagValues::GetSocketTag("AREA_CHARACTER_SLEEPING_BABY"));
+}
+
+void CharacterController::OnCreated() {
+    CharacterBase::OnCreated();
+    if (auto* shareable = GetComponent<Shareable>()) {
+        if (characterData) shareable->CharacterCategory = characterData->GetMenuCategory();
+    } else {
+        Log::Warning(GetTypeName() + " does not have Shareable component on it: " + GetName(), this);
+    }
+    limbs = GetGameObject().GetComponentInChildren<Limbs>(true);
+    if (torso) FindUnderwear();
+}
+
+void CharacterController::FindUnderwear() {
+    if (characterData) {
+        underwearLegStanding = characterData->underwearSprites.state1;
+        underwearLegSitting = characterData->underwearSprites.state2;
+    }
+    underwearTorso = FindRenderer(torso, "torso underwear");
+    underwearPelvis = FindRenderer(torso, "pelvis underwear");
+    if (legRight) underwearLegRight = FindRenderer(legRight, "underwear");
+    if (legLeft) underwearLegLeft = FindRenderer(legLeft, "underwear");
+}
+
+void CharacterController::ShowOwnUnderwear() {
+    if (underwearTorsoSprite && underwearTorso) underwearTorso->sprite = underwearTorsoSprite;
+    if (underwearPelvisSprite && underwearPelvis) underwearPelvis->sprite = underwearPelvisSprite;
+}
+
+void CharacterController::OnFirstFrame() {
+    CharacterBase::OnFirstFrame();
+    auto* menus = ManagerRunner::Find<MenuManager>();
+    if (menus && menus->menuManagerData) menus->menuManagerData->SetupCharacterContextMenu(*this);
+    socketHandler = GetComponent<DraggableSocketHandler>();
+    if (!socketHandler) return Log::Error("SocketHandler not found on CharacterController!", this);
+    contextMenu = GetGameObject().GetComponentInChildren<ContextMenu>(true);
+    if (auto* face = GetGameObject().GetComponentInChildren<CharacterFace>(true))
+        emotionsInContextMenu = static_cast<int>(face->emotions.size());
+    socketHandler->onReceivingBySocket += {this, &CharacterController::EndFlightInto};
+    socketHandler->onReceivedBySocket += {this, &CharacterController::ReceivedIntoSocket};
+    socketHandler->onRemovedFromSocket += {this, &CharacterController::RemovedFromSocket};
+    socketHandler->overrideSnappingOffset = {this, &CharacterController::OverrideSnappingOffset};
+    if (auto* input = ManagerRunner::Find<InputManager>())
+        input->everythingLetGo += {this, &CharacterController::EndFlight};
+    if (auto* draggable = GetComponent<Draggable>()) {
+        draggable->onPointerTap += {this, &CharacterController::Tap};
+        draggable->onPointerDown += {this, &CharacterController::PointerDown};
+        draggable->onPointerMoved += {this, &CharacterController::PointerMoved};
+    }
+    for (Socket* hand : {socketData.handRight, socketData.handLeft})
+        if (hand) hand->shouldReceiveSocketHandler += {this, &CharacterController::ShouldHandReceive};
+    // Who was saved, or authored, in a seat or a bed is at home there.
+    Socket* place = socketHandler->GetCurrentSocket();
+    if (place && IsBed(*place)) {
+        LieDown();
+    } else {
+        ChangeBodyState(place && IsSeat(*place) ? CharacterState::Sitting : CharacterState::Standing);
+    }
+    SetHandsToDefault();
+    Socket_OutfitChange(nullptr, nullptr);
+    ShowOwnUnderwear();
+}
+
+ContextMenu* CharacterController::GetContextMenu() const { return contextMenu; }
+
+// Hands
+
+static bool DraggableIsHeavy(SocketHandlerBase* item) {
+    auto* handler = As<DraggableSocketHandler>(item);
+    return handler && handler->HasTag(SocketTagValues::GetSocketTag("CHARACTER_HAND_HEAVY"), false);
+}
+
+bool CharacterController::ShouldHandReceive(SocketHandlerBase* item, const ZoneEventData*,
+                                            const DraggableEventData*) {
+    if (item->GetComponent<CharacterController>()) return false;
+    return GetAge() != CharacterAge::Baby || !DraggableIsHeavy(item);
+}
+
+// What is heavy leaves the hand as it hangs.
+void CharacterController::SocketReceived_HandRight(Socket*, SocketHandlerBase* item) {
+    ChangeRightHandState(!DraggableIsHeavy(item));
+}
+void CharacterController::SocketReceived_HandLeft(Socket*, SocketHandlerBase* item) {
+    ChangeLeftHandState(!DraggableIsHeavy(item));
+}
+
+void CharacterController::SetHandsToDefault() {
+    auto held = [](const Socket* hand) -> SocketHandlerBase* {
+        if (hand)
+            for (SocketHandlerBase* item : hand->elements)
+                if (item) return item;
+        return nullptr;
+    };
+    SocketHandlerBase *right = held(socketData.handRight), *left = held(socketData.handLeft);
+    ChangeRightHandState(right && !DraggableIsHeavy(right));
+    ChangeLeftHandState(left && !DraggableIsHeavy(left));
+}
+
+void CharacterController::LimbsSetActive(bool active, bool setToDefault) {
+    if (!limbs) return;
+    if (setToDefault) limbs->SetToDefaults(false);
+    limbs->SetEnabled(active);
+}
+
+// Seats and beds
+
+void CharacterController::ReceivedIntoSocket(Socket* socket) {
+    if (IsSeat(*socket)) {
+        ChangeBodyState(CharacterState::Sitting);
+    } else if (IsBed(*socket)) {
+        for (Socket* full : {socketData.handRight, socketData.handLeft, socketData.mouth})
+            if (full) full->TryToRemoveAll(true, false);
+        LieDown();
+    }
+    if (contextMenu) contextMenu->Close(-1, true, IsSleeping());
+}
+
+void CharacterController::LieDown() {
+    if (socketData.mouth) beforeSleepMouth = socketData.mouth->IsEnabled();
+    SetMouthEnabled(false);
+    ChangeBodyState(CharacterState::Sleeping);
+}
+
+void CharacterController::SetMouthEnabled(bool enable) {
+    if (socketData.mouth) socketData.mouth->SetEnabled(enable);
+}
+
+void CharacterController::RemovedFromSocket(Socket* socket) {
+    if (IsBed(*socket)) SetMouthEnabled(beforeSleepMouth);
+    if (IsBed(*socket) || IsSeat(*socket)) ChangeBodyState(CharacterState::Standing);
+}
+
+// A sleeper's head lies on the pillow, whoever it belongs to.
+Vector2 CharacterController::OverrideSnappingOffset(Socket* socket, Vector2 offset) {
+    if (IsBed(*socket) && head) offset.y -= head->GetTransform().GetLocalPosition().y;
+    return offset;
+}
+
+void CharacterController::ChangeBodyState(CharacterState newState) {
+    CharacterBase::ChangeBodyState(newState);
+    if (contextMenu) {
+        if (IsSleeping() && (contextMenu->isOpen || contextMenu->IsMoving())) contextMenu->Close(-1, true, false);
+        contextMenu->SetEnabled(!IsSleeping());
+    }
+    for (SpriteRenderer* leg : {underwearLegRight, underwearLegLeft})
+        if (leg) leg->sprite = newState == CharacterState::Standing ? underwearLegStanding : underwearLegSitting;
+    if (GameObject* body = torso ? torso->GetGameObject().GetParent() : nullptr)
+        if (body->IsActive() == IsSleeping()) body->SetActive(!IsSleeping());
+    if (!IsSleeping()) Socket_OutfitChange(nullptr, nullptr);  // under the blanket nobody counts them
+}
+
+// Garments, those in the hands included
+
+void CharacterController::Socket_OutfitChange(Socket*, SocketHandlerBase*) {
+    bool baby = false, shirt = false, jacket = false, pants = false;
+    for (const auto* outfit : GetGameObject().GetComponentsInChildren<Outfit>()) {
+        baby |= outfit->isBaby;
+        shirt |= outfit->isShirt;
+        jacket |= outfit->isJacket;
+        pants |= outfit->isPants;
+    }
+    auto show = [](SpriteRenderer* part, bool shown) {
+        if (part && part->GetGameObject().IsActive() != shown) part->GetGameObject().SetActive(shown);
+    };
+    show(underwearTorso, !shirt);
+    for (SpriteRenderer* part : {underwearPelvis, underwearLegRight, underwearLegLeft}) show(part, !pants);
+    if (!contextMenu) return;
+    int button = emotionsInContextMenu;
+    for (bool isWorn : {baby, shirt, jacket, pants}) contextMenu->ChangeButtonState(button++, isWorn, false);
+}
+
+// Touches
+
+void CharacterController::FlyIn(Vector3 from) {
+    if (GetTransform().GetChildren().empty()) return;
+    Transform& body = *GetTransform().GetChildren().front();
+    body.SetPosition({from.x, from.y, 0});
+    flight = TweenLocalPosition(body, {}, FlightDuration);
+}
+
+void CharacterController::PointerDown(const DownInputData&) {
+    if (contextMenu) contextMenu->Close();
+}
+
+void CharacterController::PointerMoved(const DragInputData&) {
+    if (contextMenu && contextMenu->isOpen) contextMenu->Close();
+}

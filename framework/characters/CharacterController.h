@@ -1,0 +1,57 @@
+#pragma once
+#include "framework/characters/CharacterBase.h"
+#include "framework/core/DraggableSocketHandler.h"
+
+class ContextMenu;
+class Limbs;
+
+// A person to play with: who sits on seats, sleeps in beds, and holds things.
+class CharacterController : public CharacterBase {
+public:
+    static constexpr TypeName Stored{"Extensions", "Framework.Extensions.CharacterController"};
+    static void Describe(Description<CharacterController>& type);
+    void OnCreated() override;
+    void OnEnabled() override { ShowOwnUnderwear(); }
+    void OnFirstFrame() override;
+
+    bool IsSleeping() const { return state == CharacterState::Sleeping; }
+    void ChangeBodyState(CharacterState newState) override;
+    void SetHandsToDefault();  // by what they hold
+    void LimbsSetActive(bool active, bool setToDefault);
+    void SetActiveSafeHair(bool) {}
+    void FlyIn(Vector3 from);  // the body, to where the character already is
+
+    ContextMenu* GetContextMenu() const;
+
+    Ref<SpriteRenderer> underwearTorso, underwearPelvis, underwearLegRight, underwearLegLeft;
+    Ref<Sprite> underwearLegStanding, underwearLegSitting, underwearTorsoSprite, underwearPelvisSprite;
+
+protected:
+    void SocketReceived_HandRight(Socket*, SocketHandlerBase* item) override;
+    void SocketRemoved_HandRight(Socket*, SocketHandlerBase*) override { ChangeRightHandState(false); }
+    void SocketReceived_HandLeft(Socket*, SocketHandlerBase* item) override;
+    void SocketRemoved_HandLeft(Socket*, SocketHandlerBase*) override { ChangeLeftHandState(false); }
+    void Socket_OutfitChange(Socket*, SocketHandlerBase*) override;
+
+private:
+    void FindUnderwear();
+    void ShowOwnUnderwear();
+    bool ShouldHandReceive(SocketHandlerBase* item, const ZoneEventData*, const DraggableEventData*);
+    void ReceivedIntoSocket(Socket* socket);
+    void RemovedFromSocket(Socket* socket);
+    void LieDown();
+    void EndFlight() { flight.Complete(); }
+    void EndFlightInto(Socket*) { EndFlight(); }
+    void SetMouthEnabled(bool enable);
+    Vector2 OverrideSnappingOffset(Socket* socket, Vector2 offset);
+    void Tap(const UpInputData&) { SetHandsToDefault(); }
+    void PointerDown(const DownInputData&);
+    void PointerMoved(const DragInputData&);
+
+    Ref<Limbs> limbs;
+    Ref<DraggableSocketHandler> socketHandler;
+    Ref<ContextMenu> contextMenu;
+    Tween flight;
+    int emotionsInContextMenu = 0;  // the buttons before those that take garments off
+    bool beforeSleepMouth = true;
+};

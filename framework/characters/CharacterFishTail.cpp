@@ -1,0 +1,158 @@
+#include "framework/characters/CharacterFishTail.h"
+
+#include <numbers>
+
+#include "engine/physics/Rigidbody2D.h"
+#include "engine/time/Time.h"
+#include "framework/characters/CharacterController.h"
+#include "framework/characters/VelmoraManager.h"
+#include "framework/utility/ComponentExtensions.h"
+
+constexpr int PantsButton = 9;
+constexpr float Drag = 2;
+constexpr float Hip = 0.1f;  // above the body's own place
+constexpr float GlideFactor = 0.1f;
+constexpr float Cycle = 2 * std::numbers::pi_v<float>;
+
+void CharacterFishTail::SpriteLayer::Describe(Description<SpriteLayer>& type) {
+    using Self = SpriteLayer;
+    type.Saved("renderer", &Self::renderer)
+        .Saved("offsetZero", &Self::offsetZero)
+        .Saved("offsetOne", &Self::offsetOne)
+        .Saved("rotationZero", &Self::rotationZero)
+        .Saved("rotationOne", &Self::rotationOne)
+        .Saved("pattern", &Self::pattern)
+        .Saved("strength", &Self::strength)
+        .Saved("strengthOne", &Self::strengthOne);
+}
+
+void CharacterFishTail::Describe(Description<CharacterFishTail>& type) {
+    using Self = CharacterFishTail;
+    type.Extends<Component>()
+        .Saved("baseOffset", &Self::baseOffset)
+        .Saved("hoverSpeed", &Self::hoverSpeed)
+        .Saved("hoverHeight", &Self::hoverHeight)
+        .Saved("mainRenderer", &Self::mainRenderer)
+        .Saved("mainSpriteZero", &Self::mainSpriteZero)
+        .Saved("mainSpriteOne", &Self::mainSpriteOne)
+        .Saved("layers", &Self::layers)
+        .Saved("skipUpdate", &Self::skipUpdate);
+}
+
+void CharacterFishTail::OnCreated() {
+    for (GameObject* part : GetGameObject().GetHierarchy()) part->SetHideFlags(DoNotSave);
+}
+
+// Putting it on and taking it off
+
+void CharacterFishTail::Equip() {
+    character = GetGameObject().GetComponentInParent<CharacterController>(true);
+    if (!enabled || isEquiped || !character) return;
+    isEquiped = true;
+    rigidBody = character->GetComponent<Rigidbody2D>();
+    contextMenu = character->GetGameObject().GetComponentInChildren<ContextMenu>(true);
+    target = character->GetTransform().GetChildren().front();
+    character->onBodyStateChanged += {this, &CharacterFishTail::BodyStateChange};
+    if (auto* draggable = character->GetComponent<Draggable>()) {
+        draggable->onPointerDrag += {this, &CharacterFishTail::PointerDrag};
+        draggable->onPointerUp += {this, &CharacterFishTail::PointerUp};
+        draggable->placedOnGround += {this, &CharacterFishTail::Placed};
+        draggable->fellDown += {this, &CharacterFishTail::Fell};
+    }
+    const auto& bodyParts = target->GetChildren();
+    SetLocalScale(*this, bodyParts.size() > 1 ? Vector2(bodyParts[1]->GetLocalScale()) : Vector2{1, 1});
+    SetLocalPositionAndRotation(*this, {0, character->GetAge() == CharacterAge::Baby ? 0 : Hip, 0}, 0);
+    ShowOnWearer();
+}
+
+void CharacterFishTail::UnEquip() {
+    if (!enabled || !character) return;
+    HideFromWearer();
+    if (contextMenu) contextMenu->ChangeButtonState(PantsButton, true, false);
+    isEquiped = false;
+    DestroyNow(&GetGameObject());
+}
+
+void CharacterFishTail::ShowOnWearer() {
+    if (isShown || !character) return;
+    isShown = true;
+    target->SetLocalPosition({});
+    ShowLegs(false);
+    BodyStateChange(character, character->state);
+    MakeLight(true);
+    if (!contextMenu || contextMenu->modules.size() <= PantsButton) return;
+    ownPants = contextMenu->modules[PantsButton];
+    contextMenu->ChangeButtonDisableTint(PantsButton, Color::Clear());
+    contextMenu->ChangeButtonState(PantsButton, false, false);
+}
+
+void CharacterFishTail::HideFromWearer() {
+    if (!isShown || !character) return;
+    isShown = false;
+    target->SetLocalPosition({});
+    ShowLegs(true);
+    MakeLight(false);
+    if (!contextMenu || contextMenu->modules.size() <= PantsButton) return;
+    ContextMenu::Module& pants = contextMenu->modules[PantsButton];
+    pants.enabled = ownPants.enabled;
+    pants.disabledTint = ownPants.disabledTint;
+    pants.disabledTintUsage = ownPants.disabledTintUsage;
+}
+
+void CharacterFishTail::ShowLegs(bool shown) {
+    for (SpriteRenderer* leg : {character->legLeft, character->legRight})
+        if (leg) leg->GetGameObject().SetActive(shown);
+}
+
+void CharacterFishTail::MakeLight(bool light) {
+    if (!rigidBody || !isEquiped) return;
+    const VelmoraManagerData* settings = velmoraManager ? velmoraManager->velmoraManagerData.Get() : nullptr;
+    rigidBody->SetGravityScale(light && settings ? settings->underwaterGravity : 1);
+    rigidBody->SetLinearDrag(light ? Drag : 0);
+}
+
+// How it moves
+
+void CharacterFishTail::BodyStateChange(CharacterBase*, CharacterState state) {
+    if (!enabled || !isShown) return;
+    const bool sits = state == CharacterState::Sitting, stands = state == CharacterState::Standing;
+    if (GetGameObject().IsActive() == (state == CharacterState::Sleeping))
+        GetGameObject().SetActive(state != CharacterState::Sleeping);
+    if (mainRenderer) mainRenderer->sprite = sits ? mainSpriteOne : mainSpriteZero;
+    for (SpriteLayer& layer : layers) layer.LayerSetChange(sits);
+    isHovering = stands;
+    if (!stands) target->SetLocalPosition({});
+}
+
+void CharacterFishTail::PointerDrag(const DragInputData&) {
+    if (!enabled) return;
+    isHovering = false;
+    skipUpdate = true;
+    target->SetLocalPosition({});
+}
+
+void CharacterFishTail::HoverAgain() {
+    if (enabled && character) isHovering = character->state == CharacterState::Standing;
+}
+
+void CharacterFishTail::OnUpdate() {
+    if (skipUpdate || !target || !isShown) return;
+    const float angle = Time::Now() * hoverSpeed;
+    float height = character->state == CharacterState::Standing ? baseOffset : 0;
+    if (isHovering && velmoraManager && velmoraManager->enableFishTails)
+        height += (2 - std::cos(angle)) * hoverHeight;
+    const Vector3 place = target->GetLocalPosition();
+    target->SetLocalPosition(place + (Vector3{0, height, 0} - place) * GlideFactor);
+    for (const SpriteLayer& layer : layers) layer.Update(std::fmod(angle, Cycle) / Cycle);
+}
+
+void CharacterFishTail::SpriteLayer::LayerSetChange(bool one) {
+    isOne = one;
+    if (renderer) renderer->GetTransform().SetLocalPosition(Vector3(one ? offsetOne : offsetZero));
+}
+
+void CharacterFishTail::SpriteLayer::Update(float phase) const {
+    if (!renderer) return;
+    SetLocalRotation(*renderer, pattern.Evaluate(phase) * (isOne ? strengthOne : strength) +
+                                    (isOne ? rotationOne : rotationZero));
+}

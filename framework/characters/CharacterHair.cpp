@@ -1,0 +1,95 @@
+#include "framework/characters/CharacterHair.h"
+
+constexpr float Contrast = 0.15f;  // between the base and the lighter shade
+constexpr float LeastContrast = 0.2f;
+
+void CharacterHair::OtherRenderer::Describe(Description<OtherRenderer>& type) {
+    type.Saved("renderer", &OtherRenderer::renderer).Saved("colorMode", &OtherRenderer::colorMode);
+}
+
+void CharacterHair::Describe(Description<CharacterHair>& type) {
+    using Self = CharacterHair;
+    type.Extends<Component>()
+        .Saved("normalSprite", &Self::normalSprite)
+        .Saved("safeSprite", &Self::safeSprite)
+        .Saved("front", &Self::front)
+        .Saved("back", &Self::back)
+        .Saved("shine", &Self::shine)
+        .Saved("facialHair", &Self::facialHair)
+        .Saved("facialShine", &Self::facialShine)
+        .Saved("otherRenderers", &Self::otherRenderers)
+        .Saved("inited", &Self::inited)
+        .Saved("color", &Self::color)
+        .Designers("SetSafeHair", &Self::SetSafeHair)
+        .Designers("SetSafeFacial", &Self::SetSafeFacial)
+        .Designers("SetSafeHairAndFacial", &Self::SetSafeHairAndFacial);
+}
+
+void CharacterHair::OnFirstFrame() {
+    const std::pair<SpriteRenderer*, int> orders[] = {
+        {front, 200}, {back, -200}, {shine, 201}, {facialHair, 198}, {facialShine, 199}};
+    for (auto [renderer, order] : orders)
+        if (renderer) renderer->sortingOrder = order;
+    if (inited || !front) return;
+    normalSprite = front->sprite;
+    inited = true;
+}
+
+static float GreyOf(Color color) {
+    auto part = [](float value) { return std::clamp(value, 0.f, 1.f); };
+    return 0.299f * part(color.r) + 0.587f * part(color.g) + 0.114f * part(color.b);
+}
+
+// Lighter, so much that it is seen also on light hair.
+static Color LightOf(Color base) {
+    HSV shade = HSV::Of(base);
+    shade.v += Contrast;
+    Color light = shade.ToColor();
+    const float lacking = LeastContrast - (GreyOf(light) - GreyOf(base));
+    const float more = lacking > 0 ? 4 * lacking * lacking : 0;
+    return {light.r + more, light.g + more, light.b + more, light.a + more};
+}
+
+static Color DarkOf(Color base) {
+    HSV shade = HSV::Of(base);
+    shade.v -= 1.5f * Contrast;
+    return shade.ToColor();
+}
+
+void CharacterHair::SetColor(Color base, float duration) {
+    color = base;
+    Tint(base, duration);
+}
+
+void CharacterHair::Tint(Color base, float duration) const {
+    const Color light = LightOf(base), dark = DarkOf(base);
+    FadeColor(front.Get(), base, duration);
+    FadeColor(back.Get(), dark, duration);
+    FadeColor(shine.Get(), light, duration);
+    FadeColor(facialHair.Get(), base, duration);
+    FadeColor(facialShine.Get(), light, duration);
+    for (const OtherRenderer& other : otherRenderers)
+        FadeColor(other.renderer.Get(),
+                  other.colorMode == ColorMode::Normal  ? base
+                  : other.colorMode == ColorMode::Light ? light
+                  : other.colorMode == ColorMode::Dark  ? dark
+                                                        : Color::Clear(),
+                  duration);
+}
+
+static void SetShown(std::initializer_list<SpriteRenderer*> renderers, bool shown) {
+    for (SpriteRenderer* renderer : renderers)
+        if (renderer) renderer->GetGameObject().SetActive(shown);
+}
+
+void CharacterHair::SetSafeHair(bool safe) {
+    if (front) front->sprite = safe ? safeSprite : normalSprite;
+    SetShown({back, shine}, !safe);
+}
+
+void CharacterHair::SetSafeFacial(bool safe) { SetShown({facialHair, facialShine}, !safe); }
+
+void CharacterHair::SetSafeHairAndFacial(bool safe) {
+    SetSafeHair(safe);
+    SetSafeFacial(safe);
+}

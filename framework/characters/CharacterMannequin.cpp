@@ -1,0 +1,54 @@
+#include "framework/characters/CharacterMannequin.h"
+
+#include "framework/characters/CharacterController.h"
+#include "framework/characters/Outfit.h"
+
+void CharacterMannequin::OutfitDictionary::Describe(Description<OutfitDictionary>& type) {
+    type.Saved("m_keys", &OutfitDictionary::keys).Saved("m_values", &OutfitDictionary::values);
+}
+
+void CharacterMannequin::Describe(Description<CharacterMannequin>& type) {
+    using Self = CharacterMannequin;
+    type.Extends<CharacterBase>()
+        .Saved("outfitDictionary", &Self::outfitDictionary)
+        .Saved("acceptOutfitShirt", &Self::acceptOutfitShirt)
+        .Saved("acceptOutfitJacket", &Self::acceptOutfitJacket)
+        .Saved("acceptOutfitPants", &Self::acceptOutfitPants)
+        .Saved("acceptOutfitBabies", &Self::acceptOutfitBabies)
+        .Saved("canUndress", &Self::canUndress);
+}
+
+void CharacterMannequin::OnCreated() {
+    CharacterBase::OnCreated();
+    if (Socket* outfit = socketData.outfit) {
+        outfit->shouldReceiveSocketHandler += {this, &CharacterMannequin::ShouldReceiveOutfit};
+        outfit->onReceivedHandlerBase += {this, &CharacterMannequin::ReceiveOutfit};
+    }
+    for (Socket* hand : {socketData.handRight, socketData.handLeft})
+        if (hand) hand->shouldReceiveSocketHandler += {this, &CharacterMannequin::ShouldHandReceive};
+}
+
+void CharacterMannequin::OnFirstFrame() {
+    CharacterBase::OnFirstFrame();
+    if (!socketData.outfit) return;
+    for (SocketHandlerBase* worn : socketData.outfit->elements)  // since a save
+        if (worn) ReceiveOutfit(nullptr, worn);
+}
+
+bool CharacterMannequin::ShouldReceiveOutfit(SocketHandlerBase* item, const ZoneEventData*,
+                                             const DraggableEventData*) {
+    if (item->GetComponent<CharacterController>()) return false;
+    const auto* outfit = item->GetComponent<Outfit>();
+    return !outfit || ((acceptOutfitShirt || !outfit->isShirt) && (acceptOutfitJacket || !outfit->isJacket) &&
+                       (acceptOutfitPants || !outfit->isPants) && (acceptOutfitBabies || !outfit->isBaby));
+}
+
+bool CharacterMannequin::ShouldHandReceive(SocketHandlerBase* item, const ZoneEventData*,
+                                           const DraggableEventData*) {
+    return !item->GetComponent<CharacterController>();
+}
+
+void CharacterMannequin::ReceiveOutfit(Socket*, SocketHandlerBase* item) {
+    auto* draggable = item->GetComponent<Outfit>() ? item->GetComponent<Draggable>() : nullptr;
+    if (draggable && draggable->draggableCollider) draggable->draggableCollider->SetEnabled(canUndress);
+}

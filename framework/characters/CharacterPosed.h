@@ -1,0 +1,25 @@
+#pragma once
+#include "framework/characters/CharacterController.h"
+
+class CharacterFace;
+class Limbs;
+
+// A character that stands for its photograph, far from the room and untouched by it. Whatever happens
+// meanwhile, it is back afterwards as it was.
+class CharacterPosed {
+public:
+    explicit CharacterPosed(CharacterController& character);
+    ~CharacterPosed();
+    CharacterPosed(const CharacterPosed&) = delete;
+
+private:
+    Ref<CharacterController> character;
+    Ref<Transform> parent;
+    Ref<CharacterFace> face;
+    Ref<Sprite> eyes;  // when they were closed
+    std::vector<Ref<Limbs>> limbs;
+    Vector3 position, scale;
+    CharacterState state;
+    int siblingIndex;
+    bool isActive, isDraggable = false, isSimulated = false;
+};

@@ -1,0 +1,309 @@
+#include "framework/menus/MenuCharacter.h"
+
+#include "engine/Log.h"
+#include "engine/drawing/Camera.h"
+#include "engine/objects/Copy.h"
+#include "engine/objects/RectTransform.h"
+#include "engine/ui/Canvas.h"
+#include "framework/characters/CharacterController.h"
+#include "framework/core/Clickable.h"
+#include "framework/core/InputManager.h"
+#include "framework/core/ManagerRunner.h"
+#include "framework/menus/ContextMenu.h"
+#include "framework/menus/MenuCharacterElement.h"
+#include "framework/menus/MenuMain.h"
+#include "framework/menus/MenuManager.h"
+#include "framework/rooms/RoomManager.h"
+#include "framework/rooms/RoomSaver.h"
+#include "framework/rooms/Shareable.h"
+#include "framework/utility/Bounds.h"
+
+constexpr float ClosingDelay = 0.1f;  // a share of how long it takes
+constexpr float FarLeft = -1000;
+constexpr const char* HolderName = "ComponentsHolder";
+
+void MenuCharacter::Describe(Description<MenuCharacter>& type) {
+    using Self = MenuCharacter;
+    type.Extends<Component>()
+        .SceneOnly("elementsParent", &Self::elementsParent)
+        .SceneOnly("elementSample", &Self::elementSample)
+        .SceneOnly("showHideDuration", &Self::showHideDuration)
+        .SceneOnly("elementShowDelay", &Self::elementShowDelay)
+        .SceneOnly("openCameraPosition", &Self::openCameraPosition)
+        .SceneOnly("maineCameraYSlideOffset", &Self::maineCameraYSlideOffset)
+        .Designers("Open", &Self::Open)
+        .Designers("Close", static_cast<void (Self::*)()>(&Self::Close))
+        .Designers("Close", static_cast<void (Self::*)(bool)>(&Self::Close))
+        .Designers("AddCharacter", &Self::AddCharacter);
+}
+
+static Transform& FindComponentsHolder(Scene& scene) {
+    for (const Scene* open : Scene::GetOpen())
+        for (GameObject* object : GetObjects(open))
+            if (object->GetName() == HolderName) return object->GetTransform();
+    Log::Warning(
+        "ComponentsHolder not found. Generated an emtpy one to be able to run the game."
+        "Find someone who knows what's going on to fix it! Now, please. Thank you.");
+    return GameObject::Make(HolderName, &scene).GetTransform();
+}
+
+void MenuCharacter::Init(MenuManager& manager) {
+    if (inited) return;
+    menuManager = &manager;
+    const ManagerRunner* runner = ManagerRunner::FindManagerRunner(GetGameObject().GetScene());
+    if (runner->FillManager(inputManager)) inputManager->pointerDown += {this, &MenuCharacter::PointerDown};
+    if (runner->FillManager(roomManager)) {
+        roomManager->OnRoomLoaded += {this, &MenuCharacter::RoomManager_OnRoomLoaded};
+        roomManager->OnRoomBeforeSave += {this, &MenuCharacter::RoomManager_OnRoomBeforeSave};
+    }
+    characterHolder = &FindComponentsHolder(*GetGameObject().GetScene());
+    characterHolder->GetGameObject().SetActive(false);
+    if (const MenuMain* main = manager.menuMain) {
+        if (main->menu) main->menu->onMenuClose += {this, static_cast<void (MenuCharacter::*)()>(&MenuCharacter::Close)};
+        if (!main->GetTransform().GetChildren().empty())
+            for (auto* button :
+                 main->GetTransform().GetChildren()[0]->GetGameObject().GetComponentsInChildren<Clickable>(true)) {
+                clickables.emplace_back(button);
+                button->onPointerDown += {this, &MenuCharacter::ButtonClicked};
+            }
+    }
+    zone = GetComponent<Zone>();
+    if (const Camera* camera = Camera::GetMain()) closeCameraYPosition = camera->GetTransform().GetPosition().y;
+    CloseInstant(true);
+    inited = true;
+}
+
+// The panel rises and sinks, and the room with it
+
+void MenuCharacter::Open(int index, bool force) {
+    if (!enabled || isAnimating) return;
+    if (!force && !shouldOpen.AllTrue()) return;
+    if (isOpen && currentCategory != index) return Close(index, false);
+    if (isOpen && !force) return Close();
+
+    isAnimating = true;
+    tweener.Kill();
+    const auto& children = GetTransform().GetChildren();
+    const auto* background = children.empty() ? nullptr : As<RectTransform>(children.front());
+    tweener = TweenLocalPositionY(GetTransform(), background ? background->GetRect().height : 0, showHideDuration)
+                  .Then(this, [](MenuCharacter* menu) { menu->isAnimating = false; });
+    const Room* room = roomManager ? roomManager->GetCurrentRoom() : nullptr;
+    const Camera* camera = Camera::GetMain();
+    if (camera && room && room->enableVerticalSlide) {
+        const Vector3 eye = camera->GetTransform().GetPosition();
+        closeCameraYPosition = eye.y;
+        roomManager->CameraMovementOffset = {0, maineCameraYSlideOffset};
+        roomManager->TweenCamera(eye.x, eye.y, false, showHideDuration, false).With(Ease::InOutQuad);
+        roomManager->CameraMovementOffset = {};
+    } else if (camera) {
+        TweenPositionY(camera->GetTransform(), openCameraPosition, showHideDuration).With(Ease::InOutQuad);
+    }
+    currentCategory = index;
+    isOpen = true;
+    OnOpened(index);
+    if (zone) zone->onDraggableDrop.Toggle({this, &MenuCharacter::Zone_OnDraggableDrop}, true);
+    FilterCharactersByCurrentCategory();
+}
+
+void MenuCharacter::Close(int reopenIndex, bool force) {
+    if (!enabled || (!force && (!isOpen || !shouldClose.AllTrue()))) return;
+    isAnimating = true;
+    tweener.Kill();
+    tweener = TweenLocalPositionY(GetTransform(), 0, showHideDuration)
+                  .With(Ease::InOutQuad)
+                  .After(ClosingDelay * showHideDuration)
+                  .Then(this, [reopenIndex](MenuCharacter* menu) {
+                      menu->CloseMenuCompleteHandler();
+                      if (reopenIndex >= 0) menu->Open(reopenIndex, false);
+                  });
+    StopRoutines(*this);
+    for (MenuCharacterElement* element : elements)
+        if (element) element->Hide(false, true);
+    const Room* room = roomManager ? roomManager->GetCurrentRoom() : nullptr;
+    if (Camera* camera = Camera::GetMain()) {
+        const Vector3 eye = camera->GetTransform().GetPosition();
+        if (force) {
+            KillTweens(camera->GetTransform());
+            camera->GetTransform().SetPosition({eye.x, camera->orthographicSize, eye.z});
+        } else if (room && room->enableVerticalSlide) {
+            roomManager->TweenCamera(eye.x, closeCameraYPosition, false, showHideDuration, false);
+        } else {
+            TweenPositionY(camera->GetTransform(), closeCameraYPosition, showHideDuration);
+        }
+    }
+    isOpen = false;
+    OnClosed(currentCategory);
+    if (zone) zone->onDraggableDrop.Toggle({this, &MenuCharacter::Zone_OnDraggableDrop}, false);
+}
+
+// Nothing is left to come when it returns: a room may be saved next.
+void MenuCharacter::CloseInstant(bool force) {
+    Close(-1, force);
+    tweener.Complete();
+}
+
+void MenuCharacter::CloseMenuCompleteHandler() {
+    isAnimating = false;
+    DestroyElements();
+}
+
+void MenuCharacter::DestroyElements() {
+    for (MenuCharacterElement* element : elements)
+        if (element) DestroyNow(&element->GetGameObject());
+    elements.clear();
+}
+
+// Who is on it
+
+void MenuCharacter::RoomManager_OnRoomLoaded(Room*) {
+    CloseInstant(true);
+    LoadAllCharacters();
+}
+
+void MenuCharacter::LoadAllCharacters() {
+    loadedCharacters.clear();
+    Room* room = roomManager->GetCurrentRoom();
+    for (GameObject* object : room->GetRoomSaver().LoadCharacters()) {
+        object->GetTransform().SetParent(characterHolder);
+        if (auto* character = object->GetComponent<CharacterController>()) loadedCharacters.emplace_back(character);
+    }
+    for (CharacterController* character : FindComponents<CharacterController>(room->GetSaveScene()))
+        loadedCharacters.emplace_back(character);
+    OnMenuCharactersLoaded(loadedCharacters);
+}
+
+void MenuCharacter::FilterCharactersByCurrentCategory() {
+    DestroyElements();
+    for (CharacterController* character : std::vector(loadedCharacters)) {
+        const auto* shareable = character ? character->GetComponent<Shareable>() : nullptr;
+        if (!character || (!shareable && currentCategory != Everybody)) continue;
+        if (currentCategory == Everybody || (currentCategory == Favourites
+                                                 ? shareable->Favorite == 1
+                                                 : shareable->CharacterCategory == currentCategory))
+            InstantiateElementFromCharacter(*character);
+    }
+    StartRoutine(*this, RefreshCharacterElements());
+}
+
+static bool IsCharacterVisible(const CharacterController& character) {
+    const Camera* camera = Camera::GetMain();
+    if (!camera || !character.GetGameObject().IsActiveInHierarchy()) return false;
+    const Rect view = camera->GetView();
+    const Rect bounds = CalculateBoundsFromRenderers(character.GetGameObject());  // around its centre
+    return bounds.x + bounds.width / 2 > view.x && bounds.x - bounds.width / 2 < view.x + view.width;
+}
+
+// One after the other: a picture costs time.
+Routine MenuCharacter::RefreshCharacterElements() {
+    for (int i = 0; i < static_cast<int>(elements.size()); ++i) {
+        const Ref<MenuCharacterElement> element = elements[i];
+        if (!element || !element->character || IsCharacterVisible(*element->character)) continue;
+        element->Show(GetCanvasScale(), i);
+        const auto* shareable = element->character->GetComponent<Shareable>();
+        element->SetFavorite(shareable && shareable->Favorite == 1, -1, false);
+        co_await Seconds(elementShowDelay);
+    }
+}
+
+// From the world's units to the canvas's.
+float MenuCharacter::GetCanvasScale() const {
+    const auto* canvas = GetGameObject().GetComponentInParent<Canvas>(true);
+    const float scale = canvas ? canvas->GetTransform().GetLossyScale().x : 0;
+    return scale > 0 ? 1 / scale : 1;
+}
+
+MenuCharacterElement& MenuCharacter::InstantiateElementFromCharacter(CharacterController& character) {
+    MenuCharacterElement& element = Copy(*elementSample, elementsParent);
+    const int category = character.characterData ? character.characterData->GetMenuCategory() : Favourites;
+    element.Init(character, category, favOnSprite, favOffSprite);
+    element.SetName("Element: " + character.GetName());
+    element.OnFavouriteSet += {this, &MenuCharacter::OnFavouriteSet};
+    element.OnElementRemoved += {this, &MenuCharacter::OnElementRemovedHandler};
+    elements.emplace_back(&element);
+    return element;
+}
+
+// Putting away
+
+void MenuCharacter::Zone_OnDraggableDrop(const ZoneEventData&, const DraggableEventData& drag) {
+    auto* character = isOpen && drag.draggable ? drag.draggable->GetComponent<CharacterController>() : nullptr;
+    if (character) PutAway(*character, drag.worldPointerPosition.x);  // all else falls
+}
+
+void MenuCharacter::AddCharacter(Draggable* draggable) {
+    auto* character = isOpen && draggable ? draggable->GetComponent<CharacterController>() : nullptr;
+    if (character) PutAway(*character, FarLeft);
+}
+
+void MenuCharacter::PutAway(CharacterController& character, float x) {
+    if (!std::ranges::count(loadedCharacters, Ref(&character))) loadedCharacters.emplace_back(&character);
+    int slot = 0;
+    for (const auto* other : GetGameObject().GetComponentsInChildren<MenuCharacterElement>())
+        if (other->IsSelectable() && other->GetTransform().GetPosition().x < x)
+            slot = currentCategory == Favourites ? slot + 1 : other->GetTransform().GetSiblingIndex() + 1;
+    MenuCharacterElement& element = InstantiateElementFromCharacter(character);
+    const auto* shareable = character.GetComponent<Shareable>();
+    element.SetFavorite(shareable && shareable->Favorite == 1, -1, false);
+
+    if (auto* handler = character.GetComponent<DraggableSocketHandler>()) {
+        if (Socket* socket = handler->GetCurrentSocket()) socket->TryToRemove(*handler, false);
+        handler->SetEnabled(false);
+    }
+    character.GetTransform().SetParent(nullptr);
+    if (Scene* scene = roomManager->GetCurrentRoom()->GetSaveScene()) scene->Take(character.GetGameObject());
+    character.GetGameObject().SetActive(false);
+    element.Show(GetCanvasScale(), slot);
+    ResetAutoClose();
+}
+
+// Taking out
+
+void MenuCharacter::OnElementRemovedHandler(MenuCharacterElement* element) {
+    std::erase(elements, element);
+    DestroyNow(&element->GetGameObject());
+    ResetAutoClose();
+}
+
+void MenuCharacter::Character_onPointerUp(const UpInputData& up) {
+    auto* draggable = dynamic_cast<Draggable*>(up.target.Get());
+    if (!draggable) return;
+    draggable->onPointerUp -= {this, &MenuCharacter::Character_onPointerUp};
+    const auto* shareable = draggable->GetComponent<Shareable>();
+    if (shareable && draggable->GetTransform().GetParent() != characterHolder)
+        roomManager->AddCharacterToLoadedList(As<CharacterTag>(shareable->shareableTag.Get()));
+    if (auto* handler = draggable->GetComponent<DraggableSocketHandler>()) handler->SetEnabled(true);
+}
+
+void MenuCharacter::OnFavouriteSet(MenuCharacterElement* element, int) {
+    if (auto* shareable = element->character ? element->character->GetComponent<Shareable>() : nullptr)
+        shareable->Favorite = element->IsFavourite();  // stored with the next save of the room
+    onFavouriteSet(element);
+    ResetAutoClose();
+}
+
+// Touches beside it
+
+void MenuCharacter::PointerDown(Vector2, int, int) {
+    if (!isOpen) return;
+    bool concernsMe = false;
+    for (IInput* input : inputManager->GetInputs()) {
+        concernsMe |= std::ranges::count(clickables, Ref(dynamic_cast<Clickable*>(input))) > 0;
+        auto* draggable = dynamic_cast<Draggable*>(input);
+        if (!draggable || !draggable->GetComponent<CharacterController>()) continue;
+        draggable->onPointerUp.Toggle({this, &MenuCharacter::Character_onPointerUp}, true);
+        concernsMe = true;
+        break;
+    }
+    if (!concernsMe) Close();
+    if (isOpen) ResetAutoClose();
+}
+
+void MenuCharacter::ButtonClicked(const DownInputData& down) {
+    const auto button = std::ranges::find(clickables, Ref(dynamic_cast<Clickable*>(down.target.Get())));
+    Open(static_cast<int>(button - clickables.begin()), false);
+    ResetAutoClose();
+}
+
+void MenuCharacter::ResetAutoClose() {
+    if (menuManager->menuMain && menuManager->menuMain->menu) menuManager->menuMain->menu->ResetAutoClose();
+}

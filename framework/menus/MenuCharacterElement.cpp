@@ -1,0 +1,201 @@
+#include "framework/menus/MenuCharacterElement.h"
+
+#include "engine/Log.h"
+#include "engine/drawing/Camera.h"
+#include "engine/time/Calls.h"
+#include "engine/time/Time.h"
+#include "engine/time/Tween.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/ScrollView.h"
+#include "framework/characters/CharacterPosed.h"
+#include "framework/core/InputManager.h"
+#include "framework/core/ManagerRunner.h"
+#include "framework/rooms/RoomManager.h"
+#include "framework/utility/GameObjectCapture.h"
+
+constexpr float duration = 0.3f;
+constexpr float spacing = 10;
+constexpr float PullHeight = 15;  // pixels of the screen
+constexpr Vector2Int Samples{15, 10};
+constexpr float VisibleAlpha = 0.01f;
+
+void MenuCharacterElement::Describe(Description<MenuCharacterElement>& type) {
+    type.Extends<Component>()
+        .SceneOnly("captureImage", &MenuCharacterElement::captureImage)
+        .Designers("ToggleFavourite", &MenuCharacterElement::ToggleFavourite);
+}
+
+void MenuCharacterElement::Init(CharacterController& newCharacter, int newMenuIndex, Sprite* favOnSprite,
+                                Sprite* favOffSprite) {
+    character = &newCharacter;
+    menuIndex = newMenuIndex;
+    GetGameObject().SetActive(false);
+    GetTransform().SetLocalScale({1, 1, 1});
+    layoutElement = GetComponent<LayoutElement>();
+    scrollRect = GetGameObject().GetComponentInParent<ScrollView>(true);
+    auto* star = GetGameObject().GetComponentInChildren<Button>(true);
+    if (!star || star->GetTransform().GetChildren().size() < 2) return;
+    star->onClick += {this, &MenuCharacterElement::ToggleFavourite};
+    favOnImage = star->GetTransform().GetChildren()[0]->GetComponent<Image>();
+    favOffImage = star->GetTransform().GetChildren()[1]->GetComponent<Image>();
+    if (favOnImage) favOnImage->sprite = favOnSprite;
+    if (favOffImage) favOffImage->sprite = favOffSprite;
+}
+
+// It appears
+
+void MenuCharacterElement::Show(float scale, int index) {
+    isShown = true;
+    if (captureImage) captureImage->SetAlpha(0);
+    GetGameObject().SetActive(true);
+    StopRoutines(*this);
+    StartRoutine(*this, ShowCharacter(scale, index));
+}
+
+// The answer is empty as soon as there is something to see.
+static std::string IsCaptureValid(const Texture2D& texture) {
+    const int width = texture.GetWidth(), height = texture.GetHeight();
+    if (width >= 2 && height >= 2)
+        for (int column = 0; column < Samples.x; ++column)
+            for (int row = 0; row < Samples.y; ++row)
+                if (texture.GetPixel(column * width / Samples.x, row * height / Samples.y).a > VisibleAlpha * 255)
+                    return "";
+    return "Captured texture width: " + std::to_string(width) + ", height: " + std::to_string(height) +
+           ", Check resolution: (" + std::to_string(Samples.x) + ", " + std::to_string(Samples.y) + ")";
+}
+
+Routine MenuCharacterElement::ShowCharacter(float scale, int index) {
+    if (!captureImage) co_return;
+    KillTweens(*captureImage);
+    co_await NextFrame();
+    if (!character) co_return;
+    Vector2Int size;
+    {
+        const CharacterPosed posed(*character);
+        co_await NextFrame();
+        if (!character) co_return;
+        const Rect view = GameObjectCapture::CalculateSpritesView(character->GetGameObject());
+        size = {std::max(1, static_cast<int>(view.width * scale)), std::max(1, static_cast<int>(view.height * scale))};
+        DestroyPhotograph();
+        Texture2D* texture =
+            GameObjectCapture::Capture(size.x * 2, size.y * 2, character->GetGameObject(), true, 4);
+        if (const std::string problem = IsCaptureValid(*texture); !problem.empty())
+            Log::Info("Character capture seemingly resulted in an empty texture (<b>" + character->GetName() +
+                      "</b>)\n" + problem);
+        photograph = Sprite::Make(*texture);
+    }
+    captureImage->sprite = photograph;
+    captureImage->GetPlace().SetSize({static_cast<float>(size.x), static_cast<float>(size.y)});
+    captureImage->SetAlpha(0);
+    TweenAlpha(*captureImage, 1, duration);
+    selectable = true;
+    SetFavouriteButton(0, false);
+    GetTransform().SetSiblingIndex(index);
+    StartRoutine(*this, ScaleLayout(size.x + spacing, duration));
+}
+
+Routine MenuCharacterElement::ScaleLayout(float width, float seconds) {
+    if (!layoutElement) co_return;
+    const float start = width == 0 ? layoutElement->preferredWidth : 0;
+    for (float t = 0; t < 1; co_await NextFrame()) {
+        t = std::min(t + Time::Delta() / seconds, 1.f);
+        const float s = t * t;
+        layoutElement->preferredWidth = std::lerp(start, width, s / (2 * (s - t) + 1));
+    }
+    if (width == 0) Destroy(&GetGameObject());
+}
+
+// The star
+
+void MenuCharacterElement::SetFavorite(bool fav, int index, bool dispatchEvent) {
+    favourite = fav;
+    SetFavouriteButton(duration, false);
+    if (dispatchEvent) OnFavouriteSet(this, index);
+}
+
+void MenuCharacterElement::SetFavouriteButton(float seconds, bool forceBothOff) {
+    for (Image* star : {favOnImage.Get(), favOffImage.Get()}) {
+        if (!star) continue;
+        CompleteTweens(*star);
+        const bool isLit = !forceBothOff && favourite == (star == favOnImage);
+        if (seconds == 0) {
+            star->SetAlpha(isLit);
+        } else {
+            TweenAlpha(*star, isLit, seconds);
+        }
+    }
+}
+
+// It goes
+
+void MenuCharacterElement::Hide(bool animate, bool fade) {
+    isShown = false;
+    if (!GetGameObject().IsActive()) return;
+    selectable = false;
+    StopRoutines(*this);
+    CallLater(this, &MenuCharacterElement::CleanUp, duration);
+    SetFavouriteButton(fade ? duration : 0, true);
+    if (animate) {
+        StartRoutine(*this, ScaleLayout(0, duration));
+    } else {
+        Destroy(&GetGameObject());
+    }
+}
+
+void MenuCharacterElement::CleanUp() {
+    if (isShown) return;
+    GetGameObject().SetActive(false);
+    DestroyPhotograph();
+}
+
+void MenuCharacterElement::DestroyPhotograph() {
+    if (!photograph) return;
+    DestroyNow(photograph->GetTexture());
+    DestroyNow(photograph);
+}
+
+void MenuCharacterElement::BeforeDestruction() {
+    DestroyPhotograph();
+    Component::BeforeDestruction();
+}
+
+// Drags
+
+void MenuCharacterElement::OnDragBegan(const Pointer& pointer) {
+    if (scrollRect) scrollRect->OnDragBegan(pointer);
+    dragPoint = pointer.position;
+    isDragged = selectable;
+}
+
+void MenuCharacterElement::OnDragged(const Pointer& pointer) {
+    if (scrollRect) scrollRect->OnDragged(pointer);
+    if (selectable && isDragged && pointer.position.y - dragPoint.y > PullHeight) Select(pointer);
+}
+
+void MenuCharacterElement::OnDragEnded(const Pointer& pointer) {
+    if (scrollRect) scrollRect->OnDragEnded(pointer);
+    isDragged = false;
+}
+
+void MenuCharacterElement::Select(const Pointer& pointer) {
+    const Camera* camera = Camera::GetMain();
+    const auto* rooms = ManagerRunner::Find<RoomManager>();
+    auto* input = ManagerRunner::Find<InputManager>();
+    auto* draggable = character ? character->GetComponent<Draggable>() : nullptr;
+    Scene* scene = rooms && rooms->GetCurrentRoom() ? rooms->GetCurrentRoom()->GetSaveScene() : nullptr;
+    if (!camera || !input || !draggable || !scene) return;
+
+    Vector3 finger = camera->ScreenToWorld(pointer.position);
+    finger.z = 0;
+    character->GetTransform().SetParent(nullptr);
+    scene->Take(character->GetGameObject());
+    character->GetTransform().SetPosition(finger);
+    character->GetGameObject().SetActive(true);
+    if (auto* handler = character->GetComponent<DraggableSocketHandler>()) handler->SetEnabled(true);
+    input->AddExplicitInput(draggable, finger, pointer.fingerId, 0);
+    character->ChangeBodyState(CharacterState::Standing);
+    character->FlyIn(GetTransform().GetPosition());
+    Hide(true, false);
+    OnElementRemoved(this);
+}

@@ -1,0 +1,53 @@
+#include "framework/menus/MenuMain.h"
+
+#include "engine/Log.h"
+#include "framework/core/ManagerRunner.h"
+#include "framework/menus/ContextMenu.h"
+#include "framework/menus/GiftMenu.h"
+#include "framework/menus/MenuCharacter.h"
+#include "framework/menus/MenuManager.h"
+#include "framework/rooms/RoomManager.h"
+
+void MenuMain::Init(MenuManager& manager) {
+    menu = GetComponent<ContextMenu>();
+    menuManager = &manager;
+    roomManager = manager.GetManagerRunner()->GetManager<RoomManager>();
+    if (roomManager) roomManager->OnRoomLoaded += {this, &MenuMain::RoomLoaded};
+    if (!menu || GetTransform().GetChildren().empty()) return;
+    const auto buttons =
+        GetTransform().GetChildren().front()->GetGameObject().GetComponentsInChildren<ContextMenuUIButton>(true);
+    if (buttons.size() != menu->modules.size())
+        Log::Error("Didn't find the same number of buttons for MenuCharacter (" + std::to_string(buttons.size()) +
+                       ") as specified in its ContextMenu (" + std::to_string(menu->modules.size()) +
+                       ") for Characters!",
+                   this);
+    for (int i = 0; i < static_cast<int>(std::min(buttons.size(), menu->modules.size())); ++i) {
+        menu->modules[i].interactionBase = buttons[i];
+        if (i < CharacterCount) {
+            buttons[i]->tapped.listeners = {
+                FrameworkEventListener(manager.menuCharacter, "Open", {Value(i), Value(false)})};
+        } else {
+            buttons[i]->OnTap += {this, &MenuMain::OptionTap};
+        }
+    }
+}
+
+void MenuMain::RoomLoaded(Room* room) {
+    if (menu) menu->ChangeButtonState(EntranceButton, room->RoomType != Room::RoomTypes::Entrance, true);
+}
+
+void MenuMain::OptionTap(ContextMenuBase*, int index) {
+    if (index == EntranceButton && roomManager) roomManager->GoToEntrance();
+    if (index == EntranceButton + 1 && roomManager) roomManager->GoToMainMenu();
+    if (index == GiftButton && menuManager->menuGift) menuManager->menuGift->OpenBook(false);
+}
+
+void MenuMain::EnableMenu() {
+    if (menu) menu->SetEnabled(true);
+}
+
+void MenuMain::DisableMenu() {
+    if (!menu) return;
+    menu->Close(0, true, false);
+    menu->SetEnabled(false);
+}

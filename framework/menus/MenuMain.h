@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/objects/Component.h"
+
+class ContextMenu;
+class ContextMenuBase;
+class MenuManager;
+class Room;
+class RoomManager;
+
+// The ring of buttons in the corner: persons by their kind, ways to other rooms, gifts.
+class MenuMain : public Component {
+public:
+    static constexpr int CharacterCount = 8;  // the first buttons open the characters' menu
+    static constexpr int EntranceButton = 8, GiftButton = 10;
+
+    static constexpr TypeName Stored{"Extensions", "Framework.Extensions.MenuMain"};
+    static void Describe(Description<MenuMain>& type) { type.Extends<Component>(); }
+
+    void Init(MenuManager& manager);
+    void EnableMenu();
+    void DisableMenu();
+
+    Ref<ContextMenu> menu;
+
+private:
+    void RoomLoaded(Room* room);
+    void OptionTap(ContextMenuBase*, int index);
+
+    Ref<RoomManager> roomManager;
+    Ref<MenuManager> menuManager;
+};
