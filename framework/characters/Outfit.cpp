@@ -75,8 +75,8 @@ void Outfit::OnCreated() {
 }
 
 // The one that wore it last may have taken it off long ago.
-bool Outfit::IsWorn() {
-    const Socket* socket = GetHandler() ? GetHandler()->GetCurrentSocket() : nullptr;
+bool Outfit::IsWorn() const {
+    const auto* socket = GetGameObject().GetComponentInParent<Socket>(true);
     return socket && character && character->socketData.outfit == socket;
 }
 

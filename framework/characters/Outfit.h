@@ -69,7 +69,7 @@ private:
     std::array<Part, 5> GetParts();
 
     bool ShouldBeReceived(Socket* socket, const ZoneEventData*, const DraggableEventData*);
-    bool IsWorn();
+    bool IsWorn() const;
     void Wear(bool worn);
     void Copy(const Part& part, Transform* anchor);
     static void SwitchSprites(const Part& part, bool one, bool specialOnly);
