@@ -138,6 +138,26 @@ SOUNDS = {
     "brush": sound(1.6, *(air(1100, 3400 - 500 * (i % 2), puff(0.045, at=0.2 * i, attack=0.04), 1 - 0.2 * (i % 2), seed=i) for i in range(7))),
 }
 
+# What a voice does, syllable by syllable: from which pitch to which, as shares of its own, when, and for how long.
+FEELINGS = {
+    "laugh": [(1.5 - 0.07 * i, 1.2 - 0.07 * i, 0.15 * i, 0.05) for i in range(5)],
+    "smile": [(1, 1.12, 0, 0.07), (1.2, 1.5, 0.2, 0.12)],
+    "normal": [(1.1, 0.95, 0, 0.14)],
+    "wonder": [(0.95, 1.7, 0, 0.26)],
+    "angry": [(0.9, 0.75, 0.09 * i, 0.05) for i in range(3)] + [(1, 0.6, 0.3, 0.16)],
+    "cry": [(1.6, 1.1, 0, 0.17), (1.5, 1, 0.34, 0.15), (1.4, 0.9, 0.64, 0.17)],
+}
+# Their pitches, and how bright they are
+VOICES = {"man": (170, 0.8), "woman": (300, 0.55), "teen-boy": (225, 0.7), "teen-girl": (350, 0.5), "boy": (410, 0.6), "girl": (460, 0.45), "baby": (590, 0.35)}
+
+
+def voice(pitch, brightness, syllables):
+    *_, (_, _, last, decay) = syllables
+    return sound(last + 5 * decay, *(tone(n * pitch * low, n * pitch * high, glide=1.2 * length, decay=length, attack=0.03, level=brightness ** (n - 1), at=at) for low, high, at, length in syllables for n in (1, 2, 3, 4)))
+
+
+SOUNDS |= {f"{who}-{feeling}": voice(*VOICES[who], syllables) for who in VOICES for feeling, syllables in FEELINGS.items()}
+
 
 def loudness(samples):
     heard, low = [], 0.0

@@ -67,6 +67,16 @@ int Asset::GetInstanceID(std::size_t part) {
     return instanceIDs[part];
 }
 
+// What the file does not say stands in its template, if it has one.
+void ReadData(const std::string& path, const WrittenValue& written, Object& data) {
+    if (const WrittenValue* used = written.Find("template"))
+        ReadData(used->GetText(), WrittenValue::Read(used->GetText()), data);
+    FieldReader fields(path,
+                       [](auto& reference, auto& wanted, auto&) { return &Assets::Get(reference, wanted); });
+    for (const WrittenValue& member : written.parts)
+        if (member.name != "type" && member.name != "template") fields.ReadField(member, member.name, data);
+}
+
 void LoadData(Asset& asset, const std::string& typeName, const WrittenValue& written) {
     const Type* type = Types::Find(typeName);
     bool isAsset = type && type->Is(TypeOf<Object>()) && !type->Is(TypeOf<Component>()) && type->make &&
@@ -74,10 +84,7 @@ void LoadData(Asset& asset, const std::string& typeName, const WrittenValue& wri
     if (!isAsset) throw std::invalid_argument(asset.path + ": There are no assets of the type " + typeName);
     Object& data = *Objects::Make(*type);
     asset.Keep(data);
-    FieldReader fields(asset.path,
-                       [](auto& reference, auto& wanted, auto&) { return &Assets::Get(reference, wanted); });
-    for (const WrittenValue& member : written.parts)
-        if (member.name != "type") fields.ReadField(member, member.name, data);
+    ReadData(asset.path, written, data);
     FinishLoading(data);
 }
 
