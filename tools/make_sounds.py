@@ -136,6 +136,14 @@ SOUNDS = {
     "squirt": sound(0.4, air(500, 2600, swell(0.22, 0.3), 0.9), tone(420, 210, glide=0.06, decay=0.06, attack=0.02, level=0.6), tone(300, 520, glide=0.03, decay=0.03, level=0.5, at=0.2)),
     "foam": sound(2.4, *(tone(500 + 110 * (i * 5 % 7), 900 + 130 * (i * 3 % 5), glide=0.02, decay=0.02, level=0.5 + 0.5 * (i % 2), at=0.05 + i / 16) for i in range(34)), air(900, 3200, swell(2.4, 0.4), 0.35)),
     "brush": sound(1.6, *(air(1100, 3400 - 500 * (i % 2), puff(0.045, at=0.2 * i, attack=0.04), 1 - 0.2 * (i % 2), seed=i) for i in range(7))),
+    "menu-open": sound(0.35, *(tone(pitch, pitch * 1.3, glide=0.03, decay=0.05, attack=0.01, at=0.05 * i) for i, pitch in enumerate((420, 530, 670)))),
+    "menu-close": sound(0.35, *(tone(pitch, pitch * 0.75, glide=0.03, decay=0.05, attack=0.01, at=0.05 * i) for i, pitch in enumerate((670, 530, 420)))),
+    "menu-click": sound(0.15, tone(520, 780, glide=0.02, decay=0.035), struck(1040, WOOD, 0.015, 0.4)),
+    "reset": sound(3.1, *(tone(262 * 2 ** (i / 12), 300 * 2 ** (i / 12), glide=0.06, decay=0.07, attack=0.03, at=0.125 * i) for i in range(24)), air(300, lambda t: 700 + 700 * t, lambda t: 0.2 + 0.1 * t)),
+    "book-open": sound(0.6, air(500, 2400, swell(0.45, 0.6)), tone(230, 150, decay=0.05, level=0.6, at=0.38)),
+    "book-close": sound(0.5, air(400, 1800, swell(0.25, 0.6), 0.7), tone(210, 120, decay=0.07, at=0.22), air(150, 900, puff(0.04, at=0.22), 0.7)),
+    "page": sound(0.4, air(lambda t: 500 + 900 * t, lambda t: 2000 + 2500 * t, swell(0.38, 0.4))),
+    "gift": sound(2.6, *(struck(pitch, BELL[:3], 0.22 + 0.05 * i, 0.8, at=0.13 * i) for i, pitch in enumerate((523, 659, 784, 1047, 784, 1047, 1319)))),
 }
 
 # What a voice does, syllable by syllable: from which pitch to which, as shares of its own, when, and for how long.
