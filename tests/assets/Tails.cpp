@@ -1,0 +1,79 @@
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/physics/Rigidbody2D.h"
+#include "framework/characters/CharacterController.h"
+#include "framework/characters/VelmoraManager.h"
+#include "tests/assets/RealHouse.h"
+
+namespace {
+
+class Tails : public RealHouse {
+protected:
+    static std::vector<CharacterController*> GetPeople() {
+        std::vector<CharacterController*> people;
+        for (const Scene* scene : Scene::GetOpen())
+            for (CharacterController* person : FindComponents<CharacterController>(scene)) people.push_back(person);
+        return people;
+    }
+    // By the names of their wearers. Nobody has two, and nobody has legs as well.
+    static std::map<std::string, std::string> GetWorn() {
+        std::map<std::string, std::string> worn;
+        for (CharacterController* person : GetPeople()) {
+            const auto tails = person->GetGameObject().GetComponentsInChildren<CharacterFishTail>(true);
+            EXPECT_EQ(tails.size(), 1) << person->GetName();
+            EXPECT_FALSE(person->legLeft->GetGameObject().IsActive()) << person->GetName();
+            EXPECT_LT(person->GetComponent<Rigidbody2D>()->GetGravityScale(), 1) << person->GetName();
+            for (const CharacterFishTail* tail : tails) worn[person->GetName()] = tail->GetName();
+        }
+        return worn;
+    }
+    static void ExpectLegs() {
+        EXPECT_FALSE(GetPeople().empty());
+        for (CharacterController* person : GetPeople()) {
+            SCOPED_TRACE(person->GetName());
+            EXPECT_FALSE(person->GetGameObject().GetComponentInChildren<CharacterFishTail>(true));
+            EXPECT_TRUE(person->legRight->GetGameObject().IsActive());
+            EXPECT_TRUE(person->legLeft->GetGameObject().IsActive());
+            EXPECT_GE(person->GetComponent<Rigidbody2D>()->GetGravityScale(), 1);
+            EXPECT_EQ(person->GetComponent<Rigidbody2D>()->GetLinearDrag(), 0);
+            const auto* ring = person->GetGameObject().GetComponentInChildren<ContextMenu>(true);
+            EXPECT_EQ(ring->modules[9].disabledTintUsage, ContextMenu::Module::TintUsage::Default);
+        }
+    }
+    // After a kill, in a game that knows of tails what the change leaves of it.
+    void StartWith(const std::function<void(VelmoraManager&)>& change) {
+        const std::string room = WhereAmI();
+        Engine::Pause();
+        Start();
+        change(*ManagerRunner::Find<VelmoraManager>());
+        GoTo(room);
+    }
+};
+
+}  // namespace
+
+TEST_F(Tails, EverybodyWearsOneAndKeepsIt) {
+    GoTo("playroom");
+    const auto worn = GetWorn();
+    EXPECT_FALSE(worn.empty());
+    Engine::Pause();
+    Engine::Resume();
+    Play(0.5f);
+    EXPECT_EQ(GetWorn(), worn) << "after a pause";
+    StartAnew();
+    EXPECT_EQ(GetWorn(), worn) << "after a kill";
+}
+
+TEST_F(Tails, AreNotInWhatIsSaved) {
+    GoTo("playroom");
+    StartWith([](VelmoraManager& tails) { tails.velmoraManagerData = nullptr; });
+    ExpectLegs();
+}
+
+TEST_F(Tails, CanBeSwitchedOff) {
+    GoTo("playroom");
+    const auto worn = GetWorn();
+    StartWith([](VelmoraManager& tails) { tails.enableFishTails = false; });
+    ExpectLegs();
+    StartAnew();
+    EXPECT_EQ(GetWorn(), worn) << "back in the water";
+}
