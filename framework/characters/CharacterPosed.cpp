@@ -36,8 +36,9 @@ CharacterPosed::CharacterPosed(CharacterController& who) : character(&who) {
     for (auto* menu : object.GetComponentsInChildren<ContextMenu>(true)) menu->Close(0, true, true);
     for (auto* liquid : object.GetComponentsInChildren<LiquidItem>()) liquid->OnUpdate();
     for (auto* swinging : object.GetComponentsInChildren<Limbs>()) {
-        limbs.emplace_back(swinging);
+        limbs.emplace_back(swinging, swinging->IsEnabled());
         swinging->SetToDefaults(true);
+        swinging->SetEnabled(false);  // the way to the studio is no movement
     }
     face = object.GetComponentInChildren<CharacterFace>();
     SpriteRenderer* renderer = face ? face->visualData.eyes.Get() : nullptr;
@@ -54,8 +55,11 @@ CharacterPosed::~CharacterPosed() {
     transform.SetSiblingIndex(siblingIndex);
     transform.SetLocalPosition(position);
     transform.SetLocalScale(scale);
-    for (Limbs* swinging : limbs)
-        if (swinging) swinging->SetFromCapture();
+    for (const auto& [swinging, isEnabled] : limbs) {
+        if (!swinging) continue;
+        swinging->SetFromCapture();
+        swinging->SetEnabled(isEnabled);
+    }
     if (state != CharacterState::Standing) character->ChangeBodyState(state);
     if (eyes && face && face->visualData.eyes) face->visualData.eyes->sprite = eyes;
     if (auto* body = character->GetComponent<Rigidbody2D>()) body->SetSimulated(isSimulated);

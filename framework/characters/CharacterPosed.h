@@ -17,7 +17,7 @@ private:
     Ref<Transform> parent;
     Ref<CharacterFace> face;
     Ref<Sprite> eyes;  // when they were closed
-    std::vector<Ref<Limbs>> limbs;
+    std::vector<std::pair<Ref<Limbs>, bool>> limbs;  // and whether they were swinging
     Vector3 position, scale;
     CharacterState state;
     int siblingIndex;
