@@ -72,7 +72,7 @@ void to_json(nlohmann::json& json, const VelmoraManager::TailDictionary& tails) 
 void from_json(const nlohmann::json& json, VelmoraManager::TailDictionary& tails) {
     const auto characters = json.at("m_keys").get<std::vector<std::string>>();
     const auto worn = json.at("m_values").get<std::vector<std::string>>();
-    if (characters.size() != worn.size()) return;
+    if (characters.size() != worn.size()) throw std::invalid_argument("Somebody has no tail");
     tails = {};
     for (std::size_t i = 0; i < characters.size(); ++i)
         SetPaired(tails.characters, tails.tails, Text(characters[i]), Text(worn[i]));

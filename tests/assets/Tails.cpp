@@ -1,3 +1,5 @@
+#include <fstream>
+
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/physics/Rigidbody2D.h"
 #include "framework/characters/CharacterController.h"
@@ -11,7 +13,8 @@ protected:
     static std::vector<CharacterController*> GetPeople() {
         std::vector<CharacterController*> people;
         for (const Scene* scene : Scene::GetOpen())
-            for (CharacterController* person : FindComponents<CharacterController>(scene)) people.push_back(person);
+            for (CharacterController* person : FindComponents<CharacterController>(scene))
+                people.push_back(person);
         return people;
     }
     // By the names of their wearers. Nobody has two, and nobody has legs as well.
@@ -39,6 +42,7 @@ protected:
             EXPECT_EQ(ring->modules[9].disabledTintUsage, ContextMenu::Module::TintUsage::Default);
         }
     }
+    static CharacterController& GetGirl() { return *Find("girl").GetComponent<CharacterController>(); }
     // After a kill, in a game that knows of tails what the change leaves of it.
     void StartWith(const std::function<void(VelmoraManager&)>& change) {
         const std::string room = WhereAmI();
@@ -76,4 +80,50 @@ TEST_F(Tails, CanBeSwitchedOff) {
     ExpectLegs();
     StartAnew();
     EXPECT_EQ(GetWorn(), worn) << "back in the water";
+}
+
+TEST_F(Tails, FollowTheirWearer) {
+    GoTo("playroom");
+    CharacterController& girl = GetGirl();
+    const auto& tail = *girl.GetGameObject().GetComponentInChildren<CharacterFishTail>(true);
+    const auto& body = *girl.GetTransform().GetChildren().front();
+    const auto expect = [&](CharacterState state, const Sprite* picture, float lowest, float highest) {
+        girl.ChangeBodyState(state);
+        Play(2);
+        for (int second = 0; second < 13; ++second) {  // a whole cycle
+            Play(1);
+            EXPECT_GE(body.GetLocalPosition().y, lowest);
+            EXPECT_LE(body.GetLocalPosition().y, highest);
+        }
+        EXPECT_EQ(tail.mainRenderer->sprite, picture);
+        EXPECT_EQ(tail.GetGameObject().IsActive(), state != CharacterState::Sleeping);
+    };
+    const float least = tail.baseOffset + tail.hoverHeight, most = tail.baseOffset + 3 * tail.hoverHeight;
+    expect(CharacterState::Sitting, tail.mainSpriteOne, 0, 0);
+    expect(CharacterState::Sleeping, tail.mainSpriteZero, 0, 0);
+    expect(CharacterState::Standing, tail.mainSpriteZero, least - 0.01f, most + 0.01f);
+}
+
+TEST_F(Tails, AreExchanged) {
+    GoTo("playroom");
+    auto& tails = *ManagerRunner::Find<VelmoraManager>();
+    const auto recorded = tails.usedFishTails.characters.size();
+    for (const int index : {2, 2, 5}) {
+        tails.EquipTail(&GetGirl(), index);
+        Play(0.1f);
+        const CharacterFishTail* wanted = tails.velmoraManagerData->normalFishTails[index];
+        EXPECT_EQ(GetWorn().at("girl"), wanted->GetName());
+        EXPECT_FALSE(std::ranges::count(tails.GetUnusedTails(CharacterAge::Child), wanted));
+        EXPECT_EQ(tails.usedFishTails.characters.size(), recorded);
+    }
+}
+
+TEST_F(Tails, DamagedListIsSetAside) {
+    const std::string list = ManagerRunner::Find<SaveManager>()->GetGamePath() + "UsedTails";
+    ASSERT_TRUE(std::filesystem::exists(list + ".json"));
+    std::ofstream(list + ".json") << R"({"m_keys": ["girl", "boy"], "m_values": ["coral"]})";
+    Start();
+    EXPECT_TRUE(std::filesystem::exists(list + ".json.damaged"));
+    GoTo("playroom");
+    GetWorn();
 }
