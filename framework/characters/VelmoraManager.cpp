@@ -51,7 +51,8 @@ void VelmoraManager::HandleAwake(ManagerRunner& runner) {
     }
     const auto* menus = runner.GetManager<MenuManager>();
     if (menus && menus->menuCharacter)
-        menus->menuCharacter->OnMenuCharactersLoaded += {this, &VelmoraManager::MenuCharacter_OnCharactersLoaded};
+        menus->menuCharacter->OnMenuCharactersLoaded +=
+            {this, &VelmoraManager::MenuCharacter_OnCharactersLoaded};
     if (!velmoraManagerData) Log::Error("No VelmoraManagerData found in the VelmoraManager!");
 }
 
@@ -102,10 +103,12 @@ void VelmoraManager::EquipTails(const std::string& sceneName) {
     for (CharacterController* character : FindComponents<CharacterController>(scene)) EquipTail(character);
     for (const Scene* open : Scene::GetOpen())
         for (CharacterHolder* holder : FindComponents<CharacterHolder>(open, false))
-            holder->OnCharacterLoaded.Toggle({this, &VelmoraManager::CharacterHolder_OnCharacterLoaded}, true);
+            holder->OnCharacterLoaded.Toggle({this, &VelmoraManager::CharacterHolder_OnCharacterLoaded},
+                                             true);
 }
 
-void VelmoraManager::MenuCharacter_OnCharactersLoaded(const std::vector<Ref<CharacterController>>& characters) {
+void VelmoraManager::MenuCharacter_OnCharactersLoaded(
+    const std::vector<Ref<CharacterController>>& characters) {
     for (CharacterController* character : characters) EquipTail(character);
 }
 
@@ -149,7 +152,8 @@ void VelmoraManager::EquipTail(CharacterController* character, CharacterFishTail
 
     CharacterFishTail& tail = Copy(*fishTail, character->GetTransform().GetChildren().front());
     tail.SetName(fishTail->GetName());
-    SetPaired(usedFishTails.characters, usedFishTails.tails, Text(character->GetName()), Text(tail.GetName()));
+    SetPaired(usedFishTails.characters, usedFishTails.tails, Text(character->GetName()),
+              Text(tail.GetName()));
     tail.Init(this);
     tail.Equip();
     if (!enableFishTails) tail.UnEquip();
