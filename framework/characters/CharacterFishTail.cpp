@@ -49,6 +49,7 @@ void CharacterFishTail::Equip() {
     character = GetGameObject().GetComponentInParent<CharacterController>(true);
     if (!enabled || isEquiped || !character) return;
     isEquiped = true;
+    if (!character->legRight) character->Init(true);  // it was never out of the menu
     rigidBody = character->GetComponent<Rigidbody2D>();
     contextMenu = character->GetGameObject().GetComponentInChildren<ContextMenu>(true);
     target = character->GetTransform().GetChildren().front();
