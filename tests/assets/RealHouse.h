@@ -5,6 +5,7 @@
 #include <functional>
 #include <iostream>
 #include <map>
+#include <ranges>
 
 #include "engine/assets/Assets.h"
 #include "engine/assets/SceneFile.h"
@@ -51,8 +52,8 @@ protected:
     }
     std::string WhereAmI() const { return rooms->GetCurrentRoom()->GetName(); }
 
-    static GameObject& Find(std::string_view name) {
-        for (const Scene* scene : Scene::GetOpen())
+    static GameObject& Find(std::string_view name) {  // in the room first, then on the menus
+        for (const Scene* scene : Scene::GetOpen() | std::views::reverse)
             for (GameObject* object : GetObjects(scene))
                 if (object->GetName() == name) return *object;
         throw std::invalid_argument(std::string(name));
