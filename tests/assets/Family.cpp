@@ -1,0 +1,144 @@
+#include "engine/objects/Copy.h"
+#include "engine/objects/Lifecycle.h"
+#include "engine/physics/BoxCollider2D.h"
+#include "engine/physics/Layers.h"
+#include "framework/characters/CharacterController.h"
+#include "framework/characters/CharacterFace.h"
+#include "framework/menus/ContextMenu.h"
+#include "framework/utility/Bounds.h"
+#include "tests/assets/BigRoom.h"
+
+namespace {
+
+constexpr Vector2 Floor{6.2f, 0.3f}, Seat{-4, 3.2f}, Pillow{9, 5.5f};
+
+// The boy and the girl in the playroom, a baby on a visit, and a place to sit and one to sleep.
+class Family : public BigRoom {
+protected:
+    Family() : BigRoom("playroom") {
+        Put("bunny", {4.5f, 0.8f});
+        Bring("people/baby.json", {-1, 0.8f});
+        MakePlace("Seat", "tags/AREA_CHARACTER_SITTING.json", Seat);
+        MakePlace("Pillow", "tags/AREA_CHARACTER_SLEEPING.json", Pillow);
+        Play(0.1f);
+    }
+
+    static void Bring(const char* thing, Vector2 to) {
+        GameObject& brought = ::Copy(*Assets::Load<GameObject>(thing), &Find("Middle").GetTransform());
+        brought.SetName(Assets::Load<GameObject>(thing)->GetName());
+        brought.GetTransform().SetPosition(to);
+    }
+    static void MakePlace(const char* name, const char* tag, Vector2 at) {
+        const HooksHeld held;
+        GameObject& place = GameObject::Make(name, Find("Middle").GetScene());
+        place.layer = Layers::Get("L_ZONE");
+        place.GetTransform().SetPosition(at);
+        place.AddComponent<BoxCollider2D>().SetTrigger(true);
+        place.AddComponent<Zone>();
+        auto& socket = place.AddComponent<Socket>();
+        socket.tags = {Assets::Load<SocketTag>(tag)};
+        socket.receiveData.snapAxisX = socket.receiveData.snapAxisY = ReceiveData::SnapAxisMode::PivotToSocket;
+    }
+
+    static CharacterController& Who(const std::string& name) { return *Find(name).GetComponent<CharacterController>(); }
+    static CharacterFace& FaceOf(const std::string& who) {
+        return *Find(who).GetComponentInChildren<CharacterFace>(true);
+    }
+    static ContextMenu& RingOf(const std::string& who) { return *Who(who).GetContextMenu(); }
+    static Vector2 HeadOf(const std::string& who) { return Who(who).head->GetTransform().GetPosition(); }
+    static Vector2 PlaceOf(const Socket* socket) { return socket->zone->zoneCollider->GetBounds().Center(); }
+    // By the head: what they hold hides the rest.
+    static void Carry(const std::string& who, Vector2 to) {
+        Hold(HeadOf(who), to);
+        LetGo();
+    }
+    static std::string EyesOf(const std::string& who) { return FaceOf(who).visualData.eyes->sprite->GetName(); }
+};
+
+}  // namespace
+
+TEST_F(Family, EachButtonOfTheRingShowsAFeeling) {
+    for (int feeling = 0; feeling < 6; ++feeling) {
+        SCOPED_TRACE(feeling);
+        Tap(HeadOf("girl"));
+        ASSERT_TRUE(RingOf("girl").isOpen);
+        RealHouse::Tap(RingOf("girl").modules[feeling].interactionBase->GetTransform().GetPosition());
+        EXPECT_EQ(static_cast<int>(FaceOf("girl").currentEmotion.type), feeling);
+        EXPECT_EQ(FaceOf("girl").tears->GetGameObject().IsActive(), feeling == 5);
+        EXPECT_FALSE(RingOf("girl").isOpen);
+    }
+    Tap(HeadOf("girl"));
+    for (int garment = 6; garment < 10; ++garment) EXPECT_FALSE(RingOf("girl").modules[garment].enabled) << garment;
+    Tap(Floor);
+    EXPECT_FALSE(RingOf("girl").isOpen) << "any other touch closes it";
+}
+
+TEST_F(Family, HandsHoldToysButABabyNoBigOnes) {
+    for (const char* who : {"boy", "baby"}) {
+        SCOPED_TRACE(who);
+        Put("small-ball", PlaceOf(Who(who).socketData.handRight));
+        EXPECT_EQ(HolderOf("small-ball"), "Hand Right Socket");
+        EXPECT_TRUE(Who(who).handRightFull);
+        Put("elephant", PlaceOf(Who(who).socketData.handLeft));
+        EXPECT_EQ(HolderOf("elephant") == "Hand Left Socket", who == std::string("boy"));
+        EXPECT_FALSE(Who(who).handLeftFull) << "what is heavy hangs from the hand";
+        Put("elephant", Floor + Vector2{2, 0});
+        Put("small-ball", Floor);
+        EXPECT_FALSE(Who(who).handRightFull);
+    }
+    Carry("baby", PlaceOf(Who("boy").socketData.handRight));
+    EXPECT_EQ(Who("boy").socketData.handRight->Count(), 0) << "nobody is held";
+}
+
+TEST_F(Family, EatsWithItsMouthAndSmiles) {
+    const Vector2 mouth = Who("boy").socketData.mouth->GetTransform().GetPosition();
+    Hold("apple", mouth);
+    EXPECT_EQ(FaceOf("boy").currentEmotion.type, CharacterEmotionType::Wonder);
+    Play(4);
+    EXPECT_FALSE(IsThere("apple"));
+    LetGo();
+    EXPECT_EQ(FaceOf("boy").currentEmotion.type, CharacterEmotionType::Smile);
+}
+
+TEST_F(Family, WhoSitsKeepsItsThingsAndWhoSleepsDropsThem) {
+    Put("small-ball", PlaceOf(Who("boy").socketData.handRight));
+    Put("hat", PlaceOf(Who("boy").socketData.hat));
+    Carry("boy", Seat + Vector2{0, 1});
+    for (int time = 0; time < 2; ++time) {
+        EXPECT_EQ(Who("boy").state, CharacterState::Sitting);
+        EXPECT_EQ(HolderOf("small-ball"), "Hand Right Socket");
+        EXPECT_EQ(HolderOf("hat"), "Hat Socket");
+        EXPECT_NEAR(CalculateBoundsFromRenderers(*Who("boy").torso, Who("boy").torso).y, Seat.y + 0.4f, 0.2f);
+        StartAnew();
+    }
+
+    Carry("boy", Pillow);
+    for (int time = 0; time < 2; ++time) {
+        EXPECT_EQ(Who("boy").state, CharacterState::Sleeping);
+        EXPECT_LT(Vector2(HeadOf("boy") - Pillow).Length(), 0.1f);
+        EXPECT_EQ(EyesOf("boy"), "eyes-closed");
+        EXPECT_NE(HolderOf("small-ball"), "Hand Right Socket");
+        EXPECT_EQ(HolderOf("hat"), "Hat Socket");
+        EXPECT_FALSE(Who("boy").torso->GetGameObject().IsActiveInHierarchy());
+        Tap(HeadOf("boy"));
+        EXPECT_FALSE(RingOf("boy").isOpen);
+        StartAnew();
+    }
+
+    Carry("boy", Floor + Vector2{0, 3});
+    EXPECT_EQ(Who("boy").state, CharacterState::Standing);
+    EXPECT_TRUE(Who("boy").torso->GetGameObject().IsActiveInHierarchy());
+    EXPECT_TRUE(Who("boy").socketData.mouth->IsEnabled());
+    Tap(HeadOf("boy"));
+    EXPECT_TRUE(RingOf("boy").isOpen);
+}
+
+TEST_F(Family, TheManStandsAtTheCounterUntilHeIsCarriedAway) {
+    GoTo("kitchen");
+    ASSERT_TRUE(IsThere("dad"));
+    EXPECT_NEAR(PositionOf(Find("dad")).x, 0.2f, 0.1f);
+    Carry("dad", {8, 4});
+    GoTo("playroom");
+    GoTo("kitchen");
+    EXPECT_NEAR(PositionOf(Find("dad")).x, 8, 0.5f);
+}
