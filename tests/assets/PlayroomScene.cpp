@@ -1,5 +1,6 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/sound/AudioSource.h"
+#include "framework/characters/CharacterController.h"
 #include "framework/actions/ActionSpriteAnimator.h"
 #include "framework/actions/ActionSpriteSwap.h"
 #include "framework/utility/ComponentExtensions.h"
@@ -84,6 +85,7 @@ TEST_F(PlayroomScene, EveryToyIsAsLargeAsItsPicture) {
     const std::vector<Draggable*> toys = FindComponents<Draggable>(scene);
     EXPECT_GT(toys.size(), 10);
     for (const Draggable* toy : toys) {
+        if (toy->GetComponent<CharacterController>()) continue;  // people consist of many pictures
         SCOPED_TRACE(toy->GetName());
         const Rect outline = toy->draggableCollider->GetBounds();
         const Rect picture =
