@@ -91,10 +91,10 @@ TEST_F(InterruptedPlay, EndsAlike) {
         for (int chance : {seed, seed + 1}) {
             MoveIn(room, chance);
             TapEverything();
-            Play(Rest);
-            quiet.push_back(LookAround());
-            Play(0.73f);
-            quiet.push_back(LookAround());
+            for (float later : {Rest, 0.73f, 3.f}) {  // who swims rises and sinks slowly
+                Play(later);
+                quiet.push_back(LookAround());
+            }
         }
 
         MoveIn(room, seed);
