@@ -91,7 +91,7 @@ TEST_F(InterruptedPlay, EndsAlike) {
         for (int chance : {seed, seed + 1}) {
             MoveIn(room, chance);
             TapEverything();
-            for (float later : {Rest, 0.73f, 3.f}) {  // who swims rises and sinks slowly
+            for (float later : {Rest, 0.73f, 3.f, 3.f}) {  // who swims rises and sinks slowly
                 Play(later);
                 quiet.push_back(LookAround());
             }
@@ -121,7 +121,8 @@ TEST_F(InterruptedPlay, EndsAlike) {
 
 // What nobody meets in the house, nobody has seen running.
 TEST_F(RealHouse, UsesEveryComponent) {
-    std::set<std::string_view> used{"StructureBase"};  // only holds data
+    std::set<std::string_view> used{"StructureBase",     // only holds data
+                                    "CharacterHolder"};  // leaves as soon as it brought its character
     const auto note = [&](const Scene* scene) {
         for (const GameObject* object : GetObjects(scene, true))
             for (const Component* component : object->GetComponents())
