@@ -41,6 +41,9 @@ CharacterPosed::CharacterPosed(CharacterController& who) : character(&who) {
         swinging->SetEnabled(false);  // the way to the studio is no movement
     }
     face = object.GetComponentInChildren<CharacterFace>();
+}
+
+void CharacterPosed::OpenEyes() {
     SpriteRenderer* renderer = face ? face->visualData.eyes.Get() : nullptr;
     if (!renderer || renderer->sprite != face->visualData.eyesClose) return;
     eyes = renderer->sprite;

@@ -11,6 +11,7 @@ public:
     explicit CharacterPosed(CharacterController& character);
     ~CharacterPosed();
     CharacterPosed(const CharacterPosed&) = delete;
+    void OpenEyes();  // right before the picture is taken: people blink
 
 private:
     Ref<CharacterController> character;

@@ -72,9 +72,10 @@ Routine MenuCharacterElement::ShowCharacter(float scale, int index) {
     if (!character) co_return;
     Vector2Int size;
     {
-        const CharacterPosed posed(*character);
+        CharacterPosed posed(*character);
         co_await NextFrame();
         if (!character) co_return;
+        posed.OpenEyes();
         const Rect view = GameObjectCapture::CalculateSpritesView(character->GetGameObject());
         size = {std::max(1, static_cast<int>(view.width * scale)), std::max(1, static_cast<int>(view.height * scale))};
         DestroyPhotograph();
