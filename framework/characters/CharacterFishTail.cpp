@@ -80,7 +80,7 @@ void CharacterFishTail::ShowOnWearer() {
     target->SetLocalPosition({});
     ShowLegs(false);
     BodyStateChange(character, character->state);
-    MakeLight(true);
+    MakeLight();
     if (!contextMenu || contextMenu->modules.size() <= PantsButton) return;
     ownPants = contextMenu->modules[PantsButton];
     contextMenu->ChangeButtonDisableTint(PantsButton, Color::Clear());
@@ -92,7 +92,7 @@ void CharacterFishTail::HideFromWearer() {
     isShown = false;
     target->SetLocalPosition({});
     ShowLegs(true);
-    MakeLight(false);
+    MakeLight();
     if (!contextMenu || contextMenu->modules.size() <= PantsButton) return;
     ContextMenu::Module& pants = contextMenu->modules[PantsButton];
     pants.enabled = ownPants.enabled;
@@ -105,11 +105,11 @@ void CharacterFishTail::ShowLegs(bool shown) {
         if (leg) leg->GetGameObject().SetActive(shown);
 }
 
-void CharacterFishTail::MakeLight(bool light) {
+void CharacterFishTail::MakeLight() {
     if (!rigidBody || !isEquiped) return;
     const VelmoraManagerData* settings = velmoraManager ? velmoraManager->velmoraManagerData.Get() : nullptr;
-    rigidBody->SetGravityScale(light && settings ? settings->underwaterGravity : 1);
-    rigidBody->SetLinearDrag(light ? Drag : 0);
+    rigidBody->SetGravityScale(isShown && settings ? settings->underwaterGravity : 1);
+    rigidBody->SetLinearDrag(isShown ? Drag : 0);
 }
 
 // How it moves

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/math/AnimationCurve.h"
+#include "engine/time/Calls.h"
 #include "framework/characters/CharacterKinds.h"
 #include "framework/menus/ContextMenu.h"
 
@@ -36,7 +37,7 @@ public:
     static constexpr TypeName Stored{"Extensions", "Framework.Extensions.CharacterFishTail"};
     static void Describe(Description<CharacterFishTail>& type);
     void OnCreated() override;
-    void OnFirstFrame() override { MakeLight(true); }
+    void OnFirstFrame() override { CallLater(this, &CharacterFishTail::MakeLight, 0); }  // after its wearer's
     void OnUpdate() override;
 
     void Init(VelmoraManager* manager) { velmoraManager = manager; }
@@ -57,7 +58,7 @@ public:
     bool skipUpdate = false;
 
 private:
-    void MakeLight(bool light);
+    void MakeLight();
     void ShowLegs(bool shown);
     void BodyStateChange(CharacterBase*, CharacterState state);
     void PointerDrag(const DragInputData&);

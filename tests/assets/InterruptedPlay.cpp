@@ -121,8 +121,9 @@ TEST_F(InterruptedPlay, EndsAlike) {
 
 // What nobody meets in the house, nobody has seen running.
 TEST_F(RealHouse, UsesEveryComponent) {
-    std::set<std::string_view> used{"StructureBase",     // only holds data
-                                    "CharacterHolder"};  // leaves as soon as it brought its character
+    std::set<std::string_view> used{"StructureBase",          // only holds data
+                                    "CharacterHolder",        // leaves as soon as it brought its character
+                                    "MenuCharacterElement"};  // only there while the menu is open
     const auto note = [&](const Scene* scene) {
         for (const GameObject* object : GetObjects(scene, true))
             for (const Component* component : object->GetComponents())

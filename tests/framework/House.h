@@ -74,10 +74,13 @@ protected:
     void Start() {
         Engine::Reset();
         FrameworkDirectories::Reset();
+        LoadMain();
+        Play(1);
+    }
+    void LoadMain() {
         SceneFile::Load("main");
         rooms = ManagerRunner::Find<RoomManager>();
         rooms->LoadingScreen = Scene::GetActive().GetRoots().front();
-        Play(1);
     }
     void GoTo(const std::string& room) {
         rooms->GoToRoom(room, -1, 0);

@@ -26,7 +26,8 @@ TEST_F(ShippedAssets, AllLoadWithoutAComplaint) {
         }
     }
     for (const LogLine& line : log.lines) {
-        if (line.text.starts_with("You're trying to access an AudioController"))
+        if (line.text.starts_with("You're trying to access an AudioController") ||
+            line.text.find("Could not find ManagerRunner") != std::string::npos)
             continue;  // no managers here
         EXPECT_EQ(line.level, LogLevel::Info) << line.text;
     }

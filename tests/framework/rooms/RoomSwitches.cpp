@@ -52,11 +52,10 @@ TEST_F(House, WhatAFingerHoldsGoesThroughTheDoorAndStaysThere) {
 
 // The child leaves while the app still loads.
 TEST_F(House, APauseBeforeTheFirstFrameStopsNothing) {
-    SceneFile::Load("main");
+    LoadMain();
     Engine::Pause();
     Engine::Resume();
     Play(1);
-    rooms = ManagerRunner::Find<RoomManager>();
     EXPECT_EQ(WhereAmI(), "kitchen");
     EXPECT_FALSE(IsCovered());
 }
