@@ -1,0 +1,172 @@
+#include "engine/device/Machine.h"
+#include "engine/ui/Image.h"
+#include "framework/characters/CharacterController.h"
+#include "framework/menus/ContextMenu.h"
+#include "framework/menus/GiftMenu.h"
+#include "framework/menus/MenuCharacter.h"
+#include "framework/menus/MenuCharacterElement.h"
+#include "tests/assets/RealHouse.h"
+
+namespace {
+
+class Menus : public RealHouse {
+protected:
+    ~Menus() override {
+        Machine::SetTime({});
+        for (const LogLine& line : log.lines) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
+    }
+
+    // What the house has, whatever the rooms call their things.
+    static GameObject& InHouse(std::string_view name) {
+        for (const Scene* scene : Scene::GetOpen())
+            for (GameObject* object : GetObjects(scene))
+                if (scene->GetName() == "house" && object->GetName() == name) return *object;
+        throw std::invalid_argument(std::string(name));
+    }
+    static void Press(std::string_view button) { Tap(PositionOf(InHouse(button))); }
+    static void OpenMainMenu() {
+        if (!InHouse("Main Menu").GetComponent<ContextMenu>()->isOpen) Press("Corner");
+    }
+    static void LookAtGirl() {
+        LookAt(PositionOf(Find("girl")).x);
+        Play(0.1f);  // the menus follow the camera
+    }
+    static void PutAway(std::string_view name) {
+        Hold(Find(name), PositionOf(InHouse("Background")));
+        LetGo();
+    }
+    static bool IsThere(std::string_view name) { return Find(name).IsActiveInHierarchy(); }
+    static MenuCharacter& People() { return *InHouse("Character Menu").GetComponent<MenuCharacter>(); }
+    static std::vector<std::string> Pictures() {
+        std::vector<std::string> names;
+        for (const auto* element : People().GetGameObject().GetComponentsInChildren<MenuCharacterElement>())
+            if (element->IsSelectable()) names.push_back(element->character->GetName());
+        return names;
+    }
+    static std::vector<std::string> Stickers() {
+        std::vector<std::string> names;
+        for (const auto* item : InHouse("Sea").GetComponentsInChildren<GiftItem>(true))
+            if (item->GetComponent<Image>()->color == Color::White()) names.push_back(item->GetName());
+        return names;
+    }
+    static int CountOf(std::string_view name) {
+        int count = 0;
+        for (const Scene* scene : Scene::GetOpen())
+            for (const GameObject* object : GetObjects(scene)) count += object->GetName() == name;
+        return count;
+    }
+};
+
+using Names = std::vector<std::string>;
+
+}  // namespace
+
+TEST_F(Menus, EachButtonThatShowsDoesWhatItPromises) {
+    GoTo("kitchen");
+    for (const char* button :
+         {"Men", "Women", "Teen Boys", "Teen Girls", "Boys", "Girls", "Babies", "Favourites"}) {
+        SCOPED_TRACE(button);
+        OpenMainMenu();
+        Press(button);
+        EXPECT_TRUE(People().IsOpen());
+        Press(button);
+        EXPECT_FALSE(People().IsOpen());
+    }
+    for (const char* hidden : {"Day And Night", "Skins"}) EXPECT_FALSE(IsThere(hidden)) << hidden;
+
+    Press("Gifts");
+    EXPECT_TRUE(IsThere("Sea"));
+    EXPECT_FALSE(IsThere("Men"));  // the menu makes room for the book
+    Press("Next");
+    EXPECT_FALSE(IsThere("Sea"));
+    EXPECT_TRUE(IsThere("Present"));
+    Press("Close");
+    EXPECT_FALSE(IsThere("To Come"));
+
+    OpenMainMenu();
+    Press("Entrance");
+    Play(1.5f);
+    EXPECT_EQ(WhereAmI(), "playroom");
+    OpenMainMenu();
+    Press("Entrance");
+    Press("Menu Room");
+    Play(1.5f);
+    EXPECT_EQ(WhereAmI(), "menu");
+    EXPECT_FALSE(IsThere("Corner"));
+    EXPECT_TRUE(IsThere("Reset Menu"));
+}
+
+TEST_F(Menus, WhoIsPutAwayComesOutInAnotherRoom) {
+    GoTo("playroom");
+    LookAtGirl();
+    OpenMainMenu();
+    Press("Girls");
+    PutAway("girl");
+    EXPECT_EQ(Pictures(), Names{"girl"});
+    EXPECT_FALSE(IsThere("girl"));
+
+    for (const char* room : {"kitchen", "playroom"}) {
+        SCOPED_TRACE(room);
+        GoTo(room);
+        OpenMainMenu();
+        Press("Girls");
+        ASSERT_EQ(Pictures(), Names{"girl"});
+        const Vector2 picture = PositionOf(
+            People().GetGameObject().GetComponentInChildren<MenuCharacterElement>()->GetGameObject());
+        Hold(picture + Vector2{0, 0.5f}, picture + Vector2{0, 4});
+        EXPECT_TRUE(IsThere("girl"));
+        LetGo();
+        StartAnew();
+        EXPECT_TRUE(IsThere("girl"));
+        EXPECT_EQ(CountOf("girl"), 1);
+        LookAtGirl();
+        OpenMainMenu();
+        Press("Girls");
+        EXPECT_EQ(Pictures(), Names()) << "She is in sight";
+        PutAway("girl");
+        EXPECT_EQ(Pictures(), Names{"girl"});
+    }
+}
+
+TEST_F(Menus, FavouritesStayFavourites) {
+    GoTo("playroom");
+    LookAtGirl();
+    OpenMainMenu();
+    Press("Girls");
+    PutAway("girl");
+    Press("Star");
+    StartAnew();
+    OpenMainMenu();
+    Press("Favourites");
+    EXPECT_EQ(Pictures(), Names{"girl"});
+    Press("Star");
+    Press("Favourites");
+    Press("Favourites");
+    EXPECT_EQ(Pictures(), Names());
+}
+
+TEST_F(Menus, AGiftComesEachDayUntilTheHouseIsAsNew) {
+    GoTo("kitchen");
+    Play(15);
+    for (const Names& given : {Names{"Starfish"}, Names{"Starfish", "Fish"}}) {
+        OpenMainMenu();
+        Press("Gifts");
+        EXPECT_EQ(Stickers(), given);
+        const auto tomorrow = Machine::GetTime() + std::chrono::days(1);
+        StartAnew();
+        Machine::SetTime(tomorrow);
+        Play(15);
+    }
+
+    GoTo("menu");
+    Input::Down(0, OnScreen(PositionOf(InHouse("Reset Menu"))));
+    Play(2.5f);
+    EXPECT_GT(InHouse("Ring").GetComponent<Image>()->fillAmount, 0.7f);
+    Play(1);
+    Input::Up(0);
+    Play(2);
+    GoTo("kitchen");
+    OpenMainMenu();
+    Press("Gifts");
+    EXPECT_EQ(Stickers(), Names());
+}
