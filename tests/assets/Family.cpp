@@ -16,7 +16,6 @@ constexpr Vector2 Floor{6.2f, 0.3f}, Seat{-4, 3.2f}, Pillow{9, 5.5f};
 class Family : public BigRoom {
 protected:
     Family() : BigRoom("playroom") {
-        Put("bunny", {4.5f, 0.8f});
         Bring("people/baby.json", {-1, 0.8f});
         MakePlace("Seat", "tags/AREA_CHARACTER_SITTING.json", Seat);
         MakePlace("Pillow", "tags/AREA_CHARACTER_SLEEPING.json", Pillow);

@@ -3,6 +3,7 @@
 
 #include "engine/particles/ParticleSystem.h"
 #include "engine/physics/Physics2D.h"
+#include "framework/characters/CharacterController.h"
 #include "framework/rooms/RoomSaver.h"
 #include "framework/rooms/RoomSpawnPoint.h"
 #include "serializer/engine/RuntimePrefab.h"
@@ -38,11 +39,12 @@ protected:
         return {std::istreambuf_iterator<char>(file), {}};
     }
 
-    // The moments of last commands differ, the settings of particles come from the room's own scene, and
-    // whoever closes a socket does so again in the first frame.
+    // The moments of last commands differ, the settings of particles come from the room's own scene, whoever
+    // closes a socket or a ring does so again in the first frame, and people blink when they like.
     static bool Counts(const std::string& line) {
         const auto has = [&](const char* part) { return line.find(part) != std::string::npos; };
-        return !has(".tweenStartTime") && !has("#ParticleSystem") && !(has("#Socket") && has(".enabled"));
+        return !has(".tweenStartTime") && !has("#ParticleSystem") && !((has("#Socket") || has("#Clickable")) && has(".enabled")) &&
+               !has("/Eyes:");
     }
     static void ExpectSame(const std::string& a, const std::string& b) {
         std::istringstream first(a), second(b);
@@ -71,6 +73,8 @@ TEST_F(SavedRooms, SayTheSameOfThemselves) {
 TEST_F(SavedRooms, LookAndPlayTheSame) {
     GoTo("playroom");
     Scene& room = *rooms->GetCurrentRoom()->GetSaveScene();
+    for (auto* restless : FindComponents<CharacterController>(&room)) DestroyNow(&restless->GetGameObject());
+    Find("Canvas").SetActive(false);  // a gift may come at any time
     LookAt(0);
     Tap({6, 4.9f});                   // the lamp
     Tap({5, 2.9f});                   // the drawer
