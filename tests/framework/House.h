@@ -78,9 +78,9 @@ protected:
         Play(1);
     }
     void LoadMain() {
-        SceneFile::Load("main");
+        const Scene& main = SceneFile::Load("main");
         rooms = ManagerRunner::Find<RoomManager>();
-        rooms->LoadingScreen = Scene::GetActive().GetRoots().front();
+        rooms->LoadingScreen = main.GetRoots().front();
     }
     void GoTo(const std::string& room) {
         rooms->GoToRoom(room, -1, 0);
