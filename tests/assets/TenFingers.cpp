@@ -2,9 +2,12 @@
 #include <set>
 
 #include "engine/physics/Rigidbody2D.h"
+#include "framework/characters/CharacterController.h"
 #include "framework/core/Clickable.h"
 #include "framework/core/InputManager.h"
 #include "framework/items/DraggableTwins.h"
+#include "framework/menus/MenuCharacter.h"
+#include "framework/menus/MenuManager.h"
 #include "framework/utility/Bounds.h"
 #include "framework/utility/ComponentExtensions.h"
 #include "tests/assets/RealHouse.h"
@@ -98,6 +101,11 @@ protected:
         return !toy.GetGameObject().IsActiveInHierarchy() || toy.GetTransform().GetLossyScale().x == 0;
     }
 
+    static bool IsInMenu(CharacterController& person) {
+        const auto& known = ManagerRunner::Find<MenuManager>()->menuCharacter->GetLoadedCharacters();
+        return std::ranges::count(known, Ref(&person)) > 0;
+    }
+
     std::multiset<std::string> ToysOfAllRooms() {
         for (Room* each : rooms->Rooms) GoTo(each->GetName());  // what was used up goes home
         std::multiset<std::string> names;
@@ -144,8 +152,9 @@ protected:
 
     void ExpectInOrder(Draggable& toy) {
         SCOPED_TRACE(toy.GetName());
-        if (IsHidden(toy)) {  // a press, the next page or a look below brings it out
-            EXPECT_TRUE(toy.GetGameObject().GetComponentInParent<Socket>(true));
+        auto* person = toy.GetComponent<CharacterController>();
+        if (IsHidden(toy)) {  // a press, the next page, a look below or the menu brings it out
+            EXPECT_TRUE(toy.GetGameObject().GetComponentInParent<Socket>(true) || (person && IsInMenu(*person)));
             return;
         }
         const Rect reach =
@@ -155,7 +164,10 @@ protected:
         EXPECT_FALSE(toy.IsInHand());
         EXPECT_FALSE(toy.IsFalling());
         EXPECT_TRUE(IsSpare(toy) || toy.originalParent.HasIdentifier());
-        EXPECT_NEAR(toy.GetTransform().GetLossyScale().x, 1, 1e-3);
+        const GameObject* holder = toy.GetGameObject().GetParent();
+        if (!holder || !holder->GetComponentInParent<CharacterBase>()) {  // what is worn fits its wearer
+            EXPECT_NEAR(toy.GetTransform().GetLossyScale().x, 1, 1e-3);
+        }
         const Ref<SocketHandlerBase> handler = toy.GetComponent<SocketHandlerBase>();
         for (const Socket* socket : sockets)
             EXPECT_EQ(std::ranges::count(socket->elements, handler), handler->GetCurrentSocket() == socket);
