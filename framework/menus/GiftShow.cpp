@@ -32,7 +32,8 @@ static void DestroyChildren(const Transform& parent) {
 bool GiftShow::Play(Transform& item, Vector3 position, float endScale, bool resetPivotAndAnchor) {
     if (isPlaying || !itemParent || !enterEffect) return false;
     GetGameObject().SetActive(true);
-    effectPosition = position;
+    flying = &item;
+    goal = GetTransform().InverseTransformPoint(position);
     if (!darkBG) darkBG = GetGameObject().GetComponentInChildren<Image>(true);
     if (darkBG) TweenAlpha(*darkBG, BackgroundAlpha, FadeDuration);
     DestroyChildren(*itemParent);
@@ -46,7 +47,7 @@ bool GiftShow::Play(Transform& item, Vector3 position, float endScale, bool rese
     TweenNumber<&GiftShow::SetItemScale>(*this, 0, 1, showoffTime).With(Ease::Linear);
     if (SoundManager* sounds = audioClip ? SoundManager::GetSoundManager() : nullptr) sounds->Play(audioClip);
     if (auto* rectangle = As<RectTransform>(&item)) Center(*rectangle, resetPivotAndAnchor);
-    TweenPosition(item, effectPosition, showoffTime).With(positionCurve).Then(this, &GiftShow::EndEffect);
+    TweenNumber<&GiftShow::SetItemWay>(*this, 0, 1, showoffTime).With(positionCurve).Then(this, &GiftShow::EndEffect);
     isPlaying = true;
     onShow();
     return true;
@@ -68,7 +69,7 @@ void GiftShow::Center(RectTransform& item, bool travelsBack) const {
 void GiftShow::EndEffect() {
     if (darkBG) TweenAlpha(*darkBG, 0, FadeDuration);
     for (auto* image : itemParent->GetGameObject().GetComponentsInChildren<Image>()) TweenAlpha(*image, 0, FadeDuration);
-    enterEffect->SetPosition(effectPosition);
+    enterEffect->SetPosition(GetTransform().TransformPoint(goal));
     enterEffect->SetLocalScale({1, 1, 1});
     for (auto* image : enterEffect->GetGameObject().GetComponentsInChildren<Image>()) {
         image->SetAlpha(1);

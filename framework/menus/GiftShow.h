@@ -40,9 +40,13 @@ private:
         const float scale = scaleCurveItem.Evaluate(time);
         itemParent->SetLocalScale({scale, scale, 1});
     }
+    void SetItemWay(float share) {  // from the middle to its goal
+        if (flying) flying->SetPosition(Lerp(itemParent->GetPosition(), GetTransform().TransformPoint(goal), share));
+    }
     void Center(RectTransform& item, bool travelsBack) const;
     void EndEffect();
     void Stop();
 
-    Vector3 effectPosition;
+    Ref<Transform> flying;
+    Vector3 goal;  // as the panel sees it, for that moves with the camera
 };
