@@ -66,10 +66,19 @@ TEST_F(Family, EachButtonOfTheRingShowsAFeeling) {
         EXPECT_EQ(FaceOf("girl").tears->GetGameObject().IsActive(), feeling == 5);
         EXPECT_FALSE(RingOf("girl").isOpen);
     }
-    Tap(HeadOf("girl"));
-    for (int garment = 6; garment < 10; ++garment) EXPECT_FALSE(RingOf("girl").modules[garment].enabled) << garment;
-    Tap(Floor);
-    EXPECT_FALSE(RingOf("girl").isOpen) << "any other touch closes it";
+}
+
+// Each is grey while nothing of its kind is worn.
+TEST_F(Family, AButtonTakesTheShirtOff) {
+    constexpr int Shirt = 7;
+    for (const bool isWorn : {true, false}) {
+        EXPECT_EQ(HolderOf("shirt-sun") == "Torso Socket", isWorn);
+        EXPECT_EQ(Who("girl").underwearTorso->GetGameObject().IsActive(), !isWorn);
+        Tap(HeadOf("girl"));
+        for (int button = 6; button < 10; ++button)
+            EXPECT_EQ(RingOf("girl").modules[button].enabled, isWorn && button == Shirt) << button;
+        RealHouse::Tap(RingOf("girl").modules[Shirt].interactionBase->GetTransform().GetPosition());
+    }
 }
 
 TEST_F(Family, HandsHoldToysButABabyNoBigOnes) {
