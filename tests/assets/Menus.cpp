@@ -147,7 +147,12 @@ TEST_F(Menus, FavouritesStayFavourites) {
 
 TEST_F(Menus, AGiftComesEachDayUntilTheHouseIsAsNew) {
     GoTo("kitchen");
-    Play(15);
+    for (int i = 0; i < 200 && !InHouse("Gift Showoff").IsActive(); ++i) Play(0.1f);
+    LookAt(8);
+    Play(3.5f);
+    EXPECT_LT((PositionOf(InHouse("Burst")) - PositionOf(InHouse("Gifts"))).Length(), 0.1f)
+        << "It flies to its button wherever the child looks";
+    Play(5);
     for (const Names& given : {Names{"Starfish"}, Names{"Starfish", "Fish"}}) {
         OpenMainMenu();
         Press("Gifts");
