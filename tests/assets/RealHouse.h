@@ -10,6 +10,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/SceneFile.h"
 #include "engine/device/Application.h"
+#include "engine/device/StoredSettings.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Drawing.h"
 #include "framework/core/DraggableSocketHandler.h"
@@ -28,6 +29,7 @@ protected:
         Start();
     }
     ~RealHouse() override {
+        StoredSettings::DeleteAll();  // the next house would know them
         std::filesystem::remove_all(saves);
         FrameworkDirectories::Reset();
         Application::SetPersistentDataPath("");
