@@ -74,6 +74,11 @@ void Outfit::OnCreated() {
     if (IsWorn()) Wear(true);  // since a save
 }
 
+// Since a save its outline is that of the folded picture again.
+void Outfit::OnFirstFrame() {
+    if (IsWorn() && As<CharacterMannequin>(character.Get())) FitCollider();
+}
+
 // The one that wore it last may have taken it off long ago.
 bool Outfit::IsWorn() const {
     const auto* socket = GetGameObject().GetComponentInParent<Socket>(true);

@@ -20,6 +20,8 @@ protected:
 TEST_F(HouseScene, EveryDoorLeadsWhereItsSignSays) {
     std::string way;
     for (const auto& [room, sign] : {std::pair{"playroom", "ball"},
+                                     {"bedroom", "sign-bed"},
+                                     {"playroom", "ball"},
                                      {"kitchen", "apple"},
                                      {"bathroom", "shampoo"},
                                      {"kitchen", "apple"},

@@ -1,0 +1,105 @@
+#include "framework/characters/CharacterController.h"
+#include "framework/characters/CharacterFace.h"
+#include "framework/characters/CharacterMannequin.h"
+#include "framework/characters/EmotionsUI.h"
+#include "tests/assets/RealHouse.h"
+
+namespace {
+
+class Bedroom : public RealHouse {
+protected:
+    Bedroom() { GoTo("bedroom"); }
+    ~Bedroom() override {
+        for (const LogLine& line : log.lines) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
+    }
+    // By the belly, which comes there.
+    static void Put(const std::string& who, Vector2 to) {
+        GameObject& person = Find(who);
+        LookAt(std::clamp(PositionOf(person).x, -6.7f, 7.7f));
+        Input::Down(0, OnScreen(Belly(person)));
+        Play(0.1f);
+        Input::Move(0, OnScreen(Belly(person) + Vector2{0, 0.5f}));
+        Play(0.1f);
+        LookAt(std::clamp(to.x, -6.7f, 7.7f));
+        for (int step = 0; step < 20; ++step) Input::Move(0, OnScreen(to)), Play(0.05f);
+        LetGo();
+    }
+    static Vector2 Belly(const GameObject& person) {
+        return person.GetComponent<Draggable>()->draggableCollider->GetBounds().Center() - Vector2{0, 0.3f};
+    }
+    static CharacterController& Person(const std::string& name) {
+        return *Find(name).GetComponent<CharacterController>();
+    }
+    static CharacterFace& FaceOf(const std::string& name) {
+        return *Find(name).GetComponentInChildren<CharacterFace>(true);
+    }
+    void StartAnew() {
+        Engine::Pause();
+        Start();
+        GoTo("bedroom");
+    }
+
+    static constexpr Vector2 Bed{-7, 2.6f}, Cot{-2.8f, 2.4f}, Stool{9.3f, 3.2f};
+};
+
+}  // namespace
+
+TEST_F(Bedroom, BabiesSleepInTheCotAndAllOthersInTheBed) {
+    Put("mum", Cot);
+    EXPECT_FALSE(Person("mum").IsSleeping());
+    Put("mum", Bed);
+    EXPECT_TRUE(Person("mum").IsSleeping());
+    Put("baby", Cot);
+    EXPECT_TRUE(Person("baby").IsSleeping());
+
+    StartAnew();
+    EXPECT_TRUE(Person("mum").IsSleeping());
+    EXPECT_FALSE(Person("mum").socketData.mouth->IsEnabled());
+    Put("mum", {0.5f, 3});
+    EXPECT_EQ(Person("mum").state, CharacterState::Standing);
+    EXPECT_TRUE(Person("mum").socketData.mouth->IsEnabled());
+    EXPECT_TRUE(Find("mum").GetTransform().Find("Body/Figure")->GetGameObject().IsActive());
+}
+
+TEST_F(Bedroom, WhoSitsBeforeTheMirrorMakesFacesAndPutsOnColours) {
+    const auto panel = [] { return Find("Feelings").GetTransform().Find("Panel"); };
+    Put("mum", Stool);
+    EXPECT_EQ(Person("mum").state, CharacterState::Sitting);
+    EXPECT_TRUE(panel()->GetGameObject().IsActive());
+    LookAt(7.7f);
+    Tap(panel()->Find("Cry")->GetPosition());
+    EXPECT_TRUE(FaceOf("mum").IsCrying());
+
+    CharacterFace::VisualData& look = FaceOf("mum").visualData;
+    const auto colours = [&] {
+        return std::vector{look.hair->front->color,  look.eyebrows->color,      look.mouthOuter->color,
+                           look.eyesMakeup->color, look.cheeksMakeup->color, Person("mum").torso->color};
+    };
+    const auto isSame = [](Color a, Color b) { return a == b || (a.a == 0 && b.a == 0); };
+    const auto own = colours();
+    for (const char* pot : {"Pot Hair", "Pot Eyebrows", "Pot Lips", "Pot Eyelids", "Pot Cheeks", "Pot Skin"})
+        Tap(PositionOf(Find(pot)));
+    for (std::size_t i = 0; i < own.size(); ++i) EXPECT_FALSE(isSame(colours()[i], own[i])) << i;
+    Tap(PositionOf(Find("Sponge")));
+    Play(1);
+    for (std::size_t i = 0; i < own.size(); ++i) EXPECT_TRUE(isSame(colours()[i], own[i])) << i;
+    Play(20);
+    EXPECT_FALSE(panel()->GetGameObject().IsActive());
+}
+
+TEST_F(Bedroom, OneMannequinKeepsItsSuitOn) {
+    const auto worn = [](const char* who) { return Find(who).GetComponent<CharacterMannequin>()->socketData.outfit->Count(); };
+    EXPECT_EQ(worn("mannequin-baby"), 1);
+    EXPECT_EQ(worn("mannequin"), 0);
+    for (int start = 0; start < 2; ++start) {
+        LookAt(5);
+        if (start == 0) Carry(PositionOf(Find("shirt-stripes")) + Vector2{0, 0.3f}, {5.6f, 2.9f});
+        EXPECT_EQ(worn("mannequin"), 1);
+        Carry({7.3f, 2.3f}, {4, 1.5f});
+        EXPECT_EQ(worn("mannequin-baby"), 1);
+        StartAnew();
+    }
+    LookAt(5);
+    Carry({5.6f, 3}, {3.9f, 1.5f});
+    EXPECT_EQ(worn("mannequin"), 0);
+}
