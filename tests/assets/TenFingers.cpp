@@ -119,7 +119,8 @@ protected:
 
     void PlayForAMinute() {
         for (int frame = 0; frame < 60 / Frame; ++frame) {
-            if (rooms->GetCurrentRoom() != room.Get()) LookAround();  // through a door
+            Room* here = rooms->GetCurrentRoom();  // none while all begins anew
+            if (here && here != room.Get()) LookAround();
             for (Finger& finger : fingers) finger.Play(toys, sockets, buttons);
             Engine::Step(Frame);
         }
@@ -142,6 +143,11 @@ protected:
         std::multiset<std::string> lines;
         for (const Ref<Draggable>& toy : toys) {
             if (IsSpare(*toy)) continue;
+            const GameObject* holder = toy->GetGameObject().GetParent();
+            if (auto* person = holder ? holder->GetComponentInParent<CharacterBase>(true) : nullptr) {
+                lines.insert(toy->GetName() + " of " + person->GetName());  // who rises and sinks
+                continue;
+            }
             const Vector2 position = PositionOf(toy->GetGameObject());
             lines.insert(toy->GetName() + " at " + std::to_string(std::lround(position.x * 10)) + ", " +
                          std::to_string(std::lround(position.y * 10)) +
@@ -157,15 +163,15 @@ protected:
             EXPECT_TRUE(toy.GetGameObject().GetComponentInParent<Socket>(true) || (person && IsInMenu(*person)));
             return;
         }
-        const Rect reach =
-            Rect::Between({room->LeftLimit, room->LowerLimit}, {room->RightLimit, room->UpperLimit});
-        EXPECT_TRUE(IsSpare(toy) || reach.Contains(toy.draggableCollider->GetBounds().Center()));
         EXPECT_TRUE(toy.draggableRigidbody2D->IsSimulated());
         EXPECT_FALSE(toy.IsInHand());
         EXPECT_FALSE(toy.IsFalling());
         EXPECT_TRUE(IsSpare(toy) || toy.originalParent.HasIdentifier());
         const GameObject* holder = toy.GetGameObject().GetParent();
-        if (!holder || !holder->GetComponentInParent<CharacterBase>()) {  // what is worn fits its wearer
+        if (!holder || !holder->GetComponentInParent<CharacterBase>()) {  // what somebody wears has its size and place
+            const Rect reach =
+                Rect::Between({room->LeftLimit, room->LowerLimit}, {room->RightLimit, room->UpperLimit});
+            EXPECT_TRUE(IsSpare(toy) || reach.Contains(toy.draggableCollider->GetBounds().Center()));
             EXPECT_NEAR(toy.GetTransform().GetLossyScale().x, 1, 1e-3);
         }
         const Ref<SocketHandlerBase> handler = toy.GetComponent<SocketHandlerBase>();
@@ -240,9 +246,12 @@ TEST_F(TenFingers, PlayForAnHourAndNothingIsLost) {
 
     for (Room* each : rooms->Rooms) {
         GoTo(each->GetName());
+        ManagerRunner::Find<MenuManager>()->menuCharacter->CloseInstant(true);  // the next touch would do so
         Play(45, Frame);
         LookAround();
-        std::erase_if(toys, [](Draggable* toy) { return !toy || IsHidden(*toy) || IsSpare(*toy); });
+        std::erase_if(toys, [](Draggable* toy) {  // buttons take garments off
+            return !toy || IsHidden(*toy) || IsSpare(*toy) || !toy->draggableCollider->IsEnabled();
+        });
         while (!toys.empty()) {  // the frontmost first, out of the way of the others
             std::optional<Vector2> grip;
             auto next =
