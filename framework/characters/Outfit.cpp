@@ -71,12 +71,9 @@ void Outfit::OnCreated() {
     } else {
         Log::Warning("Sprite Sets Parent not set for Outfit <b>" + GetName() + "</b>!", this);
     }
-    if (IsWorn()) Wear(true);  // since a save
-}
-
-// Since a save its outline is that of the folded picture again.
-void Outfit::OnFirstFrame() {
-    if (IsWorn() && As<CharacterMannequin>(character.Get())) FitCollider();
+    if (!IsWorn()) return;  // since a save
+    Wear(true);
+    if (As<CharacterMannequin>(character.Get())) FitCollider();
 }
 
 // The one that wore it last may have taken it off long ago.

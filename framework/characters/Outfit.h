@@ -33,7 +33,6 @@ public:
     static constexpr TypeName Stored{"Extensions", "Framework.Extensions.Outfit"};
     static void Describe(Description<Outfit>& type);
     void OnCreated() override;
-    void OnFirstFrame() override;
     void OnEnabled() override;
     void OnDisabled() override { SetClonesActive(false); }
     void OnDestroyed() override;

@@ -122,6 +122,7 @@ TEST_F(InterruptedPlay, EndsAlike) {
 // What nobody meets in the house, nobody has seen running.
 TEST_F(RealHouse, UsesEveryComponent) {
     std::set<std::string_view> used{"StructureBase",          // only holds data
+                                    "HidingGroup",            // only there while something is covered
                                     "CharacterHolder",        // leaves as soon as it brought its character
                                     "MenuCharacterElement"};  // only there while the menu is open
     const auto note = [&](const Scene* scene) {
