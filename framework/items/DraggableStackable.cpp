@@ -117,7 +117,7 @@ void DraggableStackable::Draggable_OnZoneDrop(const ZoneEventData& stay, const D
 // The shelf behind a stack does not get what was just dropped on it.
 bool DraggableStackable::ShouldBeReceivedBySocket(Socket*, const ZoneEventData*,
                                                   const DraggableEventData* drag) {
-    return !drag || !stackableParent;
+    return !drag || !stackableParent || !GetTransform().IsChildOf(stackableParent->GetTransform());
 }
 
 void DraggableStackable::AddToStack(DraggableStackable& parent) {

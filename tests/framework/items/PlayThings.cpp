@@ -137,6 +137,20 @@ TEST_F(PlayThings, PilesOfPlatesAreBuiltAndTakenApart) {
     EXPECT_EQ(StandsOn(c), &b.GetTransform());
 }
 
+TEST_F(PlayThings, ThePlatesFromTheTopOfAPileFitOnAShelf) {
+    DraggableStackable &a = MakePlate({-3, 1.5f}), &b = MakePlate({0, 1.5f}), &c = MakePlate({3, 1.5f});
+    Socket& shelf = MakeSocket({5, 5}, tag);
+    Play(1);
+    b.AddToStack(a);
+    c.AddToStack(b);
+    Play(1);
+    const Vector2 middle = b.GetTransform().GetPosition() + Vector3{0, -0.45f};
+    Carry(middle, {5, 5});
+    Play(1);
+    EXPECT_EQ(b.GetComponent<SocketHandlerBase>()->GetCurrentSocket(), &shelf);
+    EXPECT_EQ(StandsOn(c), &b.GetTransform());
+}
+
 TEST_F(PlayThings, PlatesOfAKindStackUpToTheirLimit) {
     DraggableStackable &a = MakePlate({-3, 1.5f}), &b = MakePlate({0, 1.5f}), &c = MakePlate({3, 1.5f});
     Play(0.1f);
