@@ -4,6 +4,7 @@
 #include "engine/physics/Layers.h"
 #include "framework/characters/CharacterController.h"
 #include "framework/characters/CharacterFace.h"
+#include "framework/items/LiquidItem.h"
 #include "framework/menus/ContextMenu.h"
 #include "framework/utility/Bounds.h"
 #include "tests/assets/BigRoom.h"
@@ -106,6 +107,27 @@ TEST_F(Family, EatsWithItsMouthAndSmiles) {
     EXPECT_FALSE(IsThere("apple"));
     LetGo();
     EXPECT_EQ(FaceOf("boy").currentEmotion.type, CharacterEmotionType::Smile);
+}
+
+TEST_F(Family, DrinksAndIsWashed) {
+    Bring("things/milk.json", Floor);
+    Bring("things/shampoo.json", Floor + Vector2{1, 0});
+    Play(1);
+    auto& milk = *Find("milk").GetComponent<LiquidItem>();
+    EXPECT_GT(milk.GetPercent(), 0);
+    Hold("milk", Who("girl").socketData.mouth->GetTransform().GetPosition());
+    Play(8);
+    LetGo();
+    EXPECT_EQ(milk.GetPercent(), 0);
+
+    auto& foam = *Who("girl").head->GetTransform().Find("Foam")->GetComponent<ParticleSystemEntity>();
+    for (const bool wearsHat : {true, false}) {
+        Put("hat", wearsHat ? PlaceOf(Who("girl").socketData.hat) : Floor + Vector2{2, 0});
+        Hold("shampoo", HeadOf("girl") + Vector2{0, 0.8f});
+        Play(1);
+        EXPECT_EQ(foam.IsPlaying(), !wearsHat);
+        LetGo();
+    }
 }
 
 TEST_F(Family, WhoSitsKeepsItsThingsAndWhoSleepsDropsThem) {
