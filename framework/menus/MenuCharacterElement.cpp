@@ -79,8 +79,11 @@ Routine MenuCharacterElement::ShowCharacter(float scale, int index) {
         const Rect view = GameObjectCapture::CalculateSpritesView(character->GetGameObject());
         size = {std::max(1, static_cast<int>(view.width * scale)), std::max(1, static_cast<int>(view.height * scale))};
         DestroyPhotograph();
-        Texture2D* texture =
-            GameObjectCapture::Capture(size.x * 2, size.y * 2, character->GetGameObject(), true, 4);
+        // Twice as fine as it is seen on the panel, and no finer: drawing it takes time.
+        const float fineness = 2 * captureImage->GetTransform().GetLossyScale().x * scale;
+        Texture2D* texture = GameObjectCapture::Capture(
+            std::max(1, static_cast<int>(size.x * fineness)), std::max(1, static_cast<int>(size.y * fineness)),
+            character->GetGameObject(), true, 4);
         if (const std::string problem = IsCaptureValid(*texture); !problem.empty())
             Log::Info("Character capture seemingly resulted in an empty texture (<b>" + character->GetName() +
                       "</b>)\n" + problem);
