@@ -13,7 +13,7 @@ protected:
     Wardrobe() {
         GoTo("playroom");
         LookAt(0);
-        mum = Bring("people/mum.json", {-0.2f, 1.5f});
+        person = Bring("people/mum.json", {-0.2f, 1.5f});
         Play(1);
     }
     ~Wardrobe() override {
@@ -34,7 +34,7 @@ protected:
         Carry(worn->GetComponent<Draggable>()->draggableCollider->GetBounds().Center(),
               place.zone->zoneCollider->GetBounds().Center());
     }
-    CharacterController& Wearer() const { return *mum->GetComponent<CharacterController>(); }
+    CharacterController& Wearer() const { return *person->GetComponent<CharacterController>(); }
     static std::string Worn(const Socket& place) {
         std::string names;
         for (const SocketHandlerBase* thing : place.elements)
@@ -43,12 +43,12 @@ protected:
     }
     int Pictures(std::string_view part) const {  // that garments lay over her
         int count = 0;
-        for (const auto* picture : mum->GetComponentsInChildren<SpriteRenderer>())
+        for (const auto* picture : person->GetComponentsInChildren<SpriteRenderer>())
             count += picture->sprite && picture->sprite->GetName() == part;
         return count;
     }
 
-    GameObject* mum = nullptr;
+    GameObject* person = nullptr;
 };
 
 }  // namespace
@@ -56,9 +56,9 @@ protected:
 TEST_F(Wardrobe, EachPlaceOnTheBodyTakesWhatBelongsThere) {
     const auto& places = Wearer().socketData;
     const std::pair<const char*, const Socket*> cases[] = {
-        {"scarf", places.neck},           {"sun-hat", places.hat},          {"wig", places.wig},
-        {"dummy", places.mouth},          {"glasses", places.face},         {"glove", places.gloveRight},
-        {"glove", places.gloveLeft},      {"shoe", places.shoeRight},       {"shoe", places.shoeLeft},
+        {"scarf", places.neck},         {"sun-hat", places.hat},    {"wig", places.wig},
+        {"dummy", places.mouth},        {"glasses", places.face},   {"glove", places.gloveRight},
+        {"glove", places.gloveLeft},    {"shoe", places.shoeRight}, {"shoe", places.shoeLeft},
         {"shirt-stars", places.outfit},
     };
     for (const auto& [thing, place] : cases) {
@@ -81,11 +81,11 @@ TEST_F(Wardrobe, GarmentsDressTheBodyAndPushOutTheirKind) {
     PutOn("suit-mint", outfit);
     EXPECT_EQ(Pictures("suit"), 0) << "that is for babies";
 
-    mum->SetName("guest");
+    person->SetName("guest");
     Engine::Pause();
     Start();
     GoTo("playroom");
-    mum = &Find("guest");
+    person = &Find("guest");
     EXPECT_EQ(Worn(*Wearer().socketData.outfit), "jacket-green trousers-blue shirt-stripes ");
     EXPECT_EQ(Pictures("shirt-sleeve"), 2);
     Wearer().RemoveOutfitAll();
@@ -95,8 +95,10 @@ TEST_F(Wardrobe, GarmentsDressTheBodyAndPushOutTheirKind) {
 }
 
 TEST_F(Wardrobe, SomeHatsCoverTheHair) {
-    const auto hair = [&] { return mum->GetTransform().Find("Body/Head/Hair"); };
-    const auto front = [&] { return hair()->Find("Front")->GetComponent<SpriteRenderer>()->sprite->GetName(); };
+    const auto hair = [&] { return person->GetTransform().Find("Body/Head/Hair"); };
+    const auto front = [&] {
+        return hair()->Find("Front")->GetComponent<SpriteRenderer>()->sprite->GetName();
+    };
     PutOn("cap", *Wearer().socketData.hat);
     EXPECT_EQ(front(), "hair-safe");
     PutOn("diving-helmet", *Wearer().socketData.hat);
@@ -105,4 +107,59 @@ TEST_F(Wardrobe, SomeHatsCoverTheHair) {
     PutOn("sun-hat", *Wearer().socketData.hat);
     EXPECT_TRUE(hair()->GetGameObject().IsActive());
     EXPECT_EQ(front(), "hair-mum");
+}
+
+TEST_F(Wardrobe, ThingsOfOtherRoomsAreWornToo) {
+    const std::pair<const char*, const Socket*> cases[] = {{"hat", Wearer().socketData.hat},
+                                                           {"bag", Wearer().socketData.neck},
+                                                           {"boot-red", Wearer().socketData.shoeLeft}};
+    for (const auto& [thing, place] : cases) {
+        Hold(*Bring("things/" + std::string(thing) + ".json", {1.9f, 0.5f}),
+             place->GetTransform().GetPosition());
+        LetGo();
+        EXPECT_EQ(Worn(*place), std::string(thing) + " ");
+    }
+    person->SetName("guest");
+    Engine::Pause();
+    Start();
+    GoTo("playroom");
+    person = &Find("guest");
+    const auto& places = Wearer().socketData;
+    EXPECT_EQ(Worn(*places.hat) + Worn(*places.neck), "hat bag ");
+    EXPECT_EQ(places.shoeRight->Count() + places.shoeLeft->Count(), 2) << "boots come in pairs";
+    places.shoeRight->TryToRemove(*places.shoeRight->elements[0], true);
+    Play(1);
+    EXPECT_EQ(places.shoeRight->Count() + places.shoeLeft->Count(), 0);
+}
+
+TEST_F(Wardrobe, WhatIsWornIsAsSmallAsItsWearer) {
+    DestroyNow(person);
+    person = Bring("people/girl.json", {-0.2f, 1.5f});
+    const auto& places = Wearer().socketData;
+    Play(1);
+    const std::pair<const char*, const Socket*> cases[] = {
+        {"cap", places.hat}, {"shoe", places.shoeRight}, {"shoe", places.shoeLeft}};
+    for (const auto& [thing, place] : cases) {
+        PutOn(thing, *place);
+        ASSERT_EQ(Worn(*place), std::string(thing) + " ");
+        const Vector3 scale = place->elements[0]->GetTransform().GetLocalScale();
+        EXPECT_FLOAT_EQ(std::abs(scale.x), 1) << thing;
+        EXPECT_FLOAT_EQ(scale.y, 1) << thing;
+    }
+}
+
+TEST_F(Wardrobe, OnAMannequinAGarmentIsTouchedWhereverItIsSeen) {
+    GoTo("bedroom");
+    LookAt(5);
+    const Socket& place = *Find("mannequin").GetComponent<CharacterMannequin>()->socketData.outfit;
+    const Collider2D& outline = *Find("trousers-red").GetComponent<Draggable>()->draggableCollider;
+    const Vector2 folded = outline.GetBounds().Size();
+    for (int time = 0; time < 2; ++time) {
+        Carry(outline.GetBounds().Center(), place.zone->zoneCollider->GetBounds().Center());
+        EXPECT_EQ(Worn(place), "trousers-red ");
+        EXPECT_GT(outline.GetBounds().Size().y, 2 * folded.y);
+        Carry(outline.GetBounds().Center() - Vector2{0.2f, 0.6f}, {3.6f, 0.9f});  // by a leg
+        EXPECT_EQ(Worn(place), "");
+        EXPECT_NEAR((outline.GetBounds().Size() - folded).Length(), 0, 0.01f);
+    }
 }
