@@ -144,7 +144,7 @@ TEST_F(PlayThings, ThePlatesFromTheTopOfAPileFitOnAShelf) {
     b.AddToStack(a);
     c.AddToStack(b);
     Play(1);
-    const Vector2 middle = b.GetTransform().GetPosition() + Vector3{0, -0.45f};
+    const Vector2 middle = b.GetTransform().GetPosition() + Vector3{0, -0.25f};
     Carry(middle, {5, 5});
     Play(1);
     EXPECT_EQ(b.GetComponent<SocketHandlerBase>()->GetCurrentSocket(), &shelf);
