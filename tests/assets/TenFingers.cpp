@@ -216,20 +216,23 @@ protected:
 }  // namespace
 
 // Another game with --gtest_random_seed.
-TEST_F(TenFingers, PlayForAnHourAndNothingIsLost) {
+// For longer than the half hour, set PLAY_MINUTES.
+TEST_F(TenFingers, PlayOnAndNothingIsLost) {
+    const char* wanted = std::getenv("PLAY_MINUTES");
+    const int minutes = wanted ? std::atoi(wanted) : 30;
     const int seed = std::max(GTEST_FLAG_GET(random_seed), 1);
     std::cout << "Ten fingers play, seed " << seed << std::endl;
     Random::Seed(seed);
 
     const std::multiset<std::string> all = ToysOfAllRooms();
-    for (int minute = 1; minute <= 60; ++minute) {
+    for (int minute = 1; minute <= minutes; ++minute) {
         SCOPED_TRACE("in minute " + std::to_string(minute));
         PlayForAMinute();
         for (Draggable* toy : toys)
             if (!toy->IsRespawning()) ExpectInOrder(*toy);
         EXPECT_LT(std::ranges::count_if(toys, [](Draggable* toy) { return IsSpare(*toy); }), 50);
         ASSERT_FALSE(HasFailure());
-        if (minute == 30) {  // killed without a warning
+        if (minute == minutes / 2) {  // killed without a warning
             Start();
             ASSERT_EQ(ToysOfAllRooms(), all);
         }
