@@ -39,7 +39,7 @@ Rect SpriteRenderer::GetBounds() const {
 }
 
 void SpriteRenderer::Draw(Brush& brush) const {
-    if (!sprite || !sprite->GetTexture()) return;
+    if (!sprite || !sprite->GetTexture() || color.a <= 0) return;
     Flat place = brush.ToPicture(GetTransform().GetMatrix());
     if (flipX) place.x = -place.x;
     if (flipY) place.y = -place.y;
