@@ -19,8 +19,9 @@ static const Names BothHands = [] {
 static const Names PositionParts{"Head", "Neck Socket"};
 static const Names ColliderParts = [] {
     Names parts = BothHands;
-    for (const char* name : {"Torso Socket", "Leg Right Upper", "Leg Right Lower", "Leg Left Upper", "Leg Left Lower",
-                             "Leg Right", "Leg Left", "Shoe Right Socket", "Shoe Left Socket"})
+    for (const char* name :
+         {"Torso Socket", "Leg Right Upper", "Leg Right Lower", "Leg Left Upper", "Leg Left Lower",
+          "Leg Right", "Leg Left", "Shoe Right Socket", "Shoe Left Socket"})
         parts.push_back(name);
     return parts;
 }();
@@ -114,8 +115,8 @@ static void FindLimb(const Socket* socket, Ref<SpriteRenderer>& renderer, Ref<Tr
 }
 
 void CharacterBase::Init(bool force) {
-    stateTargets =
-        CharacterData::LoadStateTargets(GetTransform(), PositionParts, ColliderParts, socketData.GetAllSockets());
+    stateTargets = CharacterData::LoadStateTargets(GetTransform(), PositionParts, ColliderParts,
+                                                   socketData.GetAllSockets());
     syncTargets = {Text("Head"), Text("Neck Socket"), Text("Torso Socket")};
     if (inited && !force) return;
     inited = true;
@@ -135,8 +136,10 @@ void CharacterBase::OnFirstFrame() {
         socket->onReceivedHandlerBase.Toggle({this, received}, true);
         socket->onRemovedHandlerBase.Toggle({this, removed}, true);
     };
-    listen(socketData.handRight, &CharacterBase::SocketReceived_HandRight, &CharacterBase::SocketRemoved_HandRight);
-    listen(socketData.handLeft, &CharacterBase::SocketReceived_HandLeft, &CharacterBase::SocketRemoved_HandLeft);
+    listen(socketData.handRight, &CharacterBase::SocketReceived_HandRight,
+           &CharacterBase::SocketRemoved_HandRight);
+    listen(socketData.handLeft, &CharacterBase::SocketReceived_HandLeft,
+           &CharacterBase::SocketRemoved_HandLeft);
     listen(socketData.outfit, &CharacterBase::Socket_OutfitChange, &CharacterBase::Socket_OutfitChange);
     for (Socket* socket : socketData.GetSocketsForSubscription()) {
         listen(socket, &CharacterBase::SocketReceived, &CharacterBase::SocketRemoved);
@@ -199,8 +202,8 @@ void CharacterBase::RemoveOutfit(bool isShirt, bool isJacket, bool isPants, bool
     if (!socketData.outfit) return;
     for (const Ref<SocketHandlerBase>& element : std::vector(socketData.outfit->elements)) {
         const auto* worn = element ? element->GetComponent<Outfit>() : nullptr;
-        if (worn && ((worn->isShirt && isShirt) || (worn->isJacket && isJacket) || (worn->isPants && isPants) ||
-                     (worn->isBaby && isBaby)))
+        if (worn && ((worn->isShirt && isShirt) || (worn->isJacket && isJacket) ||
+                     (worn->isPants && isPants) || (worn->isBaby && isBaby)))
             socketData.outfit->TryToRemove(*element, true);
     }
 }

@@ -31,7 +31,9 @@ public:
 
     void Init(bool force);
     CharacterAge GetAge() const { return characterData ? characterData->age : CharacterAge::Adult; }
-    CharacterGender GetGender() const { return characterData ? characterData->gender : CharacterGender::Male; }
+    CharacterGender GetGender() const {
+        return characterData ? characterData->gender : CharacterGender::Male;
+    }
 
     virtual void ChangeBodyState(CharacterState newState);
     void ChangeRightHandState(bool full);

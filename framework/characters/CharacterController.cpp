@@ -175,11 +175,13 @@ Vector2 CharacterController::OverrideSnappingOffset(Socket* socket, Vector2 offs
 void CharacterController::ChangeBodyState(CharacterState newState) {
     CharacterBase::ChangeBodyState(newState);
     if (contextMenu) {
-        if (IsSleeping() && (contextMenu->isOpen || contextMenu->IsMoving())) contextMenu->Close(-1, true, false);
+        if (IsSleeping() && (contextMenu->isOpen || contextMenu->IsMoving()))
+            contextMenu->Close(-1, true, false);
         contextMenu->SetEnabled(!IsSleeping());
     }
     for (SpriteRenderer* leg : {underwearLegRight, underwearLegLeft})
-        if (leg) leg->sprite = newState == CharacterState::Standing ? underwearLegStanding : underwearLegSitting;
+        if (leg)
+            leg->sprite = newState == CharacterState::Standing ? underwearLegStanding : underwearLegSitting;
     if (GameObject* body = torso ? torso->GetGameObject().GetParent() : nullptr)
         if (body->IsActive() == IsSleeping()) body->SetActive(!IsSleeping());
     if (!IsSleeping()) Socket_OutfitChange(nullptr, nullptr);  // under the blanket nobody counts them

@@ -55,8 +55,8 @@ static bool LiesIn(const Transform& part, const std::vector<Socket*>& sockets) {
 
 static void Report(const CharacterData::Names& names, const char* kind, const Transform& root) {
     if (names.empty()) return;
-    std::string text =
-        std::to_string(names.size()) + " unused CharacterData " + kind + " Targets found on " + root.GetName() + "\n";
+    std::string text = std::to_string(names.size()) + " unused CharacterData " + kind + " Targets found on " +
+                       root.GetName() + "\n";
     for (std::string_view name : names) text.append(name).append(name == names.back() ? "" : ",");
     Log::Info(text);
 }
@@ -89,7 +89,8 @@ void CharacterData::Load(const Parts& parts, CharacterState state, const Names& 
         return std::ranges::find(names, name) != names.end();
     };
     for (const auto& [name, part] : parts) {
-        if (!part || contains(blacklist, name) || (!whitelist.empty() && !contains(whitelist, name))) continue;
+        if (!part || contains(blacklist, name) || (!whitelist.empty() && !contains(whitelist, name)))
+            continue;
         const auto* position = isSitting ? FindPaired(sittingPositionsKeys, sittingPositionsValues, name)
                                          : FindPaired(standingPositionsKeys, standingPositionsValues, name);
         const auto* collider = isSitting ? FindPaired(sittingCollidersKeys, sittingCollidersValues, name)

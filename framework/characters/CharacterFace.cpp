@@ -104,7 +104,8 @@ void CharacterFace::ChangeEmotion(const Emotion& emotion, bool silent) {
     if (voice) return SoundManager::PlayHere(voice, *this);
     Log::Warning("No audio assigned to emotion <b>" +
                      Enumerator{&TypeOf<CharacterEmotionType>(), static_cast<int>(emotion.type)}.ToText() +
-                     "</b> for <b>" + kind->GetName() + "</b> on <b>" + characterController->GetName() + "</b>",
+                     "</b> for <b>" + kind->GetName() + "</b> on <b>" + characterController->GetName() +
+                     "</b>",
                  this);
 }
 
@@ -142,7 +143,8 @@ void CharacterFace::EyesBlink() {
 
 void CharacterFace::CharacterStateChanged(CharacterBase*, CharacterState state) {
     if (menu) {
-        if (state == CharacterState::Sleeping && (menu->isOpen || menu->IsMoving())) menu->Close(-1, true, false);
+        if (state == CharacterState::Sleeping && (menu->isOpen || menu->IsMoving()))
+            menu->Close(-1, true, false);
         menu->SetEnabled(state != CharacterState::Sleeping);
     }
     currentState = state;
@@ -167,7 +169,9 @@ void CharacterFace::ResetHairColor(bool alsoEyebrows) {
 
 void CharacterFace::SetMouthColor(Color color) { SetColor(visualData.mouthOuter, color); }
 
-void CharacterFace::SetEyesMakeupColor(Color color) { SetColor(visualData.eyesMakeup, ColorProofMakeup(color)); }
+void CharacterFace::SetEyesMakeupColor(Color color) {
+    SetColor(visualData.eyesMakeup, ColorProofMakeup(color));
+}
 void CharacterFace::SetCheeksMakeupColor(Color color) {
     SetColor(visualData.cheeksMakeup, ColorProofMakeup(color));
 }

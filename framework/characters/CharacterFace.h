@@ -83,9 +83,9 @@ private:
 };
 
 template <>
-inline constexpr auto EnumerationOf<CharacterEmotionType> = Enumeration(
-    {"Extensions", "Framework.Extensions.CharacterEmotionType"},
-    {{"Laugh", 0}, {"Smile", 1}, {"Normal", 2}, {"Wonder", 3}, {"Angry", 4}, {"Cry", 5}});
+inline constexpr auto EnumerationOf<CharacterEmotionType> =
+    Enumeration({"Extensions", "Framework.Extensions.CharacterEmotionType"},
+                {{"Laugh", 0}, {"Smile", 1}, {"Normal", 2}, {"Wonder", 3}, {"Angry", 4}, {"Cry", 5}});
 template <>
 inline constexpr auto EnumerationOf<CharacterFace::ChangeEyesType> =
     Enumeration({"Extensions", "Framework.Extensions.CharacterFace+ChangeEyesType"},

@@ -8,7 +8,8 @@ public:
     enum class ColorMode { Normal, Light, Dark };
 
     struct OtherRenderer {
-        static constexpr TypeName Stored{"Extensions", "Framework.Extensions.CharacterHair+OtherRenderer", true};
+        static constexpr TypeName Stored{"Extensions", "Framework.Extensions.CharacterHair+OtherRenderer",
+                                         true};
         static void Describe(Description<OtherRenderer>& type);
 
         Ref<SpriteRenderer> renderer;
@@ -49,5 +50,6 @@ void FadeColor(Target* target, Color to, float duration) {
 }
 
 template <>
-inline constexpr auto EnumerationOf<CharacterHair::ColorMode> = Enumeration(
-    {"Extensions", "Framework.Extensions.CharacterHair+ColorMode"}, {{"Normal", 0}, {"Light", 1}, {"Dark", 2}});
+inline constexpr auto EnumerationOf<CharacterHair::ColorMode> =
+    Enumeration({"Extensions", "Framework.Extensions.CharacterHair+ColorMode"},
+                {{"Normal", 0}, {"Light", 1}, {"Dark", 2}});

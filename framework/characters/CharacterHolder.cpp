@@ -19,8 +19,10 @@ void CharacterHolder::Describe(Description<CharacterHolder>& type) {
 
 void CharacterHolder::OnCreated() {
     ManagerRunner* runner = ManagerRunner::FindManagerRunner(GetGameObject().GetScene(), true);
-    if (!runner) return Log::Warning(GetTypeName() + " Could not find ManagerRunner. Find a framework dev!", this);
-    if (runner->FillManager(roomManager)) roomManager->OnRoomLoaded += {this, &CharacterHolder::RoomManager_OnRoomLoaded};
+    if (!runner)
+        return Log::Warning(GetTypeName() + " Could not find ManagerRunner. Find a framework dev!", this);
+    if (runner->FillManager(roomManager))
+        roomManager->OnRoomLoaded += {this, &CharacterHolder::RoomManager_OnRoomLoaded};
 }
 
 static CharacterController* FindInMenu(const CharacterTag* tag) {

@@ -13,5 +13,6 @@ inline constexpr auto EnumerationOf<CharacterAge> =
     Enumeration({"Extensions", "Framework.Extensions.CharacterAge"},
                 {{"Adult", 0}, {"Teen", 1}, {"Child", 2}, {"Baby", 3}});
 template <>
-inline constexpr auto EnumerationOf<CharacterState> = Enumeration(
-    {"Extensions", "Framework.Extensions.CharacterState"}, {{"Standing", 0}, {"Sitting", 1}, {"Sleeping", 2}});
+inline constexpr auto EnumerationOf<CharacterState> =
+    Enumeration({"Extensions", "Framework.Extensions.CharacterState"},
+                {{"Standing", 0}, {"Sitting", 1}, {"Sleeping", 2}});

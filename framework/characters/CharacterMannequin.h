@@ -7,7 +7,8 @@ class Outfit;
 class CharacterMannequin : public CharacterBase {
 public:
     struct OutfitDictionary {
-        static constexpr TypeName Stored{"Extensions", "Framework.Extensions.CharacterMannequin+OutfitDictionary"};
+        static constexpr TypeName Stored{"Extensions",
+                                         "Framework.Extensions.CharacterMannequin+OutfitDictionary"};
         static void Describe(Description<OutfitDictionary>& type);
 
         Array<Ref<Outfit>> keys;
@@ -20,7 +21,8 @@ public:
     void OnFirstFrame() override;
 
     OutfitDictionary outfitDictionary;  // only stored
-    bool acceptOutfitShirt = true, acceptOutfitJacket = true, acceptOutfitPants = true, acceptOutfitBabies = false;
+    bool acceptOutfitShirt = true, acceptOutfitJacket = true, acceptOutfitPants = true,
+         acceptOutfitBabies = false;
     bool canUndress = true;
 
 private:

@@ -17,7 +17,7 @@ private:
     Ref<CharacterController> character;
     Ref<Transform> parent;
     Ref<CharacterFace> face;
-    Ref<Sprite> eyes;  // when they were closed
+    Ref<Sprite> eyes;                                // when they were closed
     std::vector<std::pair<Ref<Limbs>, bool>> limbs;  // and whether they were swinging
     Vector3 position, scale;
     CharacterState state;

@@ -37,12 +37,13 @@ void EmotionsUI::OpenWindow(CharacterFace* face) {
 void EmotionsUI::Grow() {
     open = true;
     tweener.Kill();
-    tweener = TweenLocalScale(*mainPanel, {1, 1, 1}, openTimer).With(animationCurve).Then(this, [](EmotionsUI* ui) {
-        ui->WindowOpened(ui->characterFace);
-        ui->tweener = TweenLocalScale(*ui->mainPanel, {1, 1, 1}, 0)
-                          .After(ui->autoClose)
-                          .Then(ui, [](EmotionsUI* same) { same->CloseWindow(false); });
-    });
+    tweener =
+        TweenLocalScale(*mainPanel, {1, 1, 1}, openTimer).With(animationCurve).Then(this, [](EmotionsUI* ui) {
+            ui->WindowOpened(ui->characterFace);
+            ui->tweener = TweenLocalScale(*ui->mainPanel, {1, 1, 1}, 0)
+                              .After(ui->autoClose)
+                              .Then(ui, [](EmotionsUI* same) { same->CloseWindow(false); });
+        });
 }
 
 void EmotionsUI::CloseWindow(bool instant) {

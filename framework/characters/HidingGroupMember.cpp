@@ -35,9 +35,10 @@ std::vector<Transform*> HidingGroupMember::GetTarget(Transform& origin) const {
     if (parent == SelectParent::CurrentParent) return {above};
     std::vector<Transform*> targets = above->GetChildren();
     std::erase_if(targets, [&](const Transform* child) {
-        const bool matches = !sensitiveSearch ? ContainsIgnoringCase(child->GetName(), byName)
-                                              : child->GetName() == byName ||
-                                                    Lowered(child->GetName()).find(byName) != std::string::npos;
+        const bool matches =
+            !sensitiveSearch
+                ? ContainsIgnoringCase(child->GetName(), byName)
+                : child->GetName() == byName || Lowered(child->GetName()).find(byName) != std::string::npos;
         return !byName.empty() && !matches;
     });
     return targets;

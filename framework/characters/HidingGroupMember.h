@@ -16,7 +16,7 @@ public:
 
     static HidingGroupMember& Apply(GameObject& object, SelectParent parent, Array<Text> hideNames);
 
-    List<Ref<HidingGroup>> hidingGroups;  // that it has joined
+    List<Ref<HidingGroup>> hidingGroups;                // that it has joined
     SelectParent parent = SelectParent::CurrentParent;  // below which it hides; seen from the socket
     Text byName = None;                                 // only those children of the nth parent
     int nth = 0;

@@ -54,8 +54,7 @@ void Limbs::OnUpdate() {
     moveDelta = way;
     const bool isFalling = std::abs(way.x) <= minSpeedFactor && way.y < -minSpeedFactor;
     const float angle = way.x > minSpeedFactor ? -90.f : way.x < -minSpeedFactor ? 90.f : 0.f;
-    const float speed =
-        std::clamp(way.Length() / maxSpeedFactor, 0.f, 1.f) * Time::Delta() * FramesPerSecond;
+    const float speed = std::clamp(way.Length() / maxSpeedFactor, 0.f, 1.f) * Time::Delta() * FramesPerSecond;
     for (Module& limb : limbs) limb.Rotate(speed, isFalling ? limb.horizontalBalance * 90 : angle, true);
 }
 

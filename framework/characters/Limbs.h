@@ -9,7 +9,9 @@ public:
         static void Describe(Description<Module>& type);
 
         bool Rotate(float speed, float angle, bool relativeInertia);
-        bool Rotate(float speed, bool relativeInertia) { return Rotate(speed, defaultRotation, relativeInertia); }
+        bool Rotate(float speed, bool relativeInertia) {
+            return Rotate(speed, defaultRotation, relativeInertia);
+        }
         float SafeAngle(float angle) const { return std::clamp(angle + offset, lowerLimit, upperLimit); }
 
         bool active = true;
@@ -35,7 +37,8 @@ public:
     void SetFromCapture();
 
     Array<Module> limbs;
-    float minSpeedFactor = 0.1f, maxSpeedFactor = 3;  // units a frame: when they begin to swing, and swing most
+    float minSpeedFactor = 0.1f,
+          maxSpeedFactor = 3;  // units a frame: when they begin to swing, and swing most
 
 private:
     bool isMoving = false;

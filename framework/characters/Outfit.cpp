@@ -53,8 +53,7 @@ void Outfit::Describe(Description<Outfit>& type) {
 }
 
 std::array<Outfit::Part, 5> Outfit::GetParts() {
-    return {Part{torso, torso, torsoClone},
-            Part{armRight, armRight, armRightClone},
+    return {Part{torso, torso, torsoClone}, Part{armRight, armRight, armRightClone},
             Part{armLeft, mirrorArms ? armRight : armLeft, armLeftClone},
             Part{legRight, legRight, legRightClone},
             Part{legLeft, mirrorLegs ? legRight : legLeft, legLeftClone}};
@@ -108,7 +107,8 @@ void Outfit::OnSocketReceived(Socket* socket) {
 
 void Outfit::Equip(CharacterBase* characterBase, Socket* socket) {
     if (!socket && characterBase) socket = characterBase->socketData.outfit;
-    if (!characterBase || !socket || !socket->HasTag(SocketTagValues::GetSocketTag("CHARACTER_OUTFIT"))) return;
+    if (!characterBase || !socket || !socket->HasTag(SocketTagValues::GetSocketTag("CHARACTER_OUTFIT")))
+        return;
     if (character && character != characterBase) Unequip();
     character = characterBase;
     if (!AgeCompatible(character->GetAge())) return;
@@ -142,7 +142,8 @@ void Outfit::Copy(const Part& part, Transform* anchor) {
     if (part.layers.empty() || !anchor || !part.layers.front().renderer) return;
     GameObject& copy = ::Copy(part.layers.front().renderer->GetGameObject(), anchor);
     copy.SetName(part.layers.front().renderer->GetName() + "(Outfit Clone)");
-    copy.GetTransform().SetLocalPosition(Vector3(part.source.empty() ? Vector2() : part.source.front().offset));
+    copy.GetTransform().SetLocalPosition(
+        Vector3(part.source.empty() ? Vector2() : part.source.front().offset));
     copy.GetTransform().SetLocalAngle(0);
     copy.GetTransform().SetLocalScale({1, 1, 1});
     copy.SetActive(true);
@@ -154,11 +155,12 @@ void Outfit::Copy(const Part& part, Transform* anchor) {
         return text;
     };
     auto nameOf = [](SpriteRenderer* renderer) { return renderer ? renderer->GetName() : "<i>NULL</i>"; };
-    Log::Error("Cloning Outfit SpriteRenderers got an Unexpected Error on <b>" + GetName() + "</b>.\nParent: <b>" +
-                   anchor->GetName() + "</b>, Lengths: <b>" + std::to_string(part.clones.size()) + "</b>/<b>" +
-                   std::to_string(part.layers.size()) + "</b> (See description below.)\n" +
-                   list(part.layers, [&](const SpriteLayer& layer) { return nameOf(layer.renderer); }) + "\n" +
-                   list(part.clones, nameOf),
+    Log::Error("Cloning Outfit SpriteRenderers got an Unexpected Error on <b>" + GetName() +
+                   "</b>.\nParent: <b>" + anchor->GetName() + "</b>, Lengths: <b>" +
+                   std::to_string(part.clones.size()) + "</b>/<b>" + std::to_string(part.layers.size()) +
+                   "</b> (See description below.)\n" +
+                   list(part.layers, [&](const SpriteLayer& layer) { return nameOf(layer.renderer); }) +
+                   "\n" + list(part.clones, nameOf),
                this);
 }
 
@@ -229,7 +231,8 @@ std::vector<SpriteRenderer*> Outfit::GetClonedRenderers(bool needTorso, bool nee
     std::vector<SpriteRenderer*> renderers;
     for (auto [isNeeded, clones] : parts)
         for (SpriteRenderer* clone : *clones)
-            if (isNeeded && clone && clone->GetGameObject().IsActive() && (needInactives || clone->IsEnabled()))
+            if (isNeeded && clone && clone->GetGameObject().IsActive() &&
+                (needInactives || clone->IsEnabled()))
                 renderers.push_back(clone);
     return renderers;
 }

@@ -4,8 +4,8 @@
 
 class HidingGroup;
 
-// A garment. Lying about it is folded; put on a figure, copies of its pictures dress the body's parts and follow
-// their poses. It pushes out what it can't be worn with.
+// A garment. Lying about it is folded; put on a figure, copies of its pictures dress the body's parts and
+// follow their poses. It pushes out what it can't be worn with.
 class Outfit : public DraggableEventSubscriber {
 public:
     struct SpriteLayer {
@@ -13,7 +13,8 @@ public:
         static void Describe(Description<SpriteLayer>& type);
 
         Ref<SpriteRenderer> renderer;
-        Ref<Sprite> spriteZeroAdult, spriteOneAdult;  // who stands or has an empty hand; who sits or holds something
+        Ref<Sprite> spriteZeroAdult,
+            spriteOneAdult;  // who stands or has an empty hand; who sits or holds something
         bool tintable = true;
         int channel = -1;
         int special = 0;  // other than 0: of the torso, it follows the sitting state

@@ -156,7 +156,9 @@ void ContextMenu::AnimateTap(ContextMenuBase* button, float strength, float leng
     KillTweens(place);
     TweenLocalScale(place, {1, 1, 1}, 0.1f);
     const float larger = strength * 1.1f;
-    TweenLocalScale(place, {larger, larger, larger}, std::min(duration * length, 0.5f)).With(clickAnimation).After(0.1f);
+    TweenLocalScale(place, {larger, larger, larger}, std::min(duration * length, 0.5f))
+        .With(clickAnimation)
+        .After(0.1f);
 }
 
 void ContextMenu::PointerDown(Vector2, int, int) {

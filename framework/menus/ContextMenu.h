@@ -31,7 +31,7 @@ public:
         bool active = true;   // is shown also when it can't
         TintUsage disabledTintUsage = TintUsage::Default;
         Color disabledTint;
-        Vector3 position;       // when the ring is open
+        Vector3 position;        // when the ring is open
         float originOffset = 0;  // how far out it rests when the ring is closed, from 0 to 1
         bool flippedX = false;
 

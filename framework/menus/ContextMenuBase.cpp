@@ -19,7 +19,8 @@ void ContextMenuClickable::SetActive(bool active) {
 }
 
 void ContextMenuUIButton::OnCreated() {
-    if (auto* button = GetComponent<Button>()) button->onClick += {static_cast<ContextMenuBase*>(this), &ContextMenuBase::Tap};
+    if (auto* button = GetComponent<Button>())
+        button->onClick += {static_cast<ContextMenuBase*>(this), &ContextMenuBase::Tap};
 }
 
 void ContextMenuUIButton::SetActive(bool active) {

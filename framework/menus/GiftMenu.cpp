@@ -113,7 +113,8 @@ void GiftMenu::Save() const {
 }
 
 void GiftMenu::Load() {
-    if (ItemSet* set = GetOwnSet()) set->current = std::clamp(StoredSettings::Get(KeyOf(gameName), -1), -1, set->GetLast());
+    if (ItemSet* set = GetOwnSet())
+        set->current = std::clamp(StoredSettings::Get(KeyOf(gameName), -1), -1, set->GetLast());
 }
 
 void GiftMenu::Clear() {
@@ -142,8 +143,8 @@ void GiftMenu::StartGiftTimer() {
 bool GiftMenu::MayGiveNow() const {
     const Room* room = roomManager ? roomManager->GetCurrentRoom() : nullptr;
     const ManagerRunner* runner = ManagerRunner::FindManagerRunner();
-    return room && room->RoomType != Room::RoomTypes::MainMenu && room->RoomType != Room::RoomTypes::MiniGame &&
-           runner && runner->RunningMiniGames == 0;
+    return room && room->RoomType != Room::RoomTypes::MainMenu &&
+           room->RoomType != Room::RoomTypes::MiniGame && runner && runner->RunningMiniGames == 0;
 }
 
 void GiftMenu::Add() {
@@ -155,11 +156,12 @@ void GiftMenu::Add() {
     GiftItem& shown = Copy(*const_cast<GiftItem*>(item));
     shown.SetActive(true);
     const ContextMenu* menu = mainMenu ? mainMenu->menu.Get() : nullptr;
-    const ContextMenuBase* button =
-        menu && menu->modules.size() > MenuMain::GiftButton ? menu->modules[MenuMain::GiftButton].interactionBase.Get() : nullptr;
+    const ContextMenuBase* button = menu && menu->modules.size() > MenuMain::GiftButton
+                                        ? menu->modules[MenuMain::GiftButton].interactionBase.Get()
+                                        : nullptr;
     const Component& goal = isOpen || !button ? static_cast<const Component&>(*item) : *button;
-    if (!showoff->Play(shown.GetTransform(), goal.GetTransform().GetPosition(), item->GetTransform().GetLocalScale().x,
-                       isOpen))
+    if (!showoff->Play(shown.GetTransform(), goal.GetTransform().GetPosition(),
+                       item->GetTransform().GetLocalScale().x, isOpen))
         return DestroyNow(&shown.GetGameObject());
     if (!isOpen) return;
     CallLater(this, &GiftMenu::AutoFlipPageToGame, showoff->showoffTime - FlipLead);
@@ -224,7 +226,9 @@ void GiftMenu::Pulse(Button* arrow) const {
     place.SetLocalScale({1, 1, 1});
     TweenLocalScale(place, Vector3{1, 1, 1} * buttonScaleStrength, PulseDuration)
         .With(menuManager->defaultAnimationWoble)
-        .Then(&place, [](Transform* pulsed) { pulsed->SetLocalScale({1, 1, 1}); });
+        .Then(&place, [](Transform* pulsed) {
+            pulsed->SetLocalScale({1, 1, 1});
+        });
 }
 
 void GiftMenu::Refresh() {

@@ -23,8 +23,8 @@ public:
     static void Describe(Description<GiftPage>& type) { type.Extends<Component>(); }
 };
 
-// A book of stickers with a page for each game. The first sticker comes soon after the first start, another on
-// each later day.
+// A book of stickers with a page for each game. The first sticker comes soon after the first start, another
+// on each later day.
 class GiftMenu : public Component {
 public:
     struct ItemSet {

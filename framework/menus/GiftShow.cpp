@@ -47,7 +47,9 @@ bool GiftShow::Play(Transform& item, Vector3 position, float endScale, bool rese
     TweenNumber<&GiftShow::SetItemScale>(*this, 0, 1, showoffTime).With(Ease::Linear);
     if (SoundManager* sounds = audioClip ? SoundManager::GetSoundManager() : nullptr) sounds->Play(audioClip);
     if (auto* rectangle = As<RectTransform>(&item)) Center(*rectangle, resetPivotAndAnchor);
-    TweenNumber<&GiftShow::SetItemWay>(*this, 0, 1, showoffTime).With(positionCurve).Then(this, &GiftShow::EndEffect);
+    TweenNumber<&GiftShow::SetItemWay>(*this, 0, 1, showoffTime)
+        .With(positionCurve)
+        .Then(this, &GiftShow::EndEffect);
     isPlaying = true;
     onShow();
     return true;
@@ -63,12 +65,14 @@ void GiftShow::Center(RectTransform& item, bool travelsBack) const {
         .With(positionCurve);
     TweenValue<&RectTransform::GetAnchorMax, &RectTransform::SetAnchorMax>(item, anchorMax, showoffTime)
         .With(positionCurve);
-    TweenValue<&RectTransform::GetPivot, &RectTransform::SetPivot>(item, pivot, showoffTime).With(positionCurve);
+    TweenValue<&RectTransform::GetPivot, &RectTransform::SetPivot>(item, pivot, showoffTime)
+        .With(positionCurve);
 }
 
 void GiftShow::EndEffect() {
     if (darkBG) TweenAlpha(*darkBG, 0, FadeDuration);
-    for (auto* image : itemParent->GetGameObject().GetComponentsInChildren<Image>()) TweenAlpha(*image, 0, FadeDuration);
+    for (auto* image : itemParent->GetGameObject().GetComponentsInChildren<Image>())
+        TweenAlpha(*image, 0, FadeDuration);
     enterEffect->SetPosition(GetTransform().TransformPoint(goal));
     enterEffect->SetLocalScale({1, 1, 1});
     for (auto* image : enterEffect->GetGameObject().GetComponentsInChildren<Image>()) {

@@ -41,7 +41,8 @@ private:
         itemParent->SetLocalScale({scale, scale, 1});
     }
     void SetItemWay(float share) {  // from the middle to its goal
-        if (flying) flying->SetPosition(Lerp(itemParent->GetPosition(), GetTransform().TransformPoint(goal), share));
+        if (flying)
+            flying->SetPosition(Lerp(itemParent->GetPosition(), GetTransform().TransformPoint(goal), share));
     }
     void Center(RectTransform& item, bool travelsBack) const;
     void EndEffect();

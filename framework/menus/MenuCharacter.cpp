@@ -59,16 +59,19 @@ void MenuCharacter::Init(MenuManager& manager) {
     characterHolder = &FindComponentsHolder(*GetGameObject().GetScene());
     characterHolder->GetGameObject().SetActive(false);
     if (const MenuMain* main = manager.menuMain) {
-        if (main->menu) main->menu->onMenuClose += {this, static_cast<void (MenuCharacter::*)()>(&MenuCharacter::Close)};
+        if (main->menu)
+            main->menu->onMenuClose += {this, static_cast<void (MenuCharacter::*)()>(&MenuCharacter::Close)};
         if (!main->GetTransform().GetChildren().empty())
             for (auto* button :
-                 main->GetTransform().GetChildren()[0]->GetGameObject().GetComponentsInChildren<Clickable>(true)) {
+                 main->GetTransform().GetChildren()[0]->GetGameObject().GetComponentsInChildren<Clickable>(
+                     true)) {
                 clickables.emplace_back(button);
                 button->onPointerDown += {this, &MenuCharacter::ButtonClicked};
             }
     }
     zone = GetComponent<Zone>();
-    if (const Camera* camera = Camera::GetMain()) closeCameraYPosition = camera->GetTransform().GetPosition().y;
+    if (const Camera* camera = Camera::GetMain())
+        closeCameraYPosition = camera->GetTransform().GetPosition().y;
     CloseInstant(true);
     inited = true;
 }
@@ -85,8 +88,9 @@ void MenuCharacter::Open(int index, bool force) {
     tweener.Kill();
     const auto& children = GetTransform().GetChildren();
     const auto* background = children.empty() ? nullptr : As<RectTransform>(children.front());
-    tweener = TweenLocalPositionY(GetTransform(), background ? background->GetRect().height : 0, showHideDuration)
-                  .Then(this, [](MenuCharacter* menu) { menu->isAnimating = false; });
+    tweener =
+        TweenLocalPositionY(GetTransform(), background ? background->GetRect().height : 0, showHideDuration)
+            .Then(this, [](MenuCharacter* menu) { menu->isAnimating = false; });
     const Room* room = roomManager ? roomManager->GetCurrentRoom() : nullptr;
     const Camera* camera = Camera::GetMain();
     if (camera && room && room->enableVerticalSlide) {
@@ -165,7 +169,8 @@ void MenuCharacter::LoadAllCharacters() {
     Room* room = roomManager->GetCurrentRoom();
     for (GameObject* object : room->GetRoomSaver().LoadCharacters()) {
         object->GetTransform().SetParent(characterHolder);
-        if (auto* character = object->GetComponent<CharacterController>()) loadedCharacters.emplace_back(character);
+        if (auto* character = object->GetComponent<CharacterController>())
+            loadedCharacters.emplace_back(character);
     }
     for (CharacterController* character : FindComponents<CharacterController>(room->GetSaveScene()))
         loadedCharacters.emplace_back(character);
@@ -177,9 +182,9 @@ void MenuCharacter::FilterCharactersByCurrentCategory() {
     for (CharacterController* character : std::vector(loadedCharacters)) {
         const auto* shareable = character ? character->GetComponent<Shareable>() : nullptr;
         if (!character || (!shareable && currentCategory != Everybody)) continue;
-        if (currentCategory == Everybody || (currentCategory == Favourites
-                                                 ? shareable->Favorite == 1
-                                                 : shareable->CharacterCategory == currentCategory))
+        if (currentCategory == Everybody ||
+            (currentCategory == Favourites ? shareable->Favorite == 1
+                                           : shareable->CharacterCategory == currentCategory))
             InstantiateElementFromCharacter(*character);
     }
     StartRoutine(*this, RefreshCharacterElements());
@@ -226,7 +231,8 @@ MenuCharacterElement& MenuCharacter::InstantiateElementFromCharacter(CharacterCo
 // Putting away
 
 void MenuCharacter::Zone_OnDraggableDrop(const ZoneEventData&, const DraggableEventData& drag) {
-    auto* character = isOpen && drag.draggable ? drag.draggable->GetComponent<CharacterController>() : nullptr;
+    auto* character =
+        isOpen && drag.draggable ? drag.draggable->GetComponent<CharacterController>() : nullptr;
     if (character) PutAway(*character, drag.worldPointerPosition.x);  // all else falls
 }
 

@@ -59,7 +59,8 @@ static std::string IsCaptureValid(const Texture2D& texture) {
     if (width >= 2 && height >= 2)
         for (int column = 0; column < Samples.x; ++column)
             for (int row = 0; row < Samples.y; ++row)
-                if (texture.GetPixel(column * width / Samples.x, row * height / Samples.y).a > VisibleAlpha * 255)
+                if (texture.GetPixel(column * width / Samples.x, row * height / Samples.y).a >
+                    VisibleAlpha * 255)
                     return "";
     return "Captured texture width: " + std::to_string(width) + ", height: " + std::to_string(height) +
            ", Check resolution: (" + std::to_string(Samples.x) + ", " + std::to_string(Samples.y) + ")";
@@ -77,13 +78,14 @@ Routine MenuCharacterElement::ShowCharacter(float scale, int index) {
         if (!character) co_return;
         posed.OpenEyes();
         const Rect view = GameObjectCapture::CalculateSpritesView(character->GetGameObject());
-        size = {std::max(1, static_cast<int>(view.width * scale)), std::max(1, static_cast<int>(view.height * scale))};
+        size = {std::max(1, static_cast<int>(view.width * scale)),
+                std::max(1, static_cast<int>(view.height * scale))};
         DestroyPhotograph();
         // Twice as fine as it is seen on the panel, and no finer: drawing it takes time.
         const float fineness = 2 * captureImage->GetTransform().GetLossyScale().x * scale;
-        Texture2D* texture = GameObjectCapture::Capture(
-            std::max(1, static_cast<int>(size.x * fineness)), std::max(1, static_cast<int>(size.y * fineness)),
-            character->GetGameObject(), true, 4);
+        Texture2D* texture = GameObjectCapture::Capture(std::max(1, static_cast<int>(size.x * fineness)),
+                                                        std::max(1, static_cast<int>(size.y * fineness)),
+                                                        character->GetGameObject(), true, 4);
         if (const std::string problem = IsCaptureValid(*texture); !problem.empty())
             Log::Info("Character capture seemingly resulted in an empty texture (<b>" + character->GetName() +
                       "</b>)\n" + problem);

@@ -15,11 +15,12 @@ void MenuMain::Init(MenuManager& manager) {
     if (roomManager) roomManager->OnRoomLoaded += {this, &MenuMain::RoomLoaded};
     if (!menu || GetTransform().GetChildren().empty()) return;
     const auto buttons =
-        GetTransform().GetChildren().front()->GetGameObject().GetComponentsInChildren<ContextMenuUIButton>(true);
+        GetTransform().GetChildren().front()->GetGameObject().GetComponentsInChildren<ContextMenuUIButton>(
+            true);
     if (buttons.size() != menu->modules.size())
-        Log::Error("Didn't find the same number of buttons for MenuCharacter (" + std::to_string(buttons.size()) +
-                       ") as specified in its ContextMenu (" + std::to_string(menu->modules.size()) +
-                       ") for Characters!",
+        Log::Error("Didn't find the same number of buttons for MenuCharacter (" +
+                       std::to_string(buttons.size()) + ") as specified in its ContextMenu (" +
+                       std::to_string(menu->modules.size()) + ") for Characters!",
                    this);
     for (int i = 0; i < static_cast<int>(std::min(buttons.size(), menu->modules.size())); ++i) {
         menu->modules[i].interactionBase = buttons[i];

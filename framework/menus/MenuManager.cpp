@@ -51,7 +51,8 @@ void MenuManager::AwakeAllMenus() {
 }
 
 void MenuManager::CreateLoadingScreen() {
-    if (!menuManagerData || !loadingScreen) return Log::Error("No loading screen found in the MenuManagerData!");
+    if (!menuManagerData || !loadingScreen)
+        return Log::Error("No loading screen found in the MenuManagerData!");
     auto* canvas = menuMain ? menuMain->GetGameObject().GetComponentInParent<Canvas>(true) : nullptr;
     auto* rooms = GetManagerRunner()->GetManager<RoomManager>();
     if (!canvas || !rooms) return;
@@ -63,7 +64,8 @@ void MenuManager::CreateLoadingScreen() {
 
 void MenuManager::HandleStart(ManagerRunner& runner) {
     ManagerBase::HandleStart(runner);
-    if (auto* rooms = runner.GetManager<RoomManager>()) rooms->OnRoomLoaded += {this, &MenuManager::RoomLoaded};
+    if (auto* rooms = runner.GetManager<RoomManager>())
+        rooms->OnRoomLoaded += {this, &MenuManager::RoomLoaded};
     if (menuManagerData && menuManagerData->giftMenu) menuGift = menuManagerData->SetupGiftMenu(menuMain);
     ContextMenu* menu = menuMain ? menuMain->menu.Get() : nullptr;
     if (!menuGift && menu && menu->modules.size() > MenuMain::GiftButton)
@@ -79,10 +81,14 @@ void MenuManager::RoomLoaded(Room* room) {
 
 void MenuManager::ChangeMenuToPreset(MenuPreset preset) {
     switch (preset) {
-        case MenuPreset::GamePlay: return ChangeToGamePlay();
-        case MenuPreset::ResetOnly: return ChangeToResetOnly();
-        case MenuPreset::OptionsOnly: return ChangeToOptionsOnly();
-        case MenuPreset::Disabled: return ChangeToDisabled();
+        case MenuPreset::GamePlay:
+            return ChangeToGamePlay();
+        case MenuPreset::ResetOnly:
+            return ChangeToResetOnly();
+        case MenuPreset::OptionsOnly:
+            return ChangeToOptionsOnly();
+        case MenuPreset::Disabled:
+            return ChangeToDisabled();
     }
 }
 

@@ -74,7 +74,8 @@ static Image* ImageOf(const std::vector<Transform*>& children, bool last) {
 }
 
 static void ReportMissing(const char* menu) {
-    Log::Error(std::string("<color=red>No <b>") + menu + "</b> found on the Scene for the MenuManager!</color>");
+    Log::Error(std::string("<color=red>No <b>") + menu +
+               "</b> found on the Scene for the MenuManager!</color>");
 }
 
 // The main menu
@@ -84,10 +85,11 @@ void MenuManagerData::SetupMainMenu(MenuMain* menuMain, MenuManager& menuManager
     menuMain->Init(menuManager);
     Show(ImageOf(menuMain->GetTransform().GetChildren(), true), mainMenuSprite);
     if (auto* menu = menuMain->GetGameObject().GetComponentInChildren<ContextMenu>())
-        SetupMainMenuMedia(*menu,
-                           {charMaleAdult, charFemaleAdult, charMaleTeen, charFemaleTeen, charMaleChild, charFemaleChild,
-                            charBaby, charFav, backSprite, hubSprite, giftSprite, darkSprite, skinsSprite},
-                           {mainMenuOpen, mainMenuClose, mainMenuClick});
+        SetupMainMenuMedia(
+            *menu,
+            {charMaleAdult, charFemaleAdult, charMaleTeen, charFemaleTeen, charMaleChild, charFemaleChild,
+             charBaby, charFav, backSprite, hubSprite, giftSprite, darkSprite, skinsSprite},
+            {mainMenuOpen, mainMenuClose, mainMenuClick});
 }
 
 void MenuManagerData::SetupMainMenuMedia(ContextMenu& menu, const std::vector<Sprite*>& sprites,
@@ -103,9 +105,10 @@ void MenuManagerData::SetupMainMenuMedia(ContextMenu& menu, const std::vector<Sp
         }
     }
     if (menu.modules.size() != sprites.size())
-        Log::Warning("Different number of buttons found in the MainMenu (" + std::to_string(menu.modules.size()) +
-                     ") and Sprites  in the MenuManagerData MainMenuSprites (" + std::to_string(sprites.size()) +
-                     ") for Options!");
+        Log::Warning("Different number of buttons found in the MainMenu (" +
+                     std::to_string(menu.modules.size()) +
+                     ") and Sprites  in the MenuManagerData MainMenuSprites (" +
+                     std::to_string(sprites.size()) + ") for Options!");
 }
 
 // The other menus
@@ -120,7 +123,8 @@ void MenuManagerData::SetupResetMenu(MenuReset* menuReset, MenuResetButton* butt
         menuReset->resetButton = &Copy(*button, &menuReset->GetTransform());
         menuReset->resetButton->SetName(button->GetName());
     }
-    if (auto* ring = menuReset->GetGameObject().GetComponentInChildren<Image>()) ring->sprite = resetTimerSprite;
+    if (auto* ring = menuReset->GetGameObject().GetComponentInChildren<Image>())
+        ring->sprite = resetTimerSprite;
 }
 
 void MenuManagerData::SetupCharacterMenu(MenuCharacter* menuCharacter) const {
@@ -152,9 +156,10 @@ GiftMenu* MenuManagerData::SetupGiftMenu(MenuMain* menuMain) const {
 void MenuManagerData::SetupCharacterContextMenu(CharacterController& character) const {
     auto* menu = character.GetGameObject().GetComponentInChildren<ContextMenu>(true);
     if (!menu || menu->modules.size() != 10)
-        return Log::Warning("Emotions ContextMenu not found or with incorrect number of modules on Character " +
-                                character.GetName() + "!",
-                            &character);
+        return Log::Warning(
+            "Emotions ContextMenu not found or with incorrect number of modules on Character " +
+                character.GetName() + "!",
+            &character);
     menu->openClip = characterMenuOpen;
     menu->clickClip = characterMenuClick;
     const bool isFemale = character.GetGender() == CharacterGender::Female;
@@ -172,7 +177,8 @@ void MenuManagerData::SetupCharacterContextMenu(CharacterController& character) 
     for (int i = 0; i < 10; ++i) {
         ContextMenu::Module& module = menu->modules[i];
         if (!module.interactionBase) continue;
-        if (auto* renderer = module.interactionBase->GetComponent<SpriteRenderer>()) renderer->sprite = sprites[i];
+        if (auto* renderer = module.interactionBase->GetComponent<SpriteRenderer>())
+            renderer->sprite = sprites[i];
         if (i >= 6) module.enabled = module.active = isBaby == (i == 6);
     }
 }

@@ -30,8 +30,8 @@ public:
 
     Ref<Sprite> mainMenuSprite;
     // The thirteen buttons of the main menu, in this order. Without a picture, a button stays hidden.
-    Ref<Sprite> charMaleAdult, charFemaleAdult, charMaleTeen, charFemaleTeen, charMaleChild, charFemaleChild, charBaby,
-        charFav, backSprite, hubSprite, giftSprite, darkSprite, skinsSprite;
+    Ref<Sprite> charMaleAdult, charFemaleAdult, charMaleTeen, charFemaleTeen, charMaleChild, charFemaleChild,
+        charBaby, charFav, backSprite, hubSprite, giftSprite, darkSprite, skinsSprite;
     Ref<Sprite> lightSprite;  // by night, in place of the dark one
     Ref<Sprite> favOnSprite, favOffSprite, resetTimerSprite, charMenuBackgroundSprite;
     Ref<AudioClip> mainMenuOpen, mainMenuClose, mainMenuClick, characterMenuOpen, characterMenuClick;
@@ -39,7 +39,7 @@ public:
     Ref<GiftShow> giftShow;
     float giftDelay = 300;
     // Of a person's ring of buttons: of men, and of women.
-    Ref<Sprite> laughSpriteM, laughSpriteF, smileSpriteM, smileSpriteF, normalSpriteM, normalSpriteF, wonderSpriteM,
-        wonderSpriteF, angrySpriteM, angrySpriteF, crySpriteM, crySpriteF;
+    Ref<Sprite> laughSpriteM, laughSpriteF, smileSpriteM, smileSpriteF, normalSpriteM, normalSpriteF,
+        wonderSpriteM, wonderSpriteF, angrySpriteM, angrySpriteF, crySpriteM, crySpriteF;
     Ref<Sprite> babySprite, shirtSprite, jacketSprite, pantsSprite;
 };

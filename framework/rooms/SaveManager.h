@@ -43,8 +43,8 @@ public:
     void LoadJsonFiles();
 
     // Records that others keep, each under its key: whatever can be turned into JSON and back. They return an
-    // error's message, or nothing when all went well. What can't be loaded leaves the record as it was, and its
-    // file is set aside.
+    // error's message, or nothing when all went well. What can't be loaded leaves the record as it was, and
+    // its file is set aside.
     template <class Record, class Json = nlohmann::json>
     std::string SaveCustom(std::string_view key, const Record& record) const {
         return TryCustom([&] { WriteCustom(key, Json(record)); });

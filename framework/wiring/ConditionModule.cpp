@@ -35,7 +35,8 @@ bool ConditionModule::CheckSocketTags() const {
 }
 
 bool ConditionModule::CheckCharacter() const {
-    return !character.HasChecks() || character.Check(target->GetGameObject().GetComponentInParent<CharacterBase>(true));
+    return !character.HasChecks() ||
+           character.Check(target->GetGameObject().GetComponentInParent<CharacterBase>(true));
 }
 
 bool ConditionModule::CheckCharacterModule::Check(const CharacterBase* characterBase) const {

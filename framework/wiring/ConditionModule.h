@@ -7,7 +7,8 @@ class CharacterBase;
 // A filter by the tags of a socket, and by what kind of character it is.
 struct ConditionModule {
     struct CheckCharacterModule {
-        static constexpr TypeName Stored{"Extensions", "Framework.Conditions.ConditionModule+CheckCharacterModule"};
+        static constexpr TypeName Stored{"Extensions",
+                                         "Framework.Conditions.ConditionModule+CheckCharacterModule"};
         static void Describe(Description<CheckCharacterModule>& type);
         bool Check(const CharacterBase* characterBase) const;
         bool HasChecks() const {
@@ -33,5 +34,5 @@ struct ConditionModule {
     bool checkTags = false;
     Array<Ref<SocketTag>> socketTags = None;
     CheckCharacterModule character;  // without any check, everything passes
-    Ref<Component> target;  // the last one checked
+    Ref<Component> target;           // the last one checked
 };

@@ -55,7 +55,8 @@ void ManagerEvents::OnFirstFrame() {
             reset->OnRestInterrupt += {this, &ManagerEvents::ResetInterrupt};
             reset->OnResetEnd += {this, &ManagerEvents::ResetEnd};
         }
-        if (MenuCharacter* characters = menus->menuCharacter; characters && hasModules(MenuModule::Type::Character)) {
+        if (MenuCharacter* characters = menus->menuCharacter;
+            characters && hasModules(MenuModule::Type::Character)) {
             characters->OnOpened += {this, &ManagerEvents::CharacterMenuOpen};
             characters->OnClosed += {this, &ManagerEvents::CharacterMenuClose};
         }

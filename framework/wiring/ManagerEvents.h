@@ -28,7 +28,8 @@ public:
 
         Type type = Type::Main;
         int characterMenuIndex = 0;  // the kind of character; below 0: all
-        // The reset control is pressed, let go, and was held long enough. The characters' menu opens and closes.
+        // The reset control is pressed, let go, and was held long enough. The characters' menu opens and
+        // closes.
         FrameworkEvent<> events1, events2, events3;
     };
 

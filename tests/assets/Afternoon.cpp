@@ -97,11 +97,24 @@ TEST_F(Afternoon, EverybodyStaysAsTheChildLeftThem) {
              Hold(Find("girl"), PositionOf(Find("Background")));
              LetGo();
          }},
-        {"mum wears a jacket", [&] { Enter("bedroom"), Give("jacket-green", *Who("mum").socketData.outfit); }},
-        {"the baby sleeps", [&] { Put("baby", {-2.8f, 3}); }},
-        {"mum sleeps", [&] { Put("mum", {-7, 3.4f}); }},
-        {"mum has coloured hair", [&] { Put("mum", {9.3f, 5.2f}), TapOn("Pot Hair"); }},
-        {"dad sits", [&] { Enter("playroom"), Enter("kitchen"), Put("dad", {7.9f, 4.8f}); }},
+        {"mum wears a jacket",
+         [&] { Enter("bedroom"), Give("jacket-green", *Who("mum").socketData.outfit); }},
+        {"the baby sleeps",
+         [&] {
+             Put("baby", {-2.8f, 3});
+         }},
+        {"mum sleeps",
+         [&] {
+             Put("mum", {-7, 3.4f});
+         }},
+        {"mum has coloured hair",
+         [&] {
+             Put("mum", {9.3f, 5.2f}), TapOn("Pot Hair");
+         }},
+        {"dad sits",
+         [&] {
+             Enter("playroom"), Enter("kitchen"), Put("dad", {7.9f, 4.8f});
+         }},
         {"dad wonders", [&] { Feel("dad", 3); }},
         {"the girl comes for dinner",
          [&] {
@@ -112,7 +125,10 @@ TEST_F(Afternoon, EverybodyStaysAsTheChildLeftThem) {
              Hold(picture, picture + Vector2{0, 3});
              LetGo();
          }},
-        {"a girl rests on the bench", [&] { Enter("playroom"), Enter("garden"), Put("teen-girl", {4.1f, 5}); }},
+        {"a girl rests on the bench",
+         [&] {
+             Enter("playroom"), Enter("garden"), Put("teen-girl", {4.1f, 5});
+         }},
     };
     GoTo("playroom");
     std::string before = Look();

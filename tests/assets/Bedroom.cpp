@@ -72,8 +72,8 @@ TEST_F(Bedroom, WhoSitsBeforeTheMirrorMakesFacesAndPutsOnColours) {
 
     CharacterFace::VisualData& look = FaceOf("mum").visualData;
     const auto colours = [&] {
-        return std::vector{look.hair->front->color,  look.eyebrows->color,      look.mouthOuter->color,
-                           look.eyesMakeup->color, look.cheeksMakeup->color, Person("mum").torso->color};
+        return std::vector{look.hair->front->color, look.eyebrows->color,     look.mouthOuter->color,
+                           look.eyesMakeup->color,  look.cheeksMakeup->color, Person("mum").torso->color};
     };
     const auto isSame = [](Color a, Color b) { return a == b || (a.a == 0 && b.a == 0); };
     const auto own = colours();
@@ -88,7 +88,9 @@ TEST_F(Bedroom, WhoSitsBeforeTheMirrorMakesFacesAndPutsOnColours) {
 }
 
 TEST_F(Bedroom, OneMannequinKeepsItsSuitOn) {
-    const auto worn = [](const char* who) { return Find(who).GetComponent<CharacterMannequin>()->socketData.outfit->Count(); };
+    const auto worn = [](const char* who) {
+        return Find(who).GetComponent<CharacterMannequin>()->socketData.outfit->Count();
+    };
     EXPECT_EQ(worn("mannequin-baby"), 1);
     EXPECT_EQ(worn("mannequin"), 0);
     for (int start = 0; start < 2; ++start) {

@@ -37,10 +37,13 @@ protected:
         place.AddComponent<Zone>();
         auto& socket = place.AddComponent<Socket>();
         socket.tags = {Assets::Load<SocketTag>(tag)};
-        socket.receiveData.snapAxisX = socket.receiveData.snapAxisY = ReceiveData::SnapAxisMode::PivotToSocket;
+        socket.receiveData.snapAxisX = socket.receiveData.snapAxisY =
+            ReceiveData::SnapAxisMode::PivotToSocket;
     }
 
-    static CharacterController& Who(const std::string& name) { return *Find(name).GetComponent<CharacterController>(); }
+    static CharacterController& Who(const std::string& name) {
+        return *Find(name).GetComponent<CharacterController>();
+    }
     static CharacterFace& FaceOf(const std::string& who) {
         return *Find(who).GetComponentInChildren<CharacterFace>(true);
     }
@@ -52,7 +55,9 @@ protected:
         Hold(HeadOf(who), to);
         LetGo();
     }
-    static std::string EyesOf(const std::string& who) { return FaceOf(who).visualData.eyes->sprite->GetName(); }
+    static std::string EyesOf(const std::string& who) {
+        return FaceOf(who).visualData.eyes->sprite->GetName();
+    }
 };
 
 }  // namespace

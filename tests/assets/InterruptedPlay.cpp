@@ -49,7 +49,7 @@ protected:
         Look look;
         for (GameObject* object : GetObjects(rooms->GetCurrentRoom()->GetSaveScene(), true)) {
             if (object->GetComponent<AudioController>())
-                continue;  // nobody sees them, and no save holds them
+                continue;                               // nobody sees them, and no save holds them
             if (object->GetName() == "Eyes") continue;  // people blink when they like
             if (auto* toy = object->GetComponentInParent<Draggable>(true); toy && toy->destroyForever)
                 continue;  // there are more or fewer of them, by chance

@@ -43,8 +43,8 @@ protected:
     // closes a socket or a ring does so again in the first frame, and people blink when they like.
     static bool Counts(const std::string& line) {
         const auto has = [&](const char* part) { return line.find(part) != std::string::npos; };
-        return !has(".tweenStartTime") && !has("#ParticleSystem") && !((has("#Socket") || has("#Clickable")) && has(".enabled")) &&
-               !has("/Eyes:");
+        return !has(".tweenStartTime") && !has("#ParticleSystem") &&
+               !((has("#Socket") || has("#Clickable")) && has(".enabled")) && !has("/Eyes:");
     }
     static void ExpectSame(const std::string& a, const std::string& b) {
         std::istringstream first(a), second(b);

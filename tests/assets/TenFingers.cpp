@@ -160,7 +160,8 @@ protected:
         SCOPED_TRACE(toy.GetName());
         auto* person = toy.GetComponent<CharacterController>();
         if (IsHidden(toy)) {  // a press, the next page, a look below or the menu brings it out
-            EXPECT_TRUE(toy.GetGameObject().GetComponentInParent<Socket>(true) || (person && IsInMenu(*person)));
+            EXPECT_TRUE(toy.GetGameObject().GetComponentInParent<Socket>(true) ||
+                        (person && IsInMenu(*person)));
             return;
         }
         EXPECT_TRUE(toy.draggableRigidbody2D->IsSimulated());
@@ -168,7 +169,8 @@ protected:
         EXPECT_FALSE(toy.IsFalling());
         EXPECT_TRUE(IsSpare(toy) || toy.originalParent.HasIdentifier());
         const GameObject* holder = toy.GetGameObject().GetParent();
-        if (!holder || !holder->GetComponentInParent<CharacterBase>()) {  // what somebody wears has its size and place
+        if (!holder ||
+            !holder->GetComponentInParent<CharacterBase>()) {  // what somebody wears has its size and place
             const Rect reach =
                 Rect::Between({room->LeftLimit, room->LowerLimit}, {room->RightLimit, room->UpperLimit});
             EXPECT_TRUE(IsSpare(toy) || reach.Contains(toy.draggableCollider->GetBounds().Center()));

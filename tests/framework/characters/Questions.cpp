@@ -33,12 +33,14 @@ TEST_F(Questions, RulesAskAboutCharacters) {
     girl.state = CharacterState::Sitting;
     const auto& hand = GameObject::Make("hand", girl.GetTransform()).GetTransform();
 
-    for (const char* rule : {"is_character is true", "char_gender is 1", "char_gender is_not 1", "char_age is 2",
-                             "char_sitting is is", "char_standing is is_not", "char_sleeping is is_not"}) {
+    for (const char* rule :
+         {"is_character is true", "char_gender is 1", "char_gender is_not 1", "char_age is 2",
+          "char_sitting is is", "char_standing is is_not", "char_sleeping is is_not"}) {
         EXPECT_TRUE(Holds(rule, girl)) << rule;
         EXPECT_TRUE(Holds(rule, hand)) << rule;
     }
-    for (const char* rule : {"is_mannequin is true", "char_gender is 0", "char_age is 3", "char_sleeping is is"})
+    for (const char* rule :
+         {"is_mannequin is true", "char_gender is 0", "char_age is 3", "char_sleeping is is"})
         EXPECT_FALSE(Holds(rule, girl)) << rule;
     EXPECT_TRUE(Holds("is_mannequin is true", mannequin));
     EXPECT_FALSE(Holds("char_standing is is", *floor));
@@ -71,7 +73,8 @@ TEST_F(Questions, ACotTakesOnlyBabies) {
     limiter.filteringType = SocketLimiter::FilteringType::Include;
     limiter.ageList = {CharacterAge::Baby};
     auto isWanted = [&](const Component& who) {
-        return cot.shouldReceiveSocketHandler.AllTrue(who.GetComponent<SocketHandlerBase>(), nullptr, nullptr);
+        return cot.shouldReceiveSocketHandler.AllTrue(who.GetComponent<SocketHandlerBase>(), nullptr,
+                                                      nullptr);
     };
     EXPECT_TRUE(isWanted(baby));
     EXPECT_FALSE(isWanted(man));
