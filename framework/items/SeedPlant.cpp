@@ -141,14 +141,16 @@ void SeedPlant::Fruit_OnPointerDown(const DownInputData& input) {
     CallLater(this, &SeedPlant::CreateFruitInvoke, generateItemsInterval);
 }
 
-// One that was only tapped still hangs there, and can be picked yet.
+// One that was only tapped still hangs there, and can be picked yet. A finger on it may be about to.
 void SeedPlant::CreateFruitInvoke() {
     if (queuedPositions.empty()) return;
     const Vector3 position = queuedPositions.back();
     queuedPositions.pop_back();
-    for (Draggable* hanging : GetFruits())
-        if ((hanging->GetTransform().GetLocalPosition() - position).Length() < SamePlace)
-            return hanging->onPointerDown.Toggle({this, &SeedPlant::Fruit_OnPointerDown}, true);
+    for (Draggable* hanging : GetFruits()) {
+        if ((hanging->GetTransform().GetLocalPosition() - position).Length() >= SamePlace) continue;
+        if (hanging->IsInHand()) return Fruit_OnPointerDown({{}, 0, hanging});
+        return hanging->onPointerDown.Toggle({this, &SeedPlant::Fruit_OnPointerDown}, true);
+    }
     CreateFruit(position);
 }
 

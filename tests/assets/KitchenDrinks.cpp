@@ -53,6 +53,15 @@ TEST_F(KitchenDrinks, EachButtonFillsTheGlassUnderItsTap) {
     }
 }
 
+// Where it lands, it looks as if it stood under the tap.
+TEST_F(KitchenDrinks, AGlassMayBePutALittleTooLow) {
+    const Vector2 place = MiddleOf("left-glass");
+    Put("left-glass", {place.x, 3});
+    Put("left-glass", place - Vector2(0, 0.2f));
+    Press("Red");
+    EXPECT_GT(In("left-glass").GetPercent(), 0.1f);
+}
+
 TEST_F(KitchenDrinks, WhatIsPouredTogetherMixes) {
     for (const std::string juice : {"Red", "Yellow"}) {
         Press(juice);

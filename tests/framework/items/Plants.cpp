@@ -120,6 +120,18 @@ TEST_F(Plants, BearFruitAgainWhereItWasPicked) {
     EXPECT_TRUE(Pot().growStarted);
 }
 
+TEST_F(Plants, BearFruitAgainHoweverLongAFingerRestedOnIt) {
+    Pour(1.2f);
+    Play(4);
+    Press(LeftFruit);
+    Play(6);  // it would be time for the next
+    Move(LeftFruit, LeftFruit + Vector2{4, 0});
+    LetGo();
+    EXPECT_EQ(Fruits(), Places{2});
+    Play(6);
+    EXPECT_EQ(Fruits(), (Places{0, 2}));
+}
+
 TEST_F(Plants, AreAsTheyWereAfterAKill) {
     const auto startAnew = [&] {
         Engine::Pause();
