@@ -2,6 +2,7 @@
 #include <set>
 
 #include "engine/physics/Rigidbody2D.h"
+#include "engine/ui/Graphic.h"
 #include "framework/characters/CharacterController.h"
 #include "framework/core/Clickable.h"
 #include "framework/core/InputManager.h"
@@ -186,9 +187,15 @@ protected:
         const Rect look = toy.draggableCollider->GetBounds();
         auto* input = ManagerRunner::Find<InputManager>();
         rooms->MoveCamera(look.Center().x, false, false);
+        Engine::Step(Frame);  // the menus follow
+        const auto isThere = [&](Vector2 point) {
+            return !Graphic::FindAt(OnScreen(point)) && input->GetObjectAtPosition(point) == &toy;
+        };
+        constexpr Vector2 Aside{0.03f, 0.03f};  // at an edge, the neighbour may get the finger
         for (int i = 0; i < 100; ++i) {
             Vector2 point = look.Min() + look.Size() * Vector2{i % 10 + 0.5f, i / 10 + 0.5f} / 10;
-            if (Camera::GetMain()->GetView().Contains(point) && input->GetObjectAtPosition(point) == &toy)
+            if (Camera::GetMain()->GetView().Contains(point) && isThere(point) && isThere(point + Aside) &&
+                isThere(point - Aside))
                 return point;
         }
         return {};
