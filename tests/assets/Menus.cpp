@@ -175,3 +175,44 @@ TEST_F(Menus, AGiftComesEachDayUntilTheHouseIsAsNew) {
     Press("Gifts");
     EXPECT_EQ(Stickers(), Names());
 }
+
+// The app is killed while the girl stands for her photograph, or flies out of the menu.
+TEST_F(Menus, NobodyIsLostOnTheWay) {
+    const auto expectGirlIn = [&](const std::string& room) {
+        Engine::Pause();
+        Start();
+        GoTo(room);
+        Play(1);
+        EXPECT_TRUE(IsThere("girl"));
+        EXPECT_GT(PositionOf(Find("girl")).y, 0);
+        EXPECT_LT(Find("girl").GetTransform().GetChildren().front()->GetLocalPosition().y, 1);
+    };
+    for (int frames = 1; frames < 12; frames += 2) {
+        SCOPED_TRACE("photograph " + std::to_string(frames));
+        GoTo("playroom");
+        LookAt(0);
+        Play(0.1f);
+        OpenMainMenu();
+        Input::Down(0, OnScreen(PositionOf(InHouse("Girls"))));
+        Play(0.05f);
+        Input::Up(0);
+        Play(static_cast<float>(frames) / 60);
+        expectGirlIn("playroom");
+    }
+    for (int frames = 1; frames < 40; frames += 8) {
+        SCOPED_TRACE("flight " + std::to_string(frames));
+        GoTo("playroom");
+        LookAtGirl();
+        OpenMainMenu();
+        Press("Girls");
+        PutAway("girl");
+        const Vector2 picture = PositionOf(InHouse("Element: girl"));
+        Input::Down(0, OnScreen(picture));
+        for (int step = 1; step <= 10; ++step) {
+            Play(1 / 60.f);
+            Input::Move(0, OnScreen(picture + Vector2{0, 0.3f * static_cast<float>(step)}));
+        }
+        Play(static_cast<float>(frames) / 60);
+        expectGirlIn("playroom");
+    }
+}
