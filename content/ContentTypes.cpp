@@ -1,6 +1,10 @@
 #include "content/ContentTypes.h"
 
+#include "content/first-world/FirstWorldTypes.h"
 #include "content/toys/RolyPoly.h"
 #include "engine/types/Types.h"
 
-void RegisterContentTypes() { Types::Register<RolyPoly>(); }
+void RegisterContentTypes() {
+    RegisterFirstWorldTypes();
+    Types::Register<RolyPoly>();
+}

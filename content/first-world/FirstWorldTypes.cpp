@@ -1,0 +1,5 @@
+#include "content/first-world/FirstWorldTypes.h"
+
+#include "engine/types/Types.h"
+
+void RegisterFirstWorldTypes() {}
