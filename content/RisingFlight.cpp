@@ -3,7 +3,6 @@
 #include "engine/Engine.h"
 #include "engine/math/Noise.h"
 #include "engine/time/Time.h"
-#include "engine/time/Tween.h"
 
 constexpr float GrowthDuration = 0.5f;
 constexpr float Nearly = 0.999f;  // frames never add up to round sums
@@ -11,9 +10,9 @@ constexpr float Nearly = 0.999f;  // frames never add up to round sums
 RisingFlight::RisingFlight(Transform& flier, Vector2 direction, const Powers& powers)
     : flier(&flier),
       direction(direction),
-      powers(powers) {
+      powers(powers),
+      growth(TweenLocalScale(flier, {1, 1, 1}, GrowthDuration)) {
     flier.SetLocalScale({});
-    TweenLocalScale(flier, {1, 1, 1}, GrowthDuration);
 }
 
 bool RisingFlight::Move() {

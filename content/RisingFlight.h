@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/objects/Transform.h"
+#include "content/WhileItRuns.h"
 
 // Up and away: a push that dies away, a rise that grows, and a drift to the sides. It begins small. Its
 // numbers are made for frames of the target rate, whatever the real ones are.
@@ -22,4 +22,5 @@ private:
     Vector2 direction;
     Powers powers;
     float aloft = 0, due = 0;  // seconds
+    Moving growth;
 };

@@ -1,0 +1,99 @@
+#include "content/first-world/VelmoraFirstBubbleLauncher.h"
+
+#include "content/RisingFlight.h"
+#include "engine/drawing/SortingGroup.h"
+#include "engine/math/Random.h"
+#include "framework/core/Draggable.h"
+
+constexpr int BehindTheGlass = 2, BeforeTheGlass = 5;
+
+void VelmoraFirstBubbleLauncher::Describe(Description<VelmoraFirstBubbleLauncher>& type) {
+    using Self = VelmoraFirstBubbleLauncher;
+    type.Extends<Component>()
+        .Saved("launchForce", &Self::launchForce)
+        .Saved("randomLaunchForce", &Self::randomLaunchForce)
+        .Saved("forceDamping", &Self::forceDamping)
+        .Saved("minOrientation", &Self::minOrientation)
+        .Saved("maxOrientation", &Self::maxOrientation)
+        .Saved("minCooldown", &Self::minCooldown)
+        .Saved("maxCooldown", &Self::maxCooldown)
+        .Saved("risingForce", &Self::risingForce)
+        .Saved("noiseForce", &Self::noiseForce)
+        .Saved("noiseFrequency", &Self::noiseFrequency)
+        .Saved("ceiling", &Self::ceiling)
+        .Saved("bubble", &Self::bubble)
+        .Saved("psEntity", &Self::psEntity)
+        .Saved("popSound", &Self::popSound)
+        .Saved("alive", &Self::alive);
+}
+
+void VelmoraFirstBubbleLauncher::Begin() {
+    if (bubble && bubble->GetChildren().size() > 1)
+        bubbleSocket = bubble->GetChildren()[1]->GetComponent<Socket>();
+    if (bubbleSocket)
+        bubbleSocket->onReceivedHandlerBase += {this, &VelmoraFirstBubbleLauncher::BubbleSocket_OnReceived};
+    if (auto* clickable = GetGameObject().GetComponentInChildren<Clickable>())
+        clickable->onPointerDown += {this, &VelmoraFirstBubbleLauncher::Clickable_OnPointerDown};
+}
+
+// What it carries goes back to where it belongs.
+void VelmoraFirstBubbleLauncher::Rest() {
+    if (Draggable* passenger = DropPassenger()) passenger->DestroyMe(false, true, true);
+    PutAway();
+}
+
+void VelmoraFirstBubbleLauncher::GoOn() {
+    if (bubble) StartRoutine(*this, Launch());
+}
+
+Routine VelmoraFirstBubbleLauncher::Launch() {
+    co_await Seconds(Random::Range(minCooldown, maxCooldown));
+    if (!bubble) co_return;
+    if (bubbleSocket) bubbleSocket->SetEnabled(true);
+    bubble->SetLocalPosition({});
+    const float angle = Random::Range(minOrientation, maxOrientation);
+    GetTransform().SetLocalAngle(angle);
+    bubble->SetLocalAngle(-angle);
+    alive = true;
+    const float speed = launchForce + Random::Range(-randomLaunchForce, randomLaunchForce);
+    const Vector2 up(GetTransform().GetRotation() * Vector3{0, 1, 0});
+    RisingFlight flight(*bubble, up, {speed, forceDamping, risingForce, noiseForce, noiseFrequency, ceiling});
+    while (flight.Move()) co_await NextFrame();
+    Kill();
+}
+
+void VelmoraFirstBubbleLauncher::Clickable_OnPointerDown(const DownInputData&) {
+    if (auto* sound = SoundManager::Own(soundAC, popSound, *this, {.locked = true})) sound->Play();
+    Kill();
+}
+
+void VelmoraFirstBubbleLauncher::BubbleSocket_OnReceived(Socket*, SocketHandlerBase*) {
+    SortSocket(BehindTheGlass);
+}
+
+void VelmoraFirstBubbleLauncher::Kill() {
+    StopRoutines(*this);
+    if (psEntity) psEntity->Play();
+    DropPassenger();
+    PutAway();
+    GoOn();
+}
+
+Draggable* VelmoraFirstBubbleLauncher::DropPassenger() {
+    if (!bubble || !bubbleSocket || bubbleSocket->Count() == 0) return nullptr;
+    auto* passenger = bubble->GetGameObject().GetComponentInChildren<Draggable>(true);
+    if (passenger) bubbleSocket->TryToRemove(passenger, true, false);
+    return passenger;
+}
+
+void VelmoraFirstBubbleLauncher::PutAway() {
+    alive = false;
+    SortSocket(BeforeTheGlass);
+    if (bubbleSocket) bubbleSocket->SetEnabled(false);
+    if (bubble) bubble->SetLocalScale({});
+}
+
+void VelmoraFirstBubbleLauncher::SortSocket(int order) {
+    auto* sorting = bubbleSocket ? bubbleSocket->GetComponent<SortingGroup>() : nullptr;
+    if (sorting) sorting->sortingOrder = order;
+}

@@ -1,0 +1,20 @@
+#include "content/first-world/VelmoraFirstSwimmingFish.h"
+
+void VelmoraFirstSwimmingFish::Describe(Description<VelmoraFirstSwimmingFish>& type) {
+    type.Extends<Component>()
+        .Saved("smoothMovement", &VelmoraFirstSwimmingFish::smoothMovement)
+        .Saved("swimOnStart", &VelmoraFirstSwimmingFish::swimOnStart);
+}
+
+void VelmoraFirstSwimmingFish::OnFirstFrame() {
+    if (smoothMovement) smoothMovement->OnMovementEnded += {this, &VelmoraFirstSwimmingFish::StartSwimming};
+    if (swimOnStart) StartSwimming();
+}
+
+void VelmoraFirstSwimmingFish::StartSwimming() {
+    if (smoothMovement) smoothMovement->StartMovement();
+}
+
+void VelmoraFirstSwimmingFish::StopSwimming() {
+    if (smoothMovement) smoothMovement->StopMovement();
+}

@@ -1,0 +1,78 @@
+#include "content/first-world/VelmoraFirstTailChanger.h"
+
+#include "content/WhileItRuns.h"
+#include "engine/physics/BoxCollider2D.h"
+#include "engine/physics/CircleCollider2D.h"
+#include "framework/characters/CharacterController.h"
+#include "framework/core/ManagerRunner.h"
+
+constexpr float ChangeDuration = 2;
+
+void VelmoraFirstTailChanger::Describe(Description<VelmoraFirstTailChanger>& type) {
+    using Self = VelmoraFirstTailChanger;
+    type.Extends<Component>()
+        .Saved("leftPs", &Self::leftPs)
+        .Saved("rightPs", &Self::rightPs)
+        .Saved("leftButton", &Self::leftButton)
+        .Saved("rightButton", &Self::rightButton)
+        .Saved("sound", &Self::sound)
+        .Saved("bubblesSound", &Self::bubblesSound)
+        .Saved("unUsedTails", &Self::unUsedTails)
+        .Saved("socket", &Self::socket)
+        .Saved("tailIndex", &Self::tailIndex)
+        .Saved("blocker", &Self::blocker);
+}
+
+static Component* ColliderOf(const Clickable* button) {
+    return button ? button->GetComponent<CircleCollider2D>() : nullptr;
+}
+
+void VelmoraFirstTailChanger::Begin() {
+    velmoraManager = ManagerRunner::Find<VelmoraManager>();
+    tailIndex = 0;
+    if (leftButton) leftButton->onPointerDown += {this, &VelmoraFirstTailChanger::LeftButton_OnPointerDown};
+    if (rightButton)
+        rightButton->onPointerDown += {this, &VelmoraFirstTailChanger::RightButton_OnPointerDown};
+}
+
+void VelmoraFirstTailChanger::Rest() {
+    for (const Clickable* button : {leftButton.Get(), rightButton.Get()})
+        if (Component* collider = ColliderOf(button)) collider->SetEnabled(true);
+    if (blocker) blocker->SetEnabled(false);
+}
+
+CharacterController* VelmoraFirstTailChanger::GetSitter() const {
+    return socket ? socket->GetGameObject().GetComponentInChildren<CharacterController>() : nullptr;
+}
+
+void VelmoraFirstTailChanger::Change(int direction) {
+    const CharacterController* sitter = GetSitter();
+    if (run.IsRunning() || !sitter || !velmoraManager) return;
+    const auto unused = velmoraManager->GetUnusedTails(sitter->GetAge());
+    if (unused.empty()) return;
+    unUsedTails = {unused.begin(), unused.end()};
+    run = StartRoutine(*this, ChangeTail(direction));
+}
+
+Routine VelmoraFirstTailChanger::ChangeTail(int direction) {
+    if (auto* bubbles = SoundManager::Own(acBubble, bubblesSound, *this)) bubbles->Play();
+    const SwitchedOff buttons{ColliderOf(leftButton), ColliderOf(rightButton)};
+    if (blocker) blocker->SetEnabled(true);
+    if (leftPs && rightPs) {
+        leftPs->Play();
+        rightPs->Play();
+    }
+    const Ref<CharacterController> sitter = GetSitter();
+    co_await Seconds(ChangeDuration);
+    if (sitter && sitter == GetSitter()) PutOnNext(direction);
+    if (blocker) blocker->SetEnabled(false);
+}
+
+void VelmoraFirstTailChanger::PutOnNext(int direction) {
+    const int count = static_cast<int>(unUsedTails.size());
+    if (auto* plop = SoundManager::Own(ac, sound, *this)) plop->Play();
+    tailIndex += direction;
+    if (tailIndex < 0) tailIndex = count - 1;
+    if (tailIndex >= count) tailIndex = 0;
+    if (CharacterFishTail* tail = unUsedTails[tailIndex]) velmoraManager->EquipTail(GetSitter(), tail);
+}

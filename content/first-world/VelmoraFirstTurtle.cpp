@@ -1,0 +1,55 @@
+#include "content/first-world/VelmoraFirstTurtle.h"
+
+#include "engine/math/Random.h"
+#include "engine/physics/CircleCollider2D.h"
+
+constexpr float ShortestWait = 0.5f, LongestWait = 2;  // seconds
+constexpr float DuckingDuration = 0.4f;
+
+void VelmoraFirstTurtle::Describe(Description<VelmoraFirstTurtle>& type) {
+    type.Extends<Component>()
+        .Saved("fish", &VelmoraFirstTurtle::fish)
+        .Saved("positionsToSpawn", &VelmoraFirstTurtle::positionsToSpawn);
+}
+
+void VelmoraFirstTurtle::Begin() {
+    if (!fish) return;
+    ducking = fish->GetComponent<ActionSpriteAnimator>();
+    if (auto* clickable = fish->GetComponent<Clickable>())
+        clickable->onPointerDown += {this, &VelmoraFirstTurtle::Fish_OnPointerDown};
+}
+
+void VelmoraFirstTurtle::Rest() {
+    if (fish) fish->SetActive(false);
+}
+
+void VelmoraFirstTurtle::GoOn() {
+    if (fish && !positionsToSpawn.empty()) StartRoutine(*this, ComeAndGo(false));
+}
+
+void VelmoraFirstTurtle::Fish_OnPointerDown(const DownInputData&) {
+    StopRoutines(*this);
+    StartRoutine(*this, ComeAndGo(true));
+}
+
+Routine VelmoraFirstTurtle::ComeAndGo(bool isOut) {
+    for (; fish; isOut = false) {
+        if (!isOut) {
+            co_await Seconds(Random::Range(ShortestWait, LongestWait));
+            ComeOut();
+        }
+        co_await Seconds(Random::Range(ShortestWait, LongestWait));
+        if (ducking && ducking->currentIndex <= 0) ducking->Execute();
+        co_await Seconds(DuckingDuration);
+        if (fish) fish->SetActive(false);
+    }
+}
+
+void VelmoraFirstTurtle::ComeOut() {
+    if (!fish) return;
+    fish->SetActive(true);
+    if (auto* collider = fish->GetComponent<CircleCollider2D>()) collider->SetEnabled(true);
+    if (ducking) ducking->Revert();
+    const int place = Random::Range(0, static_cast<int>(positionsToSpawn.size()));
+    fish->GetTransform().SetPosition(positionsToSpawn[place]);
+}
