@@ -41,6 +41,7 @@ void RegisterFrameworkTypes() {
     RegisterItemTypes();
     RegisterCharacterTypes();
     RegisterMenuTypes();
+    RegisterWorldTypes();
     Types::Register<AudioController>();
     Types::Register<ButtonCalls>();
     Types::Register<ClickIgnorer>();

@@ -10,3 +10,4 @@ void RegisterEffectTypes();
 void RegisterItemTypes();
 void RegisterCharacterTypes();
 void RegisterMenuTypes();
+void RegisterWorldTypes();

@@ -5,6 +5,7 @@
 #include "engine/drawing/Device.h"
 #include "engine/drawing/DrawOrder.h"
 #include "engine/drawing/Drawing.h"
+#include "engine/drawing/Material.h"
 #include "engine/drawing/Renderer.h"
 #include "engine/objects/Transform.h"
 
@@ -91,6 +92,17 @@ Affine Camera::ToPicture() const {
 }
 
 void Camera::Render() {
+    if (!effect) return DrawPicture();
+    const Ref<RenderTexture> target = targetTexture;
+    RenderTexture& film = effect->GetFilm();
+    targetTexture = &film;
+    DrawPicture();
+    targetTexture = target;
+    Guarded(this, [this] { effect->Develop(); });
+    CopyPicture(film, target);
+}
+
+void Camera::DrawPicture() const {
     SDL_Renderer* device = Device::Get();
     SDL_SetRenderTarget(device, targetTexture ? Device::Upload(*targetTexture).texture : nullptr);
     Color32 clear = backgroundColor * Color{backgroundColor.a, backgroundColor.a, backgroundColor.a, 1};
@@ -122,4 +134,19 @@ void Camera::DrawWorld() const {
         brush.CutAt(seen);
         Guarded(renderer, [&] { renderer->Draw(brush); });
     }
+}
+
+void CopyPicture(RenderTexture& from, RenderTexture* to, const Material* through) {
+    SDL_Renderer* device = Device::Get();
+    SDL_Texture *picture = Device::Upload(from).texture, *target = to ? Device::Upload(*to).texture : nullptr;
+    const Color32 color = through ? through->GetColor() : Color::White();
+    SDL_SetRenderTarget(device, target);
+    SDL_SetTextureBlendMode(picture, through ? SDL_BLENDMODE_BLEND : SDL_BLENDMODE_NONE);
+    SDL_SetTextureColorMod(picture, color.r, color.g, color.b);
+    SDL_SetTextureAlphaMod(picture, color.a);
+    // The screen's rows go downwards.
+    SDL_RenderCopyEx(device, picture, nullptr, nullptr, 0, nullptr, to ? SDL_FLIP_NONE : SDL_FLIP_VERTICAL);
+    SDL_SetTextureBlendMode(picture, SDL_BLENDMODE_BLEND);
+    SDL_SetTextureColorMod(picture, 255, 255, 255);
+    SDL_SetTextureAlphaMod(picture, 255);
 }

@@ -4,6 +4,16 @@
 #include "engine/math/LayerMask.h"
 #include "engine/objects/Component.h"
 
+class Material;
+
+// Changes what a camera sees. Whoever gives itself to one takes itself back before it goes.
+class IPictureEffect {
+public:
+    virtual ~IPictureEffect() = default;
+    virtual RenderTexture& GetFilm() = 0;  // as large as the screen; the camera draws into it
+    virtual void Develop() = 0;            // then it is changed, and shown
+};
+
 // Sees a rectangle of the world and draws it, on the screen or into a texture.
 class Camera : public Component {
 public:
@@ -29,10 +39,17 @@ public:
     Color backgroundColor{0.2f, 0.3f, 0.5f, 1};
     Ref<RenderTexture> targetTexture;  // none: the screen
     Rect viewport{0, 0, 1, 1};         // the share of it that the camera fills
+    IPictureEffect* effect = nullptr;  // has the picture before anybody sees it
 
 private:
     Vector2 GetTargetSize() const;  // in pixels
     Rect GetPixels() const;         // of it, that the camera fills
     Affine ToPicture() const;
+    void DrawPicture() const;
     void DrawWorld() const;
 };
+
+// A picture as it is; with a material laid over what is there, in the material's colour. Both are of one
+// size.
+void CopyPicture(RenderTexture& from, RenderTexture* to,
+                 const Material* through = nullptr);  // none: the screen

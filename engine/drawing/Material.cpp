@@ -1,5 +1,18 @@
 #include "engine/drawing/Material.h"
 
+void Material::Describe(Description<Material>& type) {
+    type.Extends<Object>()
+        .SceneOnly("shader", &Material::authoredShader)
+        .SceneOnly("color", &Material::authoredColor);
+}
+
+void Material::OnAfterDeserialize() {
+    if (shader || authoredShader.empty()) return;  // made by a program
+    shader = Shader::Find(authoredShader);
+    values = shader->properties;
+    Set(Shader::PropertyToID("color"), authoredColor);
+}
+
 Material* Material::Make(Shader& shader, std::string name) {
     Material* material = New<Material>();
     material->SetName(std::move(name));
@@ -19,7 +32,9 @@ void Material::Set(int property, ShaderValue value) {
 }
 
 Color Material::TintOf(const Material* material) {
-    return material ? material->GetColor() * worldColor : worldColor;
+    if (!material) return worldColor;
+    const bool isLit = material->shader && !material->shader->readsWorldColor;
+    return isLit ? material->GetColor() : material->GetColor() * worldColor;
 }
 
 Color Material::GetColor() const {

@@ -9,7 +9,8 @@ public:
         bool isEnabled = true;
     };
 
-    static void Describe(Description<Material>& type) { type.Extends<Object>(); }
+    static void Describe(Description<Material>& type);
+    void OnAfterDeserialize();
     static Material* Make(Shader& shader, std::string name);
 
     Shader* GetShader() const { return shader; }
@@ -31,5 +32,7 @@ public:
 
 private:
     Ref<Shader> shader;
+    Text authoredShader;  // its name, in an asset file
+    Color authoredColor = Color::White();
     std::vector<ShaderProperty> values;
 };

@@ -8,6 +8,7 @@ Shader* Shader::Find(const std::string& name) {
     if (!shader) {
         shader = New<Shader>();
         shader->SetName(name);
+        shader->readsWorldColor = name != Shader::Shining;
         shader->properties = {{PropertyToID("color"), Color::White()},
                               {PropertyToID("texture"), TextureSlot{}}};
     }

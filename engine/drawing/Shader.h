@@ -14,13 +14,16 @@ struct ShaderProperty {
     ShaderValue value;
 };
 
-// A way of drawing. All draw as sprites do: tinted by their colour.
+// A way of drawing. All draw as sprites do: tinted by their colour, and most by that of the world.
 class Shader : public Object {
 public:
+    static constexpr std::string_view Shining = "Sprites/Shining";  // as bright by night as by day
+
     static void Describe(Description<Shader>& type) { type.Extends<Object>(); }
 
     static Shader* Find(const std::string& name);  // one that nobody knows still keeps its name
     static constexpr int PropertyToID(std::string_view name) { return GetInt32Hash(name); }  // saved
 
     std::vector<ShaderProperty> properties;
+    bool readsWorldColor = true;
 };

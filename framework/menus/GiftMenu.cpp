@@ -18,7 +18,6 @@
 #include "framework/rooms/SaveManager.h"
 #include "framework/rooms/SoundManager.h"
 
-constexpr const char* KEY_GIFT_TIMER = "gifttimer";
 constexpr Color Shadow{0, 0, 0, 0.5f};
 constexpr float RetryInterval = 5;
 constexpr float FlipLead = 0.1f;
@@ -107,19 +106,21 @@ GiftMenu::ItemSet* GiftMenu::GetOwnSet() {
 
 // What was given is known from one start to the next
 
-void GiftMenu::Save() const {
-    StoredSettings::Set(KEY_GIFT_TIMER, ToText(Machine::GetDate()));
+void GiftMenu::Save() {
+    day.Happened();
+    day.Keep();
     if (gameIndex >= 0) StoredSettings::Set(KeyOf(gameName), itemSets[gameIndex].current);
 }
 
 void GiftMenu::Load() {
+    day.Recall();
     if (ItemSet* set = GetOwnSet())
         set->current = std::clamp(StoredSettings::Get(KeyOf(gameName), -1), -1, set->GetLast());
 }
 
 void GiftMenu::Clear() {
     if (ItemSet* set = GetOwnSet()) set->current = -1;
-    StoredSettings::Delete(KEY_GIFT_TIMER);
+    day.Forget();
     StoredSettings::Delete(KeyOf(gameName));
     if (isOpen) Refresh();
 }
@@ -129,13 +130,12 @@ void GiftMenu::Clear() {
 void GiftMenu::StartGiftTimer() {
     CancelCalls(this, &GiftMenu::StartGiftTimer);  // a return from a pause checks at once
     if (!GetOwnSet()) return;
-    const auto given = ParseDate(StoredSettings::Get(KEY_GIFT_TIMER, std::string()));
-    if (given && *given >= Machine::GetDate()) {
+    if (!day.IsDue()) {
         const auto midnight = Machine::GetDate() + std::chrono::days(1);
         const std::chrono::duration<float> untilThen = midnight - Machine::GetTime();
         return CallLater(this, &GiftMenu::StartGiftTimer, untilThen.count() + 1);
     }
-    if (given && !MayGiveNow()) return CallLater(this, &GiftMenu::StartGiftTimer, RetryInterval);
+    if (day.HasHappened() && !MayGiveNow()) return CallLater(this, &GiftMenu::StartGiftTimer, RetryInterval);
     Add();
     Save();
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "framework/utility/OncePerDay.h"
 
 class AudioClip;
 class GiftShow;
@@ -51,7 +52,7 @@ public:
     void Next() { Turn(1, butNext); }
     void Previous() { Turn(-1, butPrev); }
 
-    void Save() const;
+    void Save();
     void Load();
     void Clear();
     void Add();
@@ -81,6 +82,7 @@ private:
     Ref<GameObject> comingSoon;
     Color inactiveColor{1, 1, 1, 0.5f};
 
+    OncePerDay day{"gifttimer"};
     std::string gameName;
     int pageIndex = 0, gameIndex = -1;
     Ref<MenuMain> mainMenu;

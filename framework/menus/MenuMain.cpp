@@ -7,6 +7,8 @@
 #include "framework/menus/MenuCharacter.h"
 #include "framework/menus/MenuManager.h"
 #include "framework/rooms/RoomManager.h"
+#include "framework/world/EnvironmentManager.h"
+#include "framework/world/SkinsManager.h"
 
 void MenuMain::Init(MenuManager& manager) {
     menu = GetComponent<ContextMenu>();
@@ -41,6 +43,10 @@ void MenuMain::OptionTap(ContextMenuBase*, int index) {
     if (index == EntranceButton && roomManager) roomManager->GoToEntrance();
     if (index == EntranceButton + 1 && roomManager) roomManager->GoToMainMenu();
     if (index == GiftButton && menuManager->menuGift) menuManager->menuGift->OpenBook(false);
+    if (auto* environment = ManagerRunner::Find<EnvironmentManager>(); environment && index == DayNightButton)
+        environment->Swap();
+    if (auto* skins = ManagerRunner::Find<SkinsManager>(); skins && index == SkinsButton)
+        skins->ToggleSkinIcons();
 }
 
 void MenuMain::EnableMenu() {

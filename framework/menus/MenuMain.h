@@ -11,7 +11,7 @@ class RoomManager;
 class MenuMain : public Component {
 public:
     static constexpr int CharacterCount = 8;  // the first buttons open the characters' menu
-    static constexpr int EntranceButton = 8, GiftButton = 10;
+    static constexpr int EntranceButton = 8, GiftButton = 10, DayNightButton = 11, SkinsButton = 12;
 
     static constexpr TypeName Stored{"Extensions", "Framework.Extensions.MenuMain"};
     static void Describe(Description<MenuMain>& type) { type.Extends<Component>(); }

@@ -4,6 +4,7 @@
 #include "engine/objects/Copy.h"
 #include "engine/objects/Scene.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/menus/ContextMenu.h"
 #include "framework/menus/GiftMenu.h"
@@ -12,6 +13,8 @@
 #include "framework/menus/MenuReset.h"
 #include "framework/rooms/RoomManager.h"
 #include "framework/utility/ComponentExtensions.h"
+#include "framework/world/EnvironmentManager.h"
+#include "framework/world/SkinsManager.h"
 
 void MenuManager::Describe(Description<MenuManager>& type) {
     using Self = MenuManager;
@@ -66,6 +69,10 @@ void MenuManager::HandleStart(ManagerRunner& runner) {
     ManagerBase::HandleStart(runner);
     if (auto* rooms = runner.GetManager<RoomManager>())
         rooms->OnRoomLoaded += {this, &MenuManager::RoomLoaded};
+    if (auto* environment = runner.GetManager<EnvironmentManager>())
+        environment->onDaytimeChanged += {this, &MenuManager::EnvironmentDateTimeChange};
+    if (auto* skins = runner.GetManager<SkinsManager>())
+        skins->OnSkinCheck += {this, &MenuManager::SkinsManager_OnSkinCheck};
     if (menuManagerData && menuManagerData->giftMenu) menuGift = menuManagerData->SetupGiftMenu(menuMain);
     ContextMenu* menu = menuMain ? menuMain->menu.Get() : nullptr;
     if (!menuGift && menu && menu->modules.size() > MenuMain::GiftButton)
@@ -75,6 +82,27 @@ void MenuManager::HandleStart(ManagerRunner& runner) {
 void MenuManager::RoomLoaded(Room* room) {
     if (menuCharacter) menuCharacter->Init(*this);
     ChangeMenuToPreset(room->menuPreset);
+}
+
+void MenuManager::EnvironmentDateTimeChange() {
+    const auto* environment = GetManagerRunner()->GetManager<EnvironmentManager>();
+    const ContextMenu* menu = menuMain ? menuMain->menu.Get() : nullptr;
+    if (!environment || !menuManagerData || !menu || menu->modules.size() <= MenuMain::DayNightButton) return;
+    const ContextMenuBase* button = menu->modules[MenuMain::DayNightButton].interactionBase;
+    if (auto* image = button ? button->GetComponent<Image>() : nullptr)
+        image->sprite = environment->isDaytime ? menuManagerData->darkSprite : menuManagerData->lightSprite;
+}
+
+// It holds from the next time on that the menu shows its buttons.
+void MenuManager::SkinsManager_OnSkinCheck(Room* room) {
+    ContextMenu* menu = menuMain ? menuMain->menu.Get() : nullptr;
+    if (!menu) return;
+    for (ContextMenu::Module& module : menu->modules) {
+        if (!module.interactionBase || module.interactionBase->GetName().find("Skin") == std::string::npos)
+            continue;
+        module.enabled = room->hasSkins;
+        return;
+    }
 }
 
 // What a room wants to show

@@ -36,6 +36,8 @@ public:
 private:
     void CreateLoadingScreen();
     void RoomLoaded(Room* room);
+    void EnvironmentDateTimeChange();
+    void SkinsManager_OnSkinCheck(Room* room);
     void Show(bool reset, bool main);
 
     bool savedMenuReset = false;  // whether it was seen

@@ -1,15 +1,10 @@
 #include "framework/rooms/StaticReference.h"
 
-#include <algorithm>
 #include <map>
 
 #include "engine/Log.h"
 
 static std::map<Guid, StaticReference*> references;
-
-void StaticReference::Describe(Description<StaticReference>& type) {
-    type.Extends<Component>().Saved("serializedGuid", &StaticReference::serializedGuid);
-}
 
 void StaticReference::OnCreated() {
     if (references.contains(guid))
@@ -23,14 +18,6 @@ void StaticReference::OnDestroyed() {
     if (std::erase_if(references, [this](const auto& entry) { return entry.second == this; }) == 0)
         Log::Error("StaticReference doesn't contain a reference with the key of <b>" + GetName() +
                    "</b>. Still someone tries to unassign it!");
-}
-
-void StaticReference::OnBeforeSerialize() {
-    if (guid != Guid{}) serializedGuid = std::vector(guid.begin(), guid.end());
-}
-
-void StaticReference::OnAfterDeserialize() {
-    if (serializedGuid.size() == guid.size()) std::ranges::copy(serializedGuid, guid.begin());
 }
 
 StaticReference* StaticReference::Find(const Guid& guid) {

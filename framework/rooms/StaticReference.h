@@ -1,25 +1,13 @@
 #pragma once
-#include <array>
+#include "framework/utility/PersistentIdentifier.h"
 
-#include "engine/objects/Component.h"
-
-// A key that nothing else has, byte by byte as saves keep it. All zeros is none.
-using Guid = std::array<std::uint8_t, 16>;
-
-// Lets code find one particular object by a key that stays the same in all runs.
-class StaticReference : public Component {
+// Lets code find one particular object by its key.
+class StaticReference : public PersistentIdentifier {
 public:
     static constexpr TypeName Stored{"Core", "Framework.Core.StaticReference"};
-    static void Describe(Description<StaticReference>& type);
+    static void Describe(Description<StaticReference>& type) { type.Extends<PersistentIdentifier>(); }
     void OnCreated() override;
     void OnDestroyed() override;
-    void OnBeforeSerialize();
-    void OnAfterDeserialize();
 
     static StaticReference* Find(const Guid& guid);
-
-    Guid guid{};
-
-private:
-    Array<std::uint8_t> serializedGuid = None;
 };

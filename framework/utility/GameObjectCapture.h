@@ -3,7 +3,8 @@
 
 class GameObject;
 
-// Photographs an object with all below it, out of the player's sight. The caller owns the texture.
+// Photographs an object with all below it, out of the player's sight and by daylight. The caller owns the
+// texture.
 class GameObjectCapture {
 public:
     // What its sprites cover of the world; nothing when it has none.

@@ -1,0 +1,85 @@
+#include "framework/world/SkinsManager.h"
+
+#include "engine/drawing/Sprite.h"
+#include "engine/objects/Copy.h"
+#include "framework/core/ManagerRunner.h"
+#include "framework/rooms/RoomManager.h"
+#include "framework/utility/ComponentExtensions.h"
+
+void SkinData::Describe(Description<SkinData>& type) {
+    type.SceneOnly("skinTag", &SkinData::skinTag)
+        .SceneOnly("previewIcon", &SkinData::previewIcon)
+        .SceneOnly("sprites", &SkinData::sprites);
+}
+
+void SkinsManagerData::Describe(Description<SkinsManagerData>& type) {
+    type.Extends<DataAsset>().SceneOnly("skins", &SkinsManagerData::skins);
+}
+
+void SkinsManager::Describe(Description<SkinsManager>& type) {
+    type.Extends<ManagerBase>()
+        .SceneOnly("EnableSkins", &SkinsManager::EnableSkins)
+        .SceneOnly("data", &SkinsManager::data)
+        .SceneOnly("skinController", &SkinsManager::skinController);
+}
+
+void SkinsManager::HandleStart(ManagerRunner& runner) {
+    ManagerBase::HandleStart(runner);
+    _roomManager = ManagerRunner::Find<RoomManager>();
+    if (!_roomManager) return;
+    _roomManager->OnRoomLoaded += {this, &SkinsManager::RoomLoaded};
+    _roomManager->OnRoomBeforeSave += {this, &SkinsManager::RoomSaving};
+}
+
+// Where a tag stands twice, the last entry tells the look and the first the icon.
+
+Array<Ref<Sprite>> SkinsManager::GetSprites(const SkinTag* tag) const {
+    Array<Ref<Sprite>> sprites;
+    if (EnableSkins && data)
+        for (const SkinData& skin : data->skins)
+            if (AreSame(skin.skinTag, tag)) sprites = skin.sprites;
+    return sprites;
+}
+
+Sprite* SkinsManager::GetIcon(const SkinTag* tag) const {
+    if (data)
+        for (const SkinData& skin : data->skins)
+            if (AreSame(skin.skinTag, tag)) return skin.previewIcon;
+    return nullptr;
+}
+
+// The choice
+
+void SkinsManager::ShowController(Skin& skinItem, float x, float y, const Array<Ref<SkinTag>>& skinTags) {
+    if (controller) HideController();
+    if (!skinController) return;
+    _skinItem = &skinItem;
+    controller = &Copy(*skinController);
+    controller->GetTransform().SetPosition({x, y, 0});
+    SkinController::ItemSkins choice;
+    for (SkinTag* tag : skinTags) {
+        auto isThere = [tag](const auto& entry) { return AreSame(entry.first, tag); };
+        if (std::ranges::none_of(choice, isThere)) choice.emplace_back(tag, GetIcon(tag));
+    }
+    controller->SetItemSkins(std::move(choice), skinItem.GetCurrentIndex());
+    controller->OnSkinSelected += {this, &SkinsManager::SkinController_OnSkinSelected};
+    OnControllerEnabled();
+}
+
+void SkinsManager::SkinController_OnSkinSelected(SkinTag* tag) {
+    if (_skinItem) _skinItem->Show(tag);
+    HideController();
+    OnSkinSelected(tag);
+}
+
+void SkinsManager::HideController() {
+    if (controller) DestroyNow(&controller->GetGameObject());
+    _skinItem = nullptr;
+    OnControllerDisabled();
+}
+
+void SkinsManager::ToggleSkinIcons() {
+    const Room* room = _roomManager ? _roomManager->GetCurrentRoom() : nullptr;
+    if (!room || !room->GetSaveScene()) return;
+    for (Skin* item : FindComponents<Skin>(room->GetSaveScene(), true)) item->ToggleReceivedIcon();
+}
