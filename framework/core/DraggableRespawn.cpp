@@ -103,6 +103,7 @@ void Draggable::TryToRespawn() {
 
 void Draggable::ReturnTo(IHoldGameObject& holder) {
     Transform& transform = GetTransform();
+    transform.SetParent(nullptr);  // it may lie on what a bin made smaller
     const Vector3 gone = transform.GetLocalScale();
     Enable();
     CompleteReceivingTransforms();
@@ -117,6 +118,9 @@ void Draggable::ReturnTo(IHoldGameObject& holder) {
 }
 
 void Draggable::Enable() {
+    if (Room* room = GetCurrentRoom(); room && isRespawning)  // it stays, also when the child leaves
+        room->RemoveFromDestroyList(
+            roomManager->GetIdentifierManager().GetUpdatedIdentifier(GetGameObject().GetInstanceID()));
     isRespawning = false;
     ToggleRespawnListeners(false);
     CancelCalls(this, &Draggable::TryToRespawn);

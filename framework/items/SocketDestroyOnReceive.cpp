@@ -20,6 +20,9 @@ void SocketDestroyOnReceive::Socket_ReceivedHandler(Socket*, SocketHandlerBase* 
     for (auto* draggable : item->GetGameObject().GetComponentsInChildren<Draggable>(destroyInactiveChildren))
         doomed.push_back(draggable);
     socket->TryToRemove(*item, false);
-    for (const Ref<Draggable>& draggable : doomed)
+    for (const Ref<Draggable>& draggable : doomed) {
+        auto* handler = draggable ? draggable->GetComponent<SocketHandlerBase>() : nullptr;
+        if (handler && !handler->DiscardFromCurrentSocket()) continue;  // shut in a bag, it returns with it
         if (draggable) draggable->DestroyMe(destroyForever, true, true);
+    }
 }

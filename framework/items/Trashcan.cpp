@@ -1,5 +1,7 @@
 #include "framework/items/Trashcan.h"
 
+#include <ranges>
+
 #include "engine/Log.h"
 #include "engine/time/Calls.h"
 #include "framework/actions/ActionBaseAnimator.h"
@@ -34,8 +36,8 @@ void Trashcan::OnFirstFrame() {
     socket->onRemovedHandlerBase += {this, &Trashcan::Socket_Removed};
     if (auto* rooms = ManagerRunner::Find<RoomManager>())
         rooms->OnRoomBeforeSave += {this, &Trashcan::RoomManager_OnBeforeSave};
-    for (auto* thrown : socket->GetGameObject().GetComponentsInChildren<Draggable>())
-        thrown->CheckIfShouldRespawn();
+    const auto thrown = socket->GetGameObject().GetComponentsInChildren<Draggable>();
+    for (Draggable* draggable : thrown | std::views::reverse) draggable->CheckIfShouldRespawn();
     ShowTop();
     if (HasLid() && LidOpen()) CallLater(this, &Trashcan::CloseLid, closeLidInterval);
 }
@@ -59,6 +61,12 @@ void Trashcan::CloseLid() {
 
 // Thrown in
 
+// What is shut in it, as in a closed bag, can't go home by itself. It stays there, in play.
+static bool IsShutIn(const Draggable& draggable) {
+    auto* handler = draggable.GetComponent<SocketHandlerBase>();
+    return handler && handler->InSocket() && !handler->GetCurrentSocket()->CanRemove(*handler);
+}
+
 void Trashcan::Socket_Received(Socket*, SocketHandlerBase* item) {
     if (!enabled) return;
     GameObject& thing = item->GetGameObject();
@@ -69,10 +77,15 @@ void Trashcan::Socket_Received(Socket*, SocketHandlerBase* item) {
     for (auto* animator : thing.GetComponentsInChildren<ActionBaseAnimator>()) animator->Pause();
     for (auto* sound : thing.GetComponentsInChildren<ActionAudioControl>()) sound->Revert();
     std::vector<Ref<Draggable>> thrown;
-    for (auto* draggable : thing.GetComponentsInChildren<Draggable>(true)) thrown.push_back(draggable);
+    for (auto* draggable : thing.GetComponentsInChildren<Draggable>(true))
+        if (!IsShutIn(*draggable)) thrown.push_back(draggable);
     for (const Ref<Draggable>& draggable : thrown)
         if (draggable && draggable->GetTransform().IsChildOf(thing.GetTransform()))  // not what fell off it
             draggable->DestroyMe(draggable->GetHideFlags() == DoNotSave, false, false);
+    if (auto* carrier = thing.GetComponent<Draggable>()) {  // is home last, or it would take the others along
+        CancelCalls(carrier, &Draggable::TryToRespawn);
+        carrier->CheckIfShouldRespawn();
+    }
     if (clickable) clickable->SetEnabled(true);  // it can be taken out for as long as it waits
 }
 
@@ -89,16 +102,23 @@ void Trashcan::Clickable_OnPointerDown(const DownInputData& inputData) {
     HasLid() && !LidOpen() ? OpenLid() : GetNextInQueue(inputData);
 }
 
+// They have the size that they need.
+static void EnablePassengers(const Draggable& carrier) {
+    for (auto* passenger : carrier.GetGameObject().GetComponentsInChildren<Draggable>()) {
+        if (passenger == &carrier || !passenger->IsRespawning()) continue;
+        passenger->Enable();
+        passenger->CancelReceivingTransforms();
+    }
+}
+
 void Trashcan::GetNextInQueue(const DownInputData& inputData) {
     SocketHandlerBase* item =
         socket ? socket->TryToRemove(Socket::RemoveItemOptions::Last, true, false, false) : nullptr;
     if (!item) return;
     auto* draggable = item->GetComponent<Draggable>();
     if (!draggable) return Log::Error("Could not find Draggable on removeItem!", this);
-    for (auto* passenger : item->GetGameObject().GetComponentsInChildren<Draggable>()) {
-        passenger->Enable();
-        if (passenger != draggable) passenger->CancelReceivingTransforms();  // it has the size that it needs
-    }
+    draggable->Enable();
+    EnablePassengers(*draggable);
     InputManager::HandOver(*this, clickable, draggable, Vector3(inputData.worldPosition));
 }
 
@@ -109,6 +129,7 @@ void Trashcan::RoomManager_OnBeforeSave(Room*) {
         auto* draggable = element ? element->GetComponent<Draggable>() : nullptr;
         if (!draggable || draggable->IsFromThisRoom()) continue;
         socket->TryToRemove(*element, false, true);
+        EnablePassengers(*draggable);  // they go along
         draggable->GetTransform().SetParent(nullptr);
         draggable->GetTransform().SetPosition(FarAway);
         draggable->GetGameObject().SetActive(false);

@@ -324,6 +324,32 @@ TEST_F(Containers, ABinKeepsNothingThatWasMadeInPlay) {
     EXPECT_TRUE(plate.IsInPlay() && bun.IsInPlay());
 }
 
+// The rack that is the tray's home would hide its load.
+TEST_F(Containers, WhatLiesOnAThrownTrayIsHomeBeforeIt) {
+    SocketQueueDisplay& inside = MakeBin();
+    Draggable &tray = MakeToy({0, 1.5f}, tag), &bun = MakeToy({2, 1.5f}, tag);
+    auto& picture = GameObject::Make("picture", tray.GetTransform()).AddComponent<SpriteRenderer>();
+    picture.sprite = Sprite::Make(*Texture2D::Make(200, 40, {255, 255, 255}));
+    Socket& load = MakeSocket({0, 1.5f}, tag);
+    load.GetTransform().SetParent(&tray.GetTransform());
+    Socket& rack = MakeSocket({-4, 3}, tag);
+    auto& handler = rack.GetGameObject().AddComponent<SocketElementsHandler>();
+    handler.context = SocketElementsHandler::ContextType::OnReceiving;
+    handler.activatingTags = {tag};
+    handler.modules.push_back({{tag}, SocketElementsHandler::EffectType::Hide, true});
+    tray.SetOriginalParent(&rack);
+    bun.SetOriginalParent(floor);
+    Play(0.5f);
+    Put(bun, load);
+    Put(tray, inside);
+    EXPECT_LT(SizeOf(bun), 0.5f);
+    Play(tray.respawnInterval + 1);
+    EXPECT_EQ(rack.Count(), 1);
+    EXPECT_EQ(load.Count(), 0);
+    EXPECT_TRUE(bun.IsInPlay() && bun.GetGameObject().IsActive());
+    EXPECT_EQ(SizeOf(bun), 1);
+}
+
 TEST_F(Containers, OnlyTheLowestOfAPileGoesIntoTheBin) {
     SocketQueueDisplay& inside = MakeBin();
     KeyTag* plates = New<KeyTag>();
@@ -418,6 +444,27 @@ TEST_F(Bags, OpenWithATapAndCloseInTheHand) {
     Release();
     EXPECT_TRUE(bag->IsOpen());
     EXPECT_TRUE(toy.GetGameObject().IsActiveInHierarchy());
+}
+
+TEST_F(Bags, KeepWhatIsShutInThemWhenTheyAreThrownAway) {
+    bag->hideItemsWhenClosed = true;
+    draggable->SetOriginalParent(floor);
+    Draggable& toy = MakeSmallThing(3);
+    toy.SetOriginalParent(floor);
+    SocketQueueDisplay& bin = MakeBin();
+    Socket& heap = MakeSocket({-4, 3}, tag);
+    heap.GetGameObject().AddComponent<SocketDestroyOnReceive>();
+    Play(0.5f);
+    Put(toy, *inside);
+    for (Socket* place : {static_cast<Socket*>(&bin), &heap}) {
+        bag->CloseBag();
+        Put(*draggable, *place);
+        EXPECT_FALSE(draggable->IsInPlay());
+        Play(draggable->respawnInterval + 1);
+        bag->OpenBag();
+        EXPECT_EQ(inside->Count(), 1);
+        EXPECT_TRUE(toy.IsInPlay() && !toy.IsRespawning() && toy.GetGameObject().IsActiveInHierarchy());
+    }
 }
 
 TEST_F(Bags, ShakeWhenTheyAreFull) {
@@ -543,4 +590,21 @@ TEST_F(KeptContainers, SendHomeWhatWasThrownAwayElsewhere) {
     GoTo("kitchen");
     EXPECT_TRUE(IsSeen("ball"));
     EXPECT_TRUE(FindToy("ball")->IsInPlay());
+}
+
+TEST_F(KeptContainers, GuestsThatWereTakenOutAgainStay) {
+    auto* door = FindComponents<RoomNavigator>(Scene::Find("kitchen-walls")).at(0);
+    door->AddToTransferList(FindToy("ball"));
+    door->LoadRoom(0);
+    Play(3);
+    ASSERT_TRUE(FindSocket("bin").TryToReceive(&FindToy("ball")->GetGameObject()));
+    Play(1);
+    Press({4, 3});
+    ASSERT_TRUE(FindToy("ball")->IsInHand());
+    Input::Up(0);
+    Play(1);
+    GoTo("kitchen");
+    EXPECT_FALSE(FindToy("ball"));
+    GoTo("garden");
+    EXPECT_TRUE(FindToy("ball"));
 }
