@@ -63,6 +63,13 @@ void CharacterController::ShowOwnUnderwear() {
     if (underwearPelvisSprite && underwearPelvis) underwearPelvis->sprite = underwearPelvisSprite;
 }
 
+// A sleeper's ring is switched off before its own first frame, and may have been saved on its way home.
+static void HideAtOnce(ContextMenu& ring) {
+    ring.SetEnabled(true);
+    ring.Close(0, true, true);
+    ring.SetEnabled(false);
+}
+
 void CharacterController::OnFirstFrame() {
     CharacterBase::OnFirstFrame();
     auto* menus = ManagerRunner::Find<MenuManager>();
@@ -89,6 +96,7 @@ void CharacterController::OnFirstFrame() {
     Socket* place = socketHandler->GetCurrentSocket();
     if (place && IsBed(*place)) {
         LieDown();
+        if (contextMenu) HideAtOnce(*contextMenu);
     } else {
         ChangeBodyState(place && IsSeat(*place) ? CharacterState::Sitting : CharacterState::Standing);
     }

@@ -6,6 +6,8 @@
 #include "engine/time/Calls.h"
 #include "engine/types/Enumerator.h"
 #include "framework/characters/CharacterController.h"
+#include "framework/core/InputManager.h"
+#include "framework/core/ManagerRunner.h"
 #include "framework/menus/ContextMenu.h"
 #include "framework/rooms/SoundManager.h"
 
@@ -71,6 +73,8 @@ void CharacterFace::OnCreated() {
         const Transform* emotionMenu = characterController->GetTransform().Find("Menu Emotions");
         menu = emotionMenu ? emotionMenu->GetComponent<ContextMenu>() : nullptr;
     }
+    if (auto* input = ManagerRunner::Find<InputManager>())
+        input->everythingLetGo += {this, &CharacterFace::EndFades};
     const bool isNew = !currentEmotion.eyebrows && !currentEmotion.mouthOuter && !currentEmotion.mouthInner;
     const auto normal = std::ranges::find(emotions, CharacterEmotionType::Normal, &Emotion::type);
     ChangeEmotion(isNew && normal != emotions.end() ? Emotion(*normal) : Emotion(currentEmotion), true);
@@ -189,4 +193,12 @@ void CharacterFace::ResetFaceColors() {
     ResetMouthColor();
     ResetEyesMakeupColor();
     ResetCheeksMakeupColor();
+}
+
+// A save keeps the colours that were chosen, not those on the way there.
+void CharacterFace::EndFades() {
+    if (visualData.hair) visualData.hair->EndFades();
+    for (SpriteRenderer* part :
+         {visualData.eyebrows, visualData.mouthOuter, visualData.eyesMakeup, visualData.cheeksMakeup})
+        if (part) CompleteTweens(*part);
 }

@@ -77,6 +77,7 @@ private:
     void CharacterStateChanged(CharacterBase*, CharacterState state);
     void SetColor(SpriteRenderer* renderer, Color color) const;
     Color ColorProofMakeup(Color color) const;
+    void EndFades();
 
     Ref<CharacterController> characterController;
     Ref<ContextMenu> menu;

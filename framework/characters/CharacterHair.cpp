@@ -61,20 +61,25 @@ void CharacterHair::SetColor(Color base, float duration) {
     Tint(base, duration);
 }
 
-void CharacterHair::Tint(Color base, float duration) const {
+std::vector<std::pair<SpriteRenderer*, Color>> CharacterHair::GetShades(Color base) const {
     const Color light = LightOf(base), dark = DarkOf(base);
-    FadeColor(front.Get(), base, duration);
-    FadeColor(back.Get(), dark, duration);
-    FadeColor(shine.Get(), light, duration);
-    FadeColor(facialHair.Get(), base, duration);
-    FadeColor(facialShine.Get(), light, duration);
+    std::vector<std::pair<SpriteRenderer*, Color>> shades = {
+        {front, base}, {back, dark}, {shine, light}, {facialHair, base}, {facialShine, light}};
     for (const OtherRenderer& other : otherRenderers)
-        FadeColor(other.renderer.Get(),
-                  other.colorMode == ColorMode::Normal  ? base
-                  : other.colorMode == ColorMode::Light ? light
-                  : other.colorMode == ColorMode::Dark  ? dark
-                                                        : Color::Clear(),
-                  duration);
+        shades.emplace_back(other.renderer, other.colorMode == ColorMode::Normal  ? base
+                                            : other.colorMode == ColorMode::Light ? light
+                                            : other.colorMode == ColorMode::Dark  ? dark
+                                                                                  : Color::Clear());
+    std::erase_if(shades, [](const auto& shade) { return !shade.first; });
+    return shades;
+}
+
+void CharacterHair::Tint(Color base, float duration) const {
+    for (auto [part, shade] : GetShades(base)) FadeColor(part, shade, duration);
+}
+
+void CharacterHair::EndFades() const {
+    for (auto [part, shade] : GetShades(color)) CompleteTweens(*part);
 }
 
 static void SetShown(std::initializer_list<SpriteRenderer*> renderers, bool shown) {

@@ -22,6 +22,7 @@ public:
 
     void SetColor(Color base, float duration);  // for good
     void Tint(Color base, float duration) const;
+    void EndFades() const;  // each has its new shade at once
 
     // Under a cap that fits tightly.
     void SetSafeHair(bool safe);
@@ -34,6 +35,8 @@ public:
     Color color;
 
 private:
+    std::vector<std::pair<SpriteRenderer*, Color>> GetShades(Color base) const;
+
     bool inited = false;
 };
 

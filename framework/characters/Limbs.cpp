@@ -33,7 +33,7 @@ void Limbs::Describe(Description<Limbs>& type) {
 }
 
 void Limbs::OnFirstFrame() {
-    lastPosition = GetTransform().GetPosition();
+    BeginHere();
     const GameObject* parent = GetGameObject().GetParent();
     for (std::size_t i = 0; i < limbs.size(); ++i)
         if (!limbs[i].transform)

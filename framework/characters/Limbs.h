@@ -29,6 +29,7 @@ public:
 
     static constexpr TypeName Stored{"Extensions", "Framework.Extensions.Limbs"};
     static void Describe(Description<Limbs>& type);
+    void OnEnabled() override { BeginHere(); }
     void OnFirstFrame() override;
     void OnUpdate() override;
 
@@ -41,6 +42,8 @@ public:
           maxSpeedFactor = 3;  // units a frame: when they begin to swing, and swing most
 
 private:
+    void BeginHere() { lastPosition = GetTransform().GetPosition(); }  // the way so far is no movement
+
     bool isMoving = false;
     Vector2 moveDelta;
     Vector3 lastPosition;

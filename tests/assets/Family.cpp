@@ -168,6 +168,41 @@ TEST_F(Family, WhoSitsKeepsItsThingsAndWhoSleepsDropsThem) {
     EXPECT_TRUE(RingOf("boy").isOpen);
 }
 
+TEST_F(Family, WhatIsUnderWayIsOverAfterAKill) {
+    const auto colour = [] { return FaceOf("girl").visualData.hair->front->color; };
+    const auto buttons = [] {
+        return std::ranges::count_if(RingOf("girl").modules, [](const ContextMenu::Module& module) {
+            return module.interactionBase->GetGameObject().IsActiveInHierarchy();
+        });
+    };
+    constexpr Color Blue{0.2f, 0.3f, 0.9f, 1};
+    Tap(HeadOf("girl"));
+    FaceOf("girl").SetHairColor(Blue, true);
+    Hold(HeadOf("girl"), Pillow);
+    Input::Up(0);
+    Play(0.1f);
+    EXPECT_GT(buttons(), 0);
+    StartAnew();
+    EXPECT_EQ(colour(), Blue);
+    EXPECT_TRUE(Who("girl").IsSleeping());
+    EXPECT_EQ(buttons(), 0);
+}
+
+TEST_F(Family, WhoAppearsElsewhereDoesNotSwing) {
+    const Transform& arm = Who("girl").armRight->GetTransform();
+    for (const bool isPutAway : {false, true}) {
+        const auto toggle = [&](bool on) {
+            isPutAway ? Find("girl").SetActive(on) : Who("girl").LimbsSetActive(on, false);
+        };
+        toggle(false);
+        Find("girl").GetTransform().SetPosition(PositionOf(Find("girl")) + Vector2{4, 0});
+        Play(0.1f);
+        toggle(true);
+        Play(1 / 60.f);
+        EXPECT_EQ(arm.GetAngle(), 0);
+    }
+}
+
 TEST_F(Family, TheManStandsAtTheCounterUntilHeIsCarriedAway) {
     GoTo("kitchen");
     ASSERT_TRUE(IsThere("dad"));

@@ -102,8 +102,16 @@ TEST_F(Wardrobe, SomeHatsCoverTheHair) {
     PutOn("cap", *Wearer().socketData.hat);
     EXPECT_EQ(front(), "hair-safe");
     PutOn("diving-helmet", *Wearer().socketData.hat);
-    EXPECT_EQ(Worn(*Wearer().socketData.hat), "diving-helmet ");
-    EXPECT_FALSE(hair()->GetGameObject().IsActive());
+    person->SetName("guest");
+    for (int start = 0; start < 2; ++start) {
+        EXPECT_EQ(Worn(*Wearer().socketData.hat), "diving-helmet ");
+        EXPECT_FALSE(hair()->GetGameObject().IsActive());
+        Engine::Pause();
+        Start();
+        GoTo("playroom");
+        LookAt(0);
+        person = &Find("guest");
+    }
     PutOn("sun-hat", *Wearer().socketData.hat);
     EXPECT_TRUE(hair()->GetGameObject().IsActive());
     EXPECT_EQ(front(), "hair-mum");
