@@ -1,0 +1,58 @@
+#include "content/first-world/VelmoraFirstCastle.h"
+
+#include <algorithm>
+
+#include "content/Frames.h"
+#include "framework/rooms/SoundManager.h"
+
+constexpr int Standing = 0, Flat = 3;
+
+void VelmoraFirstCastle::Describe(Description<VelmoraFirstCastle>& type) {
+    type.Extends<Component>()
+        .Saved("sprites", &VelmoraFirstCastle::sprites)
+        .Saved("index", &VelmoraFirstCastle::index)
+        .Saved("sound", &VelmoraFirstCastle::sound)
+        .Saved("rewindSound", &VelmoraFirstCastle::rewindSound)
+        .Saved("isDestroyed", &VelmoraFirstCastle::isDestroyed);
+}
+
+void VelmoraFirstCastle::Begin() {
+    if (auto* clickable = GetComponent<Clickable>())
+        clickable->onPointerDown += {this, &VelmoraFirstCastle::Clickable_OnPointerDown};
+}
+
+void VelmoraFirstCastle::Rest() { Show(std::clamp(index, Standing, Flat)); }
+
+// A new direction takes the place of the old one.
+void VelmoraFirstCastle::Clickable_OnPointerDown(const DownInputData&) {
+    changing.Stop();
+    if (rebuildsNext) {
+        rebuildsNext = false;
+        changing = StartRoutine(*this, Rebuild());
+        return;
+    }
+    if (auto* sounds = SoundManager::GetSoundManager()) sounds->Play(isDestroyed ? rewindSound : sound);
+    isDestroyed = true;
+    changing = StartRoutine(*this, Crumble());
+}
+
+Routine VelmoraFirstCastle::Crumble() {
+    while (index < Flat) {
+        Show(index + 1);
+        co_await Seconds(FrameTime);
+    }
+    rebuildsNext = true;
+}
+
+Routine VelmoraFirstCastle::Rebuild() {
+    isDestroyed = false;
+    while (index > Standing) {
+        Show(index - 1);
+        co_await Seconds(FrameTime);
+    }
+}
+
+void VelmoraFirstCastle::Show(int stage) {
+    index = stage;
+    ShowFrame(GetComponent<SpriteRenderer>(), sprites, index);
+}

@@ -1,0 +1,67 @@
+#include "content/first-world/VelmoraFirstSlide.h"
+
+#include "content/WhileItRuns.h"
+#include "engine/physics/Rigidbody2D.h"
+#include "framework/core/SocketHandlerBase.h"
+#include "framework/rooms/SoundManager.h"
+
+constexpr float SecondsAtTheTop = 1;
+
+void VelmoraFirstSlide::Describe(Description<VelmoraFirstSlide>& type) {
+    type.Extends<Component>()
+        .Saved("endPoint", &VelmoraFirstSlide::endPoint)
+        .Saved("duration", &VelmoraFirstSlide::duration)
+        .Saved("easetype", &VelmoraFirstSlide::easetype)
+        .Saved("slideSound", &VelmoraFirstSlide::slideSound);
+}
+
+void VelmoraFirstSlide::Begin() {
+    socket = GetGameObject().GetComponentInChildren<Socket>();
+    if (!socket) return;
+    socket->onReceivedHandlerBase += {this, &VelmoraFirstSlide::Socket_Received};
+    socket->onRemovedHandlerBase += {this, &VelmoraFirstSlide::Socket_Removed};
+}
+
+void VelmoraFirstSlide::Rest() {
+    if (!socket || socket->elements.empty()) return;
+    const Ref<SocketHandlerBase> rider = socket->elements.front();
+    if (!rider) return;
+    socket->TryToRemove(*rider, true, false);
+    if (auto* body = rider->GetComponent<Rigidbody2D>()) body->SetSimulated(true);
+}
+
+void VelmoraFirstSlide::Socket_Received(Socket*, SocketHandlerBase* rider) {
+    riding.Stop();
+    if (rider && endPoint) riding = StartRoutine(*this, Ride(rider));
+}
+
+namespace {
+
+// A variable of the ride: the rider falls and bumps again when it is over.
+class Weightless {
+public:
+    explicit Weightless(Rigidbody2D* body) : body(body) {
+        if (body) body->SetSimulated(false);
+    }
+    ~Weightless() {
+        if (body) body->SetSimulated(true);
+    }
+    Weightless(const Weightless&) = delete;
+
+private:
+    Ref<Rigidbody2D> body;
+};
+
+}  // namespace
+
+Routine VelmoraFirstSlide::Ride(Ref<SocketHandlerBase> rider) {
+    const Weightless weightless(rider->GetComponent<Rigidbody2D>());
+    co_await Seconds(SecondsAtTheTop);
+    if (!rider) co_return;
+    if (auto* sounds = SoundManager::GetSoundManager()) sounds->Play(slideSound);
+    const Moving down(TweenPosition(rider->GetTransform(), endPoint->GetPosition(), duration).With(easetype));
+    co_await down.End();
+    if (!rider) co_return;
+    socket->TryToRemove(*rider, true, false);
+    rider->GetTransform().SetParent(endPoint);
+}

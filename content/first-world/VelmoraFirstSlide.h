@@ -1,0 +1,28 @@
+#pragma once
+#include "content/Prop.h"
+#include "engine/math/Ease.h"
+#include "framework/core/Socket.h"
+
+// Whoever sits down at its top soon slides to its end.
+class VelmoraFirstSlide : public Prop {
+public:
+    static constexpr TypeName Stored{"_Velmora 1", "Framework.Custom.VelmoraFirstSlide"};
+    static void Describe(Description<VelmoraFirstSlide>& type);
+
+    Ref<Transform> endPoint;
+    float duration = 1;
+    Ease easetype = Ease::Linear;
+    Ref<AudioClip> slideSound;
+
+protected:
+    void Begin() override;
+    void Rest() override;  // nobody stays up there
+
+private:
+    void Socket_Received(Socket*, SocketHandlerBase* rider);
+    void Socket_Removed(Socket*, SocketHandlerBase*) { riding.Stop(); }  // also by a finger
+    Routine Ride(Ref<SocketHandlerBase> rider);
+
+    Ref<Socket> socket;
+    RoutineHandle riding;
+};
