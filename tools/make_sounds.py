@@ -144,6 +144,11 @@ SOUNDS = {
     "book-close": sound(0.5, air(400, 1800, swell(0.25, 0.6), 0.7), tone(210, 120, decay=0.07, at=0.22), air(150, 900, puff(0.04, at=0.22), 0.7)),
     "page": sound(0.4, air(lambda t: 500 + 900 * t, lambda t: 2000 + 2500 * t, swell(0.38, 0.4))),
     "gift": sound(2.6, *(struck(pitch, BELL[:3], 0.22 + 0.05 * i, 0.8, at=0.13 * i) for i, pitch in enumerate((523, 659, 784, 1047, 784, 1047, 1319)))),
+    "castle-crumbles": sound(0.8, *(air(250, 2400 - 300 * i, puff(0.06, at=0.1 * i, attack=0.015), 0.9**i, seed=i) for i in range(5)), tone(190, 90, decay=0.08, level=0.6, at=0.05)),
+    "sand-pat": sound(0.3, air(250, 1500, puff(0.04, attack=0.01)), tone(210, 130, decay=0.05, level=0.6)),
+    "slide": sound(1.2, tone(880, 300, glide=0.5, decay=0.5, attack=0.05, level=0.6), air(400, 2000, swell(1.1, 0.5), 0.5)),
+    "crane": sound(1.0, *(struck(420 + 60 * (i % 2), WOOD, 0.015, at=0.09 * i) for i in range(10)), air(200, 900, swell(0.95, 0.5), 0.4)),
+    "chest-lands": sound(0.6, struck(180, WOOD, 0.07), air(150, 900, puff(0.05), 0.7), *(struck(1700 + 260 * i, METAL[:3], 0.05, 0.35, at=0.06 + 0.05 * i) for i in range(4))),
 }
 
 # What a voice does, syllable by syllable: from which pitch to which, as shares of its own, when, and for how long.
