@@ -4,6 +4,7 @@
 #include "content/first-world/VelmoraFirstCastle.h"
 #include "content/first-world/VelmoraFirstChnagePsColor.h"
 #include "content/first-world/VelmoraFirstCrane.h"
+#include "content/first-world/VelmoraFirstFigureheadChanger.h"
 #include "content/first-world/VelmoraFirstHidingFish.h"
 #include "content/first-world/VelmoraFirstOctopus.h"
 #include "content/first-world/VelmoraFirstSeaWeed.h"
@@ -19,6 +20,7 @@ void RegisterFirstWorldTypes() {
     Types::Register<VelmoraFirstCastle>();
     Types::Register<VelmoraFirstChnagePsColor>();
     Types::Register<VelmoraFirstCrane>();
+    Types::Register<VelmoraFirstFigureheadChanger>();
     Types::Register<VelmoraFirstHidingFish>();
     Types::Register<VelmoraFirstOctopus>();
     Types::Register<VelmoraFirstSeaWeed>();

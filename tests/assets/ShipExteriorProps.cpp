@@ -33,6 +33,20 @@ TEST_F(ShipExteriorProps, TheCraneBringsAChestThatStays) {
     }
 }
 
+TEST_F(ShipExteriorProps, EachTapBringsTheNextFigurehead) {
+    const std::array<std::string, 3> names{"Sun", "Whale", "Lantern_01"};
+    for (int tap = 0; tap < 5; ++tap) {
+        for (int i = 0; i < 3; ++i) {
+            const bool shown = i == tap % 3;
+            EXPECT_NEAR(Find(names[i]).GetComponent<SpriteRenderer>()->color.a, shown, 0.01f) << names[i];
+        }
+        EXPECT_EQ(IsThere("Light"), tap % 3 == 2);
+        if (tap == 1) StartAnew();
+        Tap(PositionOf(Find("Sun")));
+        Play(0.5f);
+    }
+}
+
 TEST_F(ShipExteriorProps, WhatIsLeftInMidPlayIsPlayedAgain) {
     InterruptAndRepeat({{"crane", [] {
                              while (CraneState() != 2) TapCrane();
