@@ -1,6 +1,7 @@
 #include "framework/items/SocketCustomDisplay.h"
 
 #include "engine/Log.h"
+#include "engine/time/Calls.h"
 #include "framework/actions/ActionGameObjectAnimator.h"
 #include "framework/actions/ActionSpriteAnimator.h"
 #include "framework/core/InputManager.h"
@@ -31,6 +32,10 @@ void SocketCustomDisplay::OnFirstFrame() {
     if (!animator) animator = GetComponent<ActionGameObjectAnimator>();
     if (animator) animator->Display(-1, 0);
     TakeStock();
+    if (ShowsEachItem()) {
+        animator->OnAnimationChange += {this, &SocketCustomDisplay::Animator_OnChange};
+        ShowStock();
+    }
     socket->shouldReceiveSocketHandler += {this, &SocketCustomDisplay::ShouldReceive};
     socket->onReceivingHandlerBase += {this, &SocketCustomDisplay::Socket_Receiving};
     socket->onReceivedHandlerBase += {this, &SocketCustomDisplay::Socket_Received};
@@ -50,6 +55,27 @@ void SocketCustomDisplay::TakeStock() {
         ++count;
     }
     if (initialItemsCount == -1) initialItemsCount = count;
+}
+
+// How full it looks
+
+bool SocketCustomDisplay::ShowsEachItem() const {
+    const bool waitsForAll = refillWhenAllDestroyed && shouldReceive == ShouldReceiveOptions::ByRespawn;
+    return animator && animator->stepByStep && !waitsForAll &&
+           animator->AnimationStatesCount() == initialItemsCount + 1;
+}
+
+void SocketCustomDisplay::Animator_OnChange(ActionBaseAnimator*, int, int) {
+    CallLater(this, &SocketCustomDisplay::ShowStock, 0);
+}
+
+// The picture takes one step at a time, also when several come back at once, and none while the room is away.
+void SocketCustomDisplay::ShowStock() {
+    if (!animator || !socket) return;
+    const int missing = std::max(initialItemsCount - socket->Count(), 0);
+    const int shown = std::max(animator->currentIndex, 0);
+    if (shown < missing) animator->Execute();
+    if (shown > missing) animator->Revert();
 }
 
 // Handing out

@@ -32,6 +32,9 @@ public:
 
 private:
     void TakeStock();
+    bool ShowsEachItem() const;
+    void Animator_OnChange(ActionBaseAnimator*, int, int);
+    void ShowStock();
     void Clickable_OnPointerDown(const DownInputData&);
     void Release(SocketHandlerBase& item);
     void TellIfEmpty();

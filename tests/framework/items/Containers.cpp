@@ -1,6 +1,7 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/drawing/Texture2D.h"
 #include "engine/sound/AudioClip.h"
+#include "framework/actions/ActionGameObjectAnimator.h"
 #include "framework/items/Bag.h"
 #include "framework/items/DraggableStackable.h"
 #include "framework/items/SocketCustomDisplay.h"
@@ -193,6 +194,36 @@ TEST_F(Containers, ADispenserHandsOutAndTakesBack) {
     Play(2);
     for (const Draggable* cookie : cookies) Put(*cookie, jar);
     EXPECT_EQ(diary.lines, (Lines{"in", "full"}));
+}
+
+// Also when several go or come back at once.
+TEST_F(Containers, ADispenserLooksAsFullAsItIs) {
+    Socket& jar = MakeSocket({4, 3}, tag);
+    std::vector<Draggable*> cookies;
+    {
+        HooksHeld held;
+        auto& looks = jar.GetGameObject().AddComponent<ActionGameObjectAnimator>();
+        looks.stepByStep = true;
+        looks.changeInterval = 0;
+        for (int left = 3; left >= 0; --left) looks.gameObjects.push_back(&GameObject::Make("look"));
+        for (int i = 0; i < 3; ++i) {
+            cookies.push_back(&MakeToy({4, 3}, tag));
+            cookies.back()->GetTransform().SetParent(&jar.GetTransform());
+        }
+        auto& display = jar.GetGameObject().AddComponent<SocketCustomDisplay>();
+        display.socket = &jar;
+        display.shouldReceive = SocketCustomDisplay::ShouldReceiveOptions::ByRespawn;
+        display.refillWhenAllDestroyed = false;
+    }
+    const auto& shown = jar.GetComponent<ActionGameObjectAnimator>()->currentIndex;
+    Play(0.5f);
+    for (int i = 0; i < 3; ++i) jar.GetComponent<SocketCustomDisplay>()->Spawn();
+    Play(0.5f);
+    EXPECT_EQ(shown, 3);
+    for (const Draggable* cookie : cookies)
+        jar.TryToReceive(HandlerOf(*cookie), nullptr, nullptr, ReceivingSetting::DisableTweens());
+    Play(0.5f);
+    EXPECT_EQ(shown, 0);
 }
 
 TEST_F(Containers, WhatATrayCarriesIsHiddenInTheRack) {
