@@ -1,32 +1,78 @@
 #include "content/first-world/FirstWorldTypes.h"
 
+#include "content/first-world/DailyGiftDraggableVelmora.h"
+#include "content/first-world/HairMachine.h"
+#include "content/first-world/VelmoraFirstBarrelWithFish.h"
 #include "content/first-world/VelmoraFirstBubbleLauncher.h"
+#include "content/first-world/VelmoraFirstCafeteriaFoodMachine.h"
 #include "content/first-world/VelmoraFirstCastle.h"
+#include "content/first-world/VelmoraFirstCatchableGhost.h"
 #include "content/first-world/VelmoraFirstChnagePsColor.h"
+#include "content/first-world/VelmoraFirstCodedCabinet.h"
+#include "content/first-world/VelmoraFirstCounter.h"
 #include "content/first-world/VelmoraFirstCrane.h"
+#include "content/first-world/VelmoraFirstDoubleBed.h"
+#include "content/first-world/VelmoraFirstDuelingSwords.h"
 #include "content/first-world/VelmoraFirstFigureheadChanger.h"
+#include "content/first-world/VelmoraFirstFoodMachine.h"
+#include "content/first-world/VelmoraFirstGhostWindows.h"
+#include "content/first-world/VelmoraFirstHauntingCurtain.h"
 #include "content/first-world/VelmoraFirstHidingFish.h"
+#include "content/first-world/VelmoraFirstHorse.h"
+#include "content/first-world/VelmoraFirstMagnets.h"
 #include "content/first-world/VelmoraFirstOctopus.h"
+#include "content/first-world/VelmoraFirstOnClickChangeSprite.h"
+#include "content/first-world/VelmoraFirstPirateChest.h"
 #include "content/first-world/VelmoraFirstSeaWeed.h"
+#include "content/first-world/VelmoraFirstSeeSaw.h"
 #include "content/first-world/VelmoraFirstSlide.h"
+#include "content/first-world/VelmoraFirstSlidingDoor.h"
 #include "content/first-world/VelmoraFirstSmoothTransformMovement.h"
 #include "content/first-world/VelmoraFirstSwimmingFish.h"
 #include "content/first-world/VelmoraFirstTailChanger.h"
+#include "content/first-world/VelmoraFirstTreasureChest.h"
 #include "content/first-world/VelmoraFirstTurtle.h"
+#include "content/first-world/VelmoraMGCanvasManager.h"
+#include "content/first-world/VelmoraMGHookManager.h"
+#include "content/first-world/VelmoraMGWaterItem.h"
+#include "content/first-world/VelmoraMiniGameManager.h"
 #include "engine/types/Types.h"
 
 void RegisterFirstWorldTypes() {
+    Types::Register<DailyGiftDraggableVelmora>();
+    Types::Register<HairMachine>();
+    Types::Register<VelmoraFirstBarrelWithFish>();
     Types::Register<VelmoraFirstBubbleLauncher>();
+    Types::Register<VelmoraFirstCafeteriaFoodMachine>();
     Types::Register<VelmoraFirstCastle>();
+    Types::Register<VelmoraFirstCatchableGhost>();
     Types::Register<VelmoraFirstChnagePsColor>();
+    Types::Register<VelmoraFirstCodedCabinet>();
+    Types::Register<VelmoraFirstCounter>();
     Types::Register<VelmoraFirstCrane>();
+    Types::Register<VelmoraFirstDoubleBed>();
+    Types::Register<VelmoraFirstDuelingSwords>();
     Types::Register<VelmoraFirstFigureheadChanger>();
+    Types::Register<VelmoraFirstFoodMachine>();
+    Types::Register<VelmoraFirstGhostWindows>();
+    Types::Register<VelmoraFirstHauntingCurtain>();
     Types::Register<VelmoraFirstHidingFish>();
+    Types::Register<VelmoraFirstHorse>();
+    Types::Register<VelmoraFirstMagnets>();
     Types::Register<VelmoraFirstOctopus>();
+    Types::Register<VelmoraFirstOnClickChangeSprite>();
+    Types::Register<VelmoraFirstPirateChest>();
     Types::Register<VelmoraFirstSeaWeed>();
+    Types::Register<VelmoraFirstSeeSaw>();
     Types::Register<VelmoraFirstSlide>();
+    Types::Register<VelmoraFirstSlidingDoor>();
     Types::Register<VelmoraFirstSmoothTransformMovement>();
     Types::Register<VelmoraFirstSwimmingFish>();
     Types::Register<VelmoraFirstTailChanger>();
+    Types::Register<VelmoraFirstTreasureChest>();
     Types::Register<VelmoraFirstTurtle>();
+    Types::Register<VelmoraMGCanvasManager>();
+    Types::Register<VelmoraMGHookManager>();
+    Types::Register<VelmoraMGWaterItem>();
+    Types::Register<VelmoraMiniGameManager>();
 }

@@ -1,0 +1,29 @@
+#include "content/first-world/VelmoraFirstMagnets.h"
+
+#include <algorithm>
+
+void VelmoraFirstMagnets::Describe(Description<VelmoraFirstMagnets>& type) {
+    type.Extends<Component>().Saved("min", &VelmoraFirstMagnets::min).Saved("max", &VelmoraFirstMagnets::max);
+}
+
+void VelmoraFirstMagnets::OnFirstFrame() {
+    auto* clickable = GetComponent<Clickable>();
+    if (!clickable) return;
+    clickable->onPointerHold += {this, &VelmoraFirstMagnets::Clickable_OnPointerHold};
+    clickable->onPointerUp += {this, &VelmoraFirstMagnets::Clickable_OnPointerUp};
+}
+
+void VelmoraFirstMagnets::Clickable_OnPointerHold(const HoldInputData& data) { MoveTo(data.worldPosition); }
+
+// A discarded release comes from nowhere.
+void VelmoraFirstMagnets::Clickable_OnPointerUp(const UpInputData& data) {
+    if (!data.discarded) MoveTo(data.worldPosition);
+}
+
+void VelmoraFirstMagnets::MoveTo(Vector2 at) {
+    if (!min || !max) return;
+    const Vector3 low = min->GetPosition(), high = max->GetPosition();
+    GetTransform().SetPosition({std::clamp(at.x, low.x, std::max(low.x, high.x)),
+                                std::clamp(at.y, low.y, std::max(low.y, high.y)),
+                                GetTransform().GetPosition().z});
+}

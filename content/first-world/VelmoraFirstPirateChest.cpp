@@ -1,0 +1,79 @@
+#include "content/first-world/VelmoraFirstPirateChest.h"
+
+constexpr int BehindContent = 5, InFrontOfContent = 11;
+
+void VelmoraFirstPirateChest::Describe(Description<VelmoraFirstPirateChest>& type) {
+    using Self = VelmoraFirstPirateChest;
+    type.Extends<Component>()
+        .Saved("openedTop", &Self::openedTop)
+        .Saved("closedTop", &Self::closedTop)
+        .Saved("top", &Self::top)
+        .Saved("spawnerSocket", &Self::spawnerSocket)
+        .Saved("keySocket", &Self::keySocket)
+        .Saved("keySocketBottomPos", &Self::keySocketBottomPos)
+        .Saved("keySocketTopPos", &Self::keySocketTopPos)
+        .Saved("clickable", &Self::clickable)
+        .Saved("clickableColliderYPos", &Self::clickableColliderYPos)
+        .Saved("normalKeySprite", &Self::normalKeySprite)
+        .Saved("bottomKeySprite", &Self::bottomKeySprite)
+        .Saved("topKeySprite", &Self::topKeySprite)
+        .Saved("openChest", &Self::openChest)
+        .Saved("closeChest", &Self::closeChest)
+        .Saved("key", &Self::key)
+        .Designers("OpenChest", &Self::OpenChest)
+        .Designers("CloseChest", &Self::CloseChest);
+}
+
+void VelmoraFirstPirateChest::Begin() {
+    if (keySocket) {
+        keySocket->onReceivedHandlerBase += {this, &VelmoraFirstPirateChest::KeySocket_OnReceivedHandlerBase};
+        keySocket->onRemovedHandlerBase += {this, &VelmoraFirstPirateChest::KeySocket_OnRemovedHandlerBase};
+    }
+    if (clickable) clickable->onPointerTap += {this, &VelmoraFirstPirateChest::Clickable_OnPointerTap};
+}
+
+void VelmoraFirstPirateChest::KeySocket_OnReceivedHandlerBase(Socket*, SocketHandlerBase* item) {
+    key = item ? item->GetComponent<Draggable>() : nullptr;
+    OpenChest();
+    if (clickable) clickable->SetEnabled(true);
+}
+
+void VelmoraFirstPirateChest::KeySocket_OnRemovedHandlerBase(Socket*, SocketHandlerBase*) {
+    CloseChest();
+    if (clickable) clickable->SetEnabled(false);
+    ShowKey(normalKeySprite);
+    key = nullptr;
+}
+
+void VelmoraFirstPirateChest::Clickable_OnPointerTap(const UpInputData&) {
+    if (!top || !keySocket || keySocket->Count() == 0) return;
+    top->sprite == closedTop ? OpenChest() : CloseChest();
+}
+
+void VelmoraFirstPirateChest::OpenChest() {
+    if (auto* sound = SoundManager::Own(openAc, openChest, *this)) sound->Play();
+    ShowKey(topKeySprite);
+    ShowLid(openedTop, BehindContent, keySocketTopPos, clickableColliderYPos.y);
+    if (spawnerSocket) spawnerSocket->GetGameObject().SetActive(true);
+}
+
+void VelmoraFirstPirateChest::CloseChest() {
+    if (auto* sound = SoundManager::Own(closeAc, closeChest, *this)) sound->Play();
+    ShowKey(bottomKeySprite);
+    ShowLid(closedTop, InFrontOfContent, keySocketBottomPos, clickableColliderYPos.x);
+    if (spawnerSocket) spawnerSocket->GetGameObject().SetActive(false);
+}
+
+void VelmoraFirstPirateChest::ShowKey(Sprite* look) {
+    auto* shown = key ? key->GetGameObject().GetComponentInChildren<SpriteRenderer>() : nullptr;
+    if (shown) shown->sprite = look;
+}
+
+void VelmoraFirstPirateChest::ShowLid(Sprite* look, int order, Vector2 lock, float tapHeight) {
+    if (top) {
+        top->sprite = look;
+        top->sortingOrder = order;
+    }
+    if (keySocket) keySocket->GetTransform().SetLocalPosition(lock);
+    if (clickable && clickable->clickableCollider) clickable->clickableCollider->SetOffset({0, tapHeight});
+}

@@ -1,0 +1,75 @@
+#include "content/first-world/VelmoraFirstTreasureChest.h"
+
+constexpr int Covered = 0, Uncovered = 3;  // steps of the carpet's sequence
+
+void VelmoraFirstTreasureChest::Describe(Description<VelmoraFirstTreasureChest>& type) {
+    using Self = VelmoraFirstTreasureChest;
+    type.Extends<Component>()
+        .Saved("carpetSequencer", &Self::carpetSequencer)
+        .Saved("carpetClickable", &Self::carpetClickable)
+        .Saved("chestYPos", &Self::chestYPos)
+        .Saved("chest", &Self::chest)
+        .Saved("chestDoorAnimator", &Self::chestDoorAnimator)
+        .Saved("chestDoorClickable", &Self::chestDoorClickable)
+        .Saved("openedBc2d", &Self::openedBc2d)
+        .Saved("closedBc2d", &Self::closedBc2d)
+        .Saved("isOpened", &Self::isOpened)
+        .Designers("CarpetOpened", &Self::CarpetOpened)
+        .Designers("OpenChest", &Self::OpenChest);
+}
+
+void VelmoraFirstTreasureChest::Begin() {
+    codeBar = GetGameObject().GetComponentInChildren<VelmoraFirstCodedCabinet>();
+    if (carpetClickable)
+        carpetClickable->onPointerTap += {this, &VelmoraFirstTreasureChest::CarpetClickable_OnPointerTap};
+    if (chestDoorClickable)
+        chestDoorClickable->onPointerTap += {this, &VelmoraFirstTreasureChest::ChestClickable_OnPointerTap};
+
+    actionBasicProperty.inEase = actionBasicProperty.outEase = ActionBasicProperty::EaseType::BackOut;
+    chestMover.SetOwner(*this);
+    chestMover.OnRevertEnd += {this, &VelmoraFirstTreasureChest::HandleChestMoverEnded};
+    if (!chest) return;
+    chestMover.offset = {chest->GetLocalPosition().x, chestYPos.y};
+    chestMover.origin = {chest->GetLocalPosition().x, chestYPos.x};
+}
+
+void VelmoraFirstTreasureChest::Rest() {
+    if (openedBc2d) openedBc2d->SetEnabled(isOpened);
+    if (closedBc2d) closedBc2d->SetEnabled(!isOpened);
+    if (carpetSequencer) {
+        carpetSequencer->Stop(false);
+        carpetSequencer->GoTo(isOpened ? Uncovered : Covered);
+        if (auto* carpet = carpetSequencer->GetComponent<ActionBaseAnimator>())
+            carpet->Display(isOpened ? carpet->AnimationStatesCount() - 1 : 0, 1);
+    }
+    if (chest) {
+        KillTweens(*chest);
+        chest->SetLocalPosition(isOpened ? chestMover.offset : chestMover.origin);
+    }
+    if (chestDoorAnimator && !isOpened) chestDoorAnimator->ResetAnimation(true);
+}
+
+void VelmoraFirstTreasureChest::CarpetClickable_OnPointerTap(const UpInputData&) {
+    if (!carpetSequencer) return;
+    const bool isCovered = carpetSequencer->current == Covered;
+    if (!isCovered && !isOpened) return;  // the chest is on its way down, or the carpet on its way back
+    if (codeBar) codeBar->ResetCodeBar();
+    isOpened = isCovered;
+    if (isCovered) return carpetSequencer->Play(true);
+
+    carpetSequencer->Stop(false);  // it may still uncover the chest
+    carpetSequencer->GoTo(Uncovered);
+    if (openedBc2d) openedBc2d->SetEnabled(false);
+    chestMover.Revert(chest, actionBasicProperty);
+    if (chestDoorAnimator) chestDoorAnimator->Revert();
+}
+
+void VelmoraFirstTreasureChest::CarpetOpened() { chestMover.Execute(chest, actionBasicProperty); }
+
+void VelmoraFirstTreasureChest::ChestClickable_OnPointerTap(const UpInputData&) {
+    if (codeBar && codeBar->unlocked && chestDoorAnimator) chestDoorAnimator->ExecuteRevert();
+}
+
+void VelmoraFirstTreasureChest::OpenChest() {
+    if (chestDoorAnimator) chestDoorAnimator->Execute();
+}

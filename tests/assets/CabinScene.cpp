@@ -1,0 +1,145 @@
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/objects/Copy.h"
+#include "tests/assets/BigRoom.h"
+
+namespace {
+
+class CabinScene : public BigRoom {
+protected:
+    CabinScene() : BigRoom("cabin") {}
+
+    static bool IsShown(const std::string& part) {
+        return Find(part).GetComponent<SpriteRenderer>()->IsEnabled();
+    }
+    static float Door() { return Find("Sliding Door").GetTransform().GetLocalPosition().x; }
+    static void SlideDoor(float wait = 1.5f) {
+        const Vector2 at = PositionOf(Find("Sliding Door"));
+        See(at);
+        Input::Down(0, OnScreen(at));
+        Play(0.05f);
+        Input::Up(0);
+        Play(wait);
+    }
+    static bool IsOwlOpen() { return Find("Door").GetTransform().GetLocalPosition().y > 0.9f; }
+    static void PressOwl() { Tap(PositionOf(Find("owl-clock"))); }
+    static Vector2 OnBoard(const std::string& magnet) {
+        return Find(magnet).GetTransform().GetLocalPosition();
+    }
+    static void Invite(const std::string& name) {
+        Scene::SetActive(*Scene::Find("cabin"));
+        GameObject& guest = Copy(*Assets::Load<GameObject>("people/" + name + ".json"));
+        guest.SetName(name);
+        guest.GetTransform().SetPosition({0, 2});
+        Play(1);
+    }
+};
+
+constexpr Vector2 Rug{5, 2.5f};
+
+}  // namespace
+
+TEST_F(CabinScene, TheBlanketCoversWhoeverLiesInTheBed) {
+    const auto blankets = [] {
+        const bool isMirrored = Find("Half Blanket").GetComponent<SpriteRenderer>()->flipX;
+        return std::string(IsShown("Half Blanket") ? isMirrored ? "right" : "left" : "") +
+               (IsShown("Full Blanket") ? "both" : "");
+    };
+    EXPECT_EQ(blankets(), "");
+    Invite("girl");
+    Invite("boy");
+    Put("boy", PositionOf(Find("Right Pillow")));
+    EXPECT_EQ(HolderOf("boy"), "Right Pillow");
+    EXPECT_EQ(blankets(), "right");
+    Put("girl", PositionOf(Find("Left Pillow")));
+    EXPECT_EQ(blankets(), "both");
+    StartAnew();
+    EXPECT_EQ(blankets(), "both");
+    Put("boy", Rug);
+    EXPECT_EQ(blankets(), "left");
+    Put("girl", Rug);
+    EXPECT_EQ(blankets(), "");
+}
+
+TEST_F(CabinScene, NobodyReachesThroughTheSlidingDoor) {
+    const float shelf = PositionOf(Find("Shelves")).y;
+    SlideDoor();
+    EXPECT_NEAR(Door(), -2.6f, 1e-3);
+    EXPECT_NEAR(PositionOf(Find("boat")).y, PositionOf(Find("Upper Left")).y, 1e-3);
+    EXPECT_LT(PositionOf(Find("boat")).y, -90);
+    StartAnew();
+    EXPECT_LT(PositionOf(Find("boat")).y, -90);
+    for (const float moment : {0.f, 0.3f, 0.9f}) {  // on its way
+        SlideDoor(moment);
+        StartAnew();
+        EXPECT_NEAR(Door(), 0, 1e-3);
+        EXPECT_NEAR(PositionOf(Find("Shelves")).y, shelf, 1e-3);
+        SlideDoor(moment);
+        StartAnew();
+        EXPECT_NEAR(Door(), -2.6f, 1e-3);
+        EXPECT_NEAR(PositionOf(Find("Shelves")).y, shelf - 100, 1e-3);
+    }
+    SlideDoor();
+    Put("boat", Rug);
+    EXPECT_NE(HolderOf("boat"), "Upper Left");
+}
+
+TEST_F(CabinScene, TheOwlCountsToThree) {
+    std::string doors;
+    for (int press = 1; press <= 7; ++press) {
+        PressOwl();
+        Play(0.5f);
+        doors += IsOwlOpen() ? 'o' : '-';
+    }
+    EXPECT_EQ(doors, "--o---o");
+    StartAnew();
+    EXPECT_TRUE(IsOwlOpen());
+    PressOwl();
+    Play(0.5f);
+    EXPECT_FALSE(IsOwlOpen());
+}
+
+TEST_F(CabinScene, TheOwlBlinksAndWaves) {
+    const auto wing = [](const std::string& name) { return Find(name).GetTransform().GetLocalAngle(); };
+    for (int press = 0; press < 2; ++press) PressOwl();
+    Input::Down(0, OnScreen(PositionOf(Find("owl-clock"))));
+    Play(0.45f);
+    EXPECT_FALSE(IsShown("Eyes"));
+    EXPECT_GT(wing("Left Wing"), 80);
+    StartAnew();  // in the middle of it
+    EXPECT_TRUE(IsShown("Eyes"));
+    EXPECT_NEAR(wing("Left Wing"), 0, 1e-3);
+    EXPECT_NEAR(wing("Right Wing"), 0, 1e-3);
+}
+
+TEST_F(CabinScene, MagnetsStayOnTheirBoard) {
+    const Vector2 board = PositionOf(Find("magnet-board"));
+    for (const auto& [to, expected] : std::map<float, float>{{-0.4f, -0.4f}, {-3, -1.05f}, {3, 1.05f}}) {
+        Hold(PositionOf(Find("Sun")), board + Vector2{to, 0.2f});
+        LetGo();
+        EXPECT_NEAR(OnBoard("Sun").x, expected, 1e-2);
+        EXPECT_NEAR(OnBoard("Sun").y, 0.2f, 1e-2);
+    }
+    Hold(PositionOf(Find("Sun")), board);
+    const Vector2 before = OnBoard("Sun");
+    StartAnew();  // with it under the finger
+    EXPECT_NEAR((OnBoard("Sun") - before).Length(), 0, 1e-3);
+}
+
+TEST_F(CabinScene, WhatWasInterruptedCanBeDoneAgain) {
+    const auto slide = [] {
+        const float before = Door();
+        SlideDoor();
+        EXPECT_NEAR(std::abs(Door() - before), 2.6f, 1e-3);
+        SlideDoor();
+        EXPECT_NEAR(Door(), before, 1e-3);
+    };
+    const auto count = [] {
+        if (IsOwlOpen()) PressOwl();
+        for (int press = 0; press < 3 && !IsOwlOpen(); ++press) {
+            PressOwl();
+            Play(0.5f);
+        }
+        EXPECT_TRUE(IsOwlOpen());
+    };
+    InterruptAndRepeat({{"slide", slide}, {"count", count}});
+}

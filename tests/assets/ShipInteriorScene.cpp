@@ -1,0 +1,243 @@
+#include "content/first-world/VelmoraFirstTreasureChest.h"
+#include "engine/animation/Animator.h"
+#include "tests/assets/BigRoom.h"
+
+namespace {
+
+constexpr Vector2 Aside{5.4f, 3};
+constexpr Vector2 Hilt{-0.35f, -0.4f};  // of the left sword, where the other does not cover it
+
+class ShipInteriorScene : public BigRoom {
+protected:
+    ShipInteriorScene() : BigRoom("ShipInterior") {}
+
+    static void TapShortly(Vector2 at) {
+        See(at);
+        Input::Down(0, OnScreen(at));
+        Play(0.05f);
+        Input::Up(0);
+        Play(0.25f);
+    }
+    static std::string LookOf(const GameObject& object) {
+        return object.GetComponentInChildren<SpriteRenderer>(true)->sprite->GetName();
+    }
+
+    // The barrel
+    static GameObject& Fish() { return Find("barrel-fish"); }
+    static Vector2 MiddleOfFish() { return PositionOf(Find("Poke")); }
+    static void CallFish() {
+        Tap(PositionOf(Find("fish-barrel")) + Vector2{0, 1});
+        for (int time = 0; time < 40 && Fish().GetTransform().GetPosition().y < 3.5f; ++time) Play(0.1f);
+    }
+    static void MakeDiamond() {
+        CallFish();
+        TapShortly(MiddleOfFish());
+        Play(3);
+    }
+    static void ExpectFishAtHome() {
+        EXPECT_EQ(HolderOf("barrel-fish"), "Water");
+        EXPECT_EQ(LookOf(Fish()), "barrel-fish");
+        EXPECT_TRUE(Fish().GetComponentInChildren<SpriteRenderer>()->IsEnabled());
+        EXPECT_NEAR(Fish().GetTransform().GetLocalScale().x, 0.2f, 1e-3);
+        EXPECT_NEAR(Vector2(Fish().GetTransform().GetLocalPosition()).Length(), 0, 1e-3);
+    }
+
+    // The pirate's chest
+    static Vector2 Chest() { return PositionOf(Find("pirate-chest")) + Vector2{-0.9f, 0.6f}; }
+    static bool IsOpen() { return LookOf(Find("Lid")) == "chest-lid-open"; }
+
+    // The treasure
+    static Vector2 Carpet() { return PositionOf(Find("Carpet")) + Vector2{0.5f, -0.3f}; }
+    static Vector2 Door() { return PositionOf(Find("Door")) - Vector2{0.95f, 0.3f}; }
+    static VelmoraFirstTreasureChest& Treasure() {
+        return *Find("treasure-chest").GetComponent<VelmoraFirstTreasureChest>();
+    }
+    static bool IsUp() { return Treasure().chest->GetLocalPosition().y > 1; }
+    static bool IsCovered() { return LookOf(Find("Carpet")) == "carpet-0"; }
+    static bool IsDoorOpen() { return IsThere("crown") && HolderOf("crown") == "Treasure"; }
+    static void SolveCode() {
+        const auto& code = Find("Code").GetTransform().GetChildren();
+        const auto& buttons = Find("Buttons").GetTransform().GetChildren();
+        for (std::size_t i = 0; i < code.size(); ++i)
+            for (int tap = 0;
+                 tap < 4 && LookOf(code[i]->GetGameObject()) != LookOf(buttons[i]->GetGameObject()); ++tap)
+                TapShortly(buttons[i]->GetPosition());
+        Play(1);
+    }
+
+    // The swords
+    static Vector2 Blade(const std::string& sword) {
+        return Find(sword).GetTransform().TransformPoint({0, 0.5f, 0});
+    }
+    static bool AreFighting() { return Find("dueling-swords").GetComponent<Animator>()->IsEnabled(); }
+};
+
+}  // namespace
+
+TEST_F(ShipInteriorScene, TheFishSwimsAboutAndGoesHome) {
+    ExpectFishAtHome();
+    CallFish();
+    EXPECT_GT(PositionOf(Fish()).y, 3.4f);
+    Play(60);
+    ExpectFishAtHome();
+    CallFish();
+    EXPECT_GT(PositionOf(Fish()).y, 3.4f);
+}
+
+TEST_F(ShipInteriorScene, APokedFishIsADiamondUntilItBursts) {
+    for (int time = 0; time < 2; ++time) {
+        MakeDiamond();
+        EXPECT_EQ(LookOf(Fish()), "diamond");
+        EXPECT_EQ(HolderOf("barrel-fish"), "Middle");
+        EXPECT_EQ(Fish().GetTransform().GetLocalScale().x, 1);
+        Put("barrel-fish", PositionOf(Find("toy-box")) + Vector2{0, 2.3f});
+        EXPECT_EQ(HolderOf("barrel-fish"), "Inside");
+        Tap(MiddleOf("barrel-fish"));
+        EXPECT_FALSE(Fish().GetComponentInChildren<SpriteRenderer>()->IsEnabled());
+        Play(3);
+        ExpectFishAtHome();
+    }
+}
+
+TEST_F(ShipInteriorScene, EverySaveFindsTheFishAtHome) {
+    CallFish();
+    StartAnew();
+    ExpectFishAtHome();
+    MakeDiamond();
+    StartAnew();
+    ExpectFishAtHome();
+    MakeDiamond();
+    Hold("barrel-fish", Aside);
+    GoTo("kitchen");
+    Input::Up(0);
+    GoTo("ShipInterior");
+    ExpectFishAtHome();
+    MakeDiamond();
+    EXPECT_EQ(LookOf(Fish()), "diamond");
+}
+
+TEST_F(ShipInteriorScene, TheKeyOpensThePiratesChest) {
+    Tap(Chest());
+    EXPECT_FALSE(IsOpen());
+    Put("pirate-key", Chest());
+    EXPECT_EQ(HolderOf("pirate-key"), "Lock");
+    EXPECT_TRUE(IsOpen());
+    EXPECT_TRUE(IsThere("goblet"));
+    EXPECT_EQ(LookOf(Find("pirate-key")), "pirate-key-in-lid");
+    Tap(Chest());
+    EXPECT_FALSE(IsOpen());
+    EXPECT_FALSE(IsThere("goblet"));
+    EXPECT_EQ(LookOf(Find("pirate-key")), "pirate-key-in-lock");
+    StartAnew();
+    EXPECT_FALSE(IsOpen());
+    Tap(Chest());
+    EXPECT_TRUE(IsOpen());
+    Put("goblet", Aside);
+    EXPECT_EQ(HolderOf("goblet"), "Middle");
+    Put("goblet", Chest() + Vector2{0.9f, 1});
+    EXPECT_EQ(HolderOf("goblet"), "Inside");
+    Put("pirate-key", Aside);
+    EXPECT_FALSE(IsOpen());
+    EXPECT_EQ(LookOf(Find("pirate-key")), "pirate-key");
+    Tap(Chest());
+    EXPECT_FALSE(IsOpen());
+}
+
+TEST_F(ShipInteriorScene, TheTreasureComesUpAndOpensToWhoSolvesItsCode) {
+    EXPECT_FALSE(IsUp());
+    Tap(Carpet());
+    Play(1);
+    EXPECT_TRUE(IsUp());
+    EXPECT_FALSE(IsCovered());
+    Tap(Door());
+    EXPECT_FALSE(IsDoorOpen());
+    for (int time = 0; time < 2; ++time) {
+        SolveCode();
+        EXPECT_TRUE(IsDoorOpen());
+        Tap(Door());
+        EXPECT_FALSE(IsDoorOpen());
+        Tap(Door());
+        EXPECT_TRUE(IsDoorOpen());
+        StartAnew();
+        EXPECT_TRUE(IsUp());
+        EXPECT_TRUE(IsDoorOpen());
+        Tap(Carpet());
+        Play(1.5f);
+        EXPECT_FALSE(IsUp());
+        EXPECT_TRUE(IsCovered());
+        EXPECT_FALSE(IsDoorOpen());
+        Tap(Carpet());
+        Play(1);
+        EXPECT_TRUE(IsUp());
+        EXPECT_FALSE(Treasure().GetGameObject().GetComponentInChildren<VelmoraFirstCodedCabinet>()->unlocked);
+        Tap(Door());
+        EXPECT_FALSE(IsDoorOpen());
+    }
+}
+
+TEST_F(ShipInteriorScene, ACarpetThatIsTappedAgainAndAgainCoversAllOrNothing) {
+    for (int taps = 1; taps <= 6; ++taps) {
+        SCOPED_TRACE(taps);
+        for (int tap = 0; tap < taps; ++tap) TapShortly(Carpet());
+        Play(4);
+        EXPECT_NE(IsUp(), IsCovered());
+        EXPECT_EQ(IsUp(), Treasure().isOpened);
+    }
+}
+
+TEST_F(ShipInteriorScene, TwoSwordsFightAndOneDoesNot) {
+    EXPECT_FALSE(AreFighting());
+    TapShortly(Blade("Left Sword"));
+    EXPECT_TRUE(AreFighting());
+    Put("Left Sword", Aside, Hilt);
+    EXPECT_EQ(HolderOf("Left Sword"), "Left") << "nobody reaches into the fight";
+    Play(1);
+    EXPECT_FALSE(AreFighting());
+    Put("Left Sword", Aside, Hilt);
+    EXPECT_EQ(HolderOf("Left Sword"), "Middle");
+    TapShortly(Blade("Right Sword"));
+    EXPECT_FALSE(AreFighting());
+    Put("Left Sword", PositionOf(Find("Left")) + Vector2{0, 0.9f});
+    EXPECT_EQ(HolderOf("Left Sword"), "Left");
+    TapShortly(Blade("Right Sword"));
+    EXPECT_TRUE(AreFighting());
+    StartAnew();
+    EXPECT_FALSE(AreFighting());
+    EXPECT_NEAR(Find("Left").GetTransform().GetLocalAngle(), 0, 1e-3);
+}
+
+TEST_F(ShipInteriorScene, WhatWasInterruptedCanBeDoneAgain) {
+    const auto diamond = [] {
+        MakeDiamond();
+        EXPECT_EQ(LookOf(Fish()), "diamond");
+        Tap(MiddleOf("barrel-fish"));
+        Play(3);
+        ExpectFishAtHome();
+    };
+    const auto key = [] {
+        if (HolderOf("pirate-key") == "Lock") Put("pirate-key", Aside);
+        EXPECT_FALSE(IsOpen());
+        Put("pirate-key", Chest());
+        EXPECT_TRUE(IsOpen());
+    };
+    const auto treasure = [] {
+        if (!IsUp()) Tap(Carpet());
+        Play(1);
+        EXPECT_TRUE(IsUp());
+        SolveCode();
+        if (!IsDoorOpen()) Tap(Door());
+        EXPECT_TRUE(IsDoorOpen());
+        Tap(Carpet());
+        Play(2);
+        EXPECT_FALSE(IsUp());
+        EXPECT_TRUE(IsCovered());
+    };
+    const auto fight = [] {
+        TapShortly(Blade("Left Sword"));
+        EXPECT_TRUE(AreFighting());
+        Play(2);
+        EXPECT_FALSE(AreFighting());
+        EXPECT_TRUE(Find("Left Sword").GetComponent<Draggable>()->draggableCollider->IsEnabled());
+    };
+    InterruptAndRepeat({{"diamond", diamond}, {"key", key}, {"treasure", treasure}, {"fight", fight}});
+}
