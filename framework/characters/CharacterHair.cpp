@@ -1,5 +1,7 @@
 #include "framework/characters/CharacterHair.h"
 
+#include "framework/characters/HidingGroup.h"
+
 constexpr float Contrast = 0.15f;  // between the base and the lighter shade
 constexpr float LeastContrast = 0.2f;
 
@@ -82,17 +84,21 @@ void CharacterHair::EndFades() const {
     for (auto [part, shade] : GetShades(color)) CompleteTweens(*part);
 }
 
-static void SetShown(std::initializer_list<SpriteRenderer*> renderers, bool shown) {
-    for (SpriteRenderer* renderer : renderers)
-        if (renderer) renderer->GetGameObject().SetActive(shown);
+// A wig may cover the same parts: they show when neither hides them any more.
+void CharacterHair::Flatten(std::initializer_list<SpriteRenderer*> parts, bool safe) {
+    for (SpriteRenderer* part : parts) {
+        if (!part) continue;
+        HidingGroup& group = HidingGroup::AddTransformToHidingGroup(part->GetTransform(), GetTransform());
+        if (!safe) group.Remove(GetTransform());
+    }
 }
 
 void CharacterHair::SetSafeHair(bool safe) {
     if (front) front->sprite = safe ? safeSprite : normalSprite;
-    SetShown({back, shine}, !safe);
+    Flatten({back, shine}, safe);
 }
 
-void CharacterHair::SetSafeFacial(bool safe) { SetShown({facialHair, facialShine}, !safe); }
+void CharacterHair::SetSafeFacial(bool safe) { Flatten({facialHair, facialShine}, safe); }
 
 void CharacterHair::SetSafeHairAndFacial(bool safe) {
     SetSafeHair(safe);

@@ -36,6 +36,7 @@ public:
 
 private:
     std::vector<std::pair<SpriteRenderer*, Color>> GetShades(Color base) const;
+    void Flatten(std::initializer_list<SpriteRenderer*> parts, bool safe);
 
     bool inited = false;
 };

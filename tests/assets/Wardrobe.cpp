@@ -94,6 +94,24 @@ TEST_F(Wardrobe, GarmentsDressTheBodyAndPushOutTheirKind) {
     EXPECT_EQ(Pictures("shirt-sleeve") + Pictures("jacket") + Pictures("trousers"), 0);
 }
 
+TEST_F(Wardrobe, APreviewHidesWhatIsWornWhateverTheWearerDoes) {
+    Socket& outfit = *Wearer().socketData.outfit;
+    PutOn("shirt-stars", outfit);
+    GameObject* preview = Bring("clothes/shirt-stripes.json", {1.9f, 0.5f});
+    preview->SetName("Shirt Preview");
+    Play(0.1f);
+    outfit.TryToReceive(preview);
+    Play(0.5f);
+    for (const CharacterState state : {CharacterState::Sitting, CharacterState::Standing}) {
+        Wearer().ChangeBodyState(state);
+        EXPECT_EQ(Pictures("shirt-sleeve"), 2) << "of the preview alone";
+    }
+    DestroyNow(preview);
+    Play(0.1f);
+    EXPECT_EQ(Worn(outfit), "shirt-stars ");
+    EXPECT_EQ(Pictures("shirt-sleeve"), 2);
+}
+
 TEST_F(Wardrobe, SomeHatsCoverTheHair) {
     const auto hair = [&] { return person->GetTransform().Find("Body/Head/Hair"); };
     const auto front = [&] {
@@ -115,6 +133,25 @@ TEST_F(Wardrobe, SomeHatsCoverTheHair) {
     PutOn("sun-hat", *Wearer().socketData.hat);
     EXPECT_TRUE(hair()->GetGameObject().IsActive());
     EXPECT_EQ(front(), "hair-mum");
+}
+
+TEST_F(Wardrobe, HairStaysHiddenForAsLongAsAnythingCoversIt) {
+    const auto& places = Wearer().socketData;
+    const auto takeOff = [](Socket& place) {
+        place.TryToRemove(*place.elements[0], true);
+        Play(1);
+    };
+    const auto isBackSeen = [&] {
+        return person->GetTransform().Find("Body/Head/Hair/Back")->GetGameObject().IsActive();
+    };
+    for (Socket* first : {places.hat.Get(), places.wig.Get()}) {
+        PutOn("wig", *places.wig);
+        PutOn("cap", *places.hat);
+        takeOff(*first);
+        EXPECT_FALSE(isBackSeen());
+        takeOff(first == places.hat ? *places.wig : *places.hat);
+        EXPECT_TRUE(isBackSeen());
+    }
 }
 
 TEST_F(Wardrobe, ThingsOfOtherRoomsAreWornToo) {
