@@ -92,8 +92,12 @@ void ContextMenu::Open(float speed, bool force, bool silent) {
             modules, [this](const Module& module) { return module.ShouldBeFlipped(flipMode); });
         for (Module& module : modules) module.flippedX = flips;
     }
-    for (std::size_t i = 0; i < modules.size(); ++i)
-        modules[i].Show(distance, speed, static_cast<float>(i) * sequencing);
+    for (int i = 0; Has(i); ++i)
+        modules[i]
+            .Show(distance, speed, static_cast<float>(i) * sequencing)
+            .Then(this, [i](ContextMenu* menu) {
+                if (menu->modules[i].enabled) menu->modules[i].interactionBase->SetActive(true);
+            });
     if (!silent) PlaySound(openClip);
     EndAfter(duration, true);
     ResetAutoClose();
@@ -206,17 +210,16 @@ Vector3 ContextMenu::Module::GetHomePosition(float home) const {
     return GetOpenPosition() * (1 - (1 - originOffset) * home);
 }
 
-void ContextMenu::Module::Show(float home, float seconds, float delay) const {
-    if (!interactionBase) return;
+Tween ContextMenu::Module::Show(float home, float seconds, float delay) const {
+    if (!interactionBase) return {};
     Transform& place = interactionBase->GetTransform();
     GameObject& object = interactionBase->GetGameObject();
     KillTweens(place);
     if (!object.IsActive()) place.SetLocalPosition(GetHomePosition(home));
     object.SetActive(enabled || active);
-    const Tween flight = TweenLocalPosition(place, GetOpenPosition(), seconds).After(delay);
     TweenLocalAngle(place, 0, seconds).After(delay);
     TweenLocalScale(place, {1, 1, 1}, GrowthRate * seconds).With(Ease::OutElastic).After(delay);
-    if (enabled) flight.Then(interactionBase.Get(), [](ContextMenuBase* button) { button->SetActive(true); });
+    return TweenLocalPosition(place, GetOpenPosition(), seconds).After(delay);
 }
 
 static void PutAway(ContextMenuBase& button) {

@@ -23,7 +23,7 @@ public:
 
         void Refresh(bool active, Color defaultDisabledTint) const;
         bool ShouldBeFlipped(FlipMode flipMode) const;
-        void Show(float home, float duration, float delay) const;
+        Tween Show(float home, float duration, float delay) const;  // its flight
         void Hide(float home, float duration, float delay, float spin) const;
 
         Ref<ContextMenuBase> interactionBase;

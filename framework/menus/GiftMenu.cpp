@@ -213,7 +213,8 @@ void GiftMenu::CloseBookInstant() {
 }
 
 void GiftMenu::Turn(int pages, Button* arrow) {
-    const int page = std::clamp(pageIndex + pages, 0, static_cast<int>(itemSets.size()) - 1);
+    const int last = std::max(0, static_cast<int>(itemSets.size()) - 1);
+    const int page = std::clamp(pageIndex + pages, 0, last);
     Pulse(arrow);
     PlaySound(butAudio);
     if (std::exchange(pageIndex, page) != page) Refresh();
@@ -240,7 +241,7 @@ void GiftMenu::Refresh() {
         }
     SetUsable(butNext, pageIndex + 1 < static_cast<int>(itemSets.size()));
     SetUsable(butPrev, pageIndex > 0);
-    if (comingSoon)
+    if (comingSoon && !itemSets.empty())
         comingSoon->SetActive(itemSets[pageIndex].availability == ItemSet::Availability::ComingSoon);
 }
 
@@ -258,6 +259,7 @@ void GiftMenu::SetUsable(Button* arrow, bool usable) const {
 
 // Pages keep the shape of their picture, and fit into the book.
 void GiftMenu::Rescale() {
+    if (itemSets.empty()) return;
     const auto* book = As<RectTransform>(&GetTransform());
     const auto* picture = itemSets[0].page ? itemSets[0].page->GetComponent<Image>() : nullptr;
     if (!book || !picture || !picture->sprite) return;

@@ -43,6 +43,7 @@ bool GiftShow::Play(Transform& item, Vector3 position, float endScale, bool rese
     item.SetLocalPosition({});
     item.SetLocalScale({1, 1, 1});
     enterEffect->SetLocalScale({});
+    itemParent->SetLocalScale({});
     if (!scaleCurveItem.keys.empty()) scaleCurveItem.keys.back().value = endScale;
     TweenNumber<&GiftShow::SetItemScale>(*this, 0, 1, showoffTime).With(Ease::Linear);
     if (SoundManager* sounds = audioClip ? SoundManager::GetSoundManager() : nullptr) sounds->Play(audioClip);

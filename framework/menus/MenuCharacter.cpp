@@ -243,6 +243,8 @@ void MenuCharacter::AddCharacter(Draggable* draggable) {
 
 void MenuCharacter::PutAway(CharacterController& character, float x) {
     if (!std::ranges::count(loadedCharacters, Ref(&character))) loadedCharacters.emplace_back(&character);
+    for (MenuCharacterElement* older : elements)  // was ready for whoever would be out of sight
+        if (older && older->character == &character) DestroyNow(&older->GetGameObject());
     int slot = 0;
     for (const auto* other : GetGameObject().GetComponentsInChildren<MenuCharacterElement>())
         if (other->IsSelectable() && other->GetTransform().GetPosition().x < x)
@@ -265,8 +267,7 @@ void MenuCharacter::PutAway(CharacterController& character, float x) {
 // Taking out
 
 void MenuCharacter::OnElementRemovedHandler(MenuCharacterElement* element) {
-    std::erase(elements, element);
-    DestroyNow(&element->GetGameObject());
+    DestroyNow(&element->GetGameObject());  // the others keep their numbers: the row may still fill
     ResetAutoClose();
 }
 

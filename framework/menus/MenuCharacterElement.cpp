@@ -170,18 +170,22 @@ void MenuCharacterElement::BeforeDestruction() {
 
 void MenuCharacterElement::OnDragBegan(const Pointer& pointer) {
     if (scrollRect) scrollRect->OnDragBegan(pointer);
+    if (isDragged) return;  // by another finger
+    finger = pointer.fingerId;
     dragPoint = pointer.position;
     isDragged = selectable;
 }
 
 void MenuCharacterElement::OnDragged(const Pointer& pointer) {
     if (scrollRect) scrollRect->OnDragged(pointer);
-    if (selectable && isDragged && pointer.position.y - dragPoint.y > PullHeight) Select(pointer);
+    if (selectable && isDragged && pointer.fingerId == finger &&
+        pointer.position.y - dragPoint.y > PullHeight)
+        Select(pointer);
 }
 
 void MenuCharacterElement::OnDragEnded(const Pointer& pointer) {
     if (scrollRect) scrollRect->OnDragEnded(pointer);
-    isDragged = false;
+    if (pointer.fingerId == finger) isDragged = false;
 }
 
 void MenuCharacterElement::Select(const Pointer& pointer) {

@@ -49,5 +49,6 @@ private:
     Ref<Image> favOnImage, favOffImage;
     Ref<Sprite> photograph;
     Vector2 dragPoint;
+    int finger = 0;  // that began there
     bool selectable = false, favourite = false, isShown = false, isDragged = false;
 };

@@ -69,7 +69,9 @@ void MenuReset::OnCreated() {
     EndPress();
 }
 
-void MenuReset::OnPointerDown(const Pointer&) {
+void MenuReset::OnPointerDown(const Pointer& pointer) {
+    if (isPressed) return;
+    finger = pointer.fingerId;
     if (resetButton) resetButton->BeginPress();
     isPressed = true;
     progress = 0;
@@ -77,6 +79,10 @@ void MenuReset::OnPointerDown(const Pointer&) {
         audioController = sounds->Play(audioClip, {.volume = audioVolume});
     for (auto* particles : GetGameObject().GetComponentsInChildren<ParticleSystem>(true)) particles->Play();
     OnResetBegin();
+}
+
+void MenuReset::OnPointerUp(const Pointer& pointer) {
+    if (isPressed && pointer.fingerId == finger) EndPress();
 }
 
 void MenuReset::OnUpdate() {

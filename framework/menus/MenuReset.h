@@ -46,7 +46,7 @@ public:
     void OnUpdate() override;
     void OnDisabled() override;
     void OnPointerDown(const Pointer& pointer) override;
-    void OnPointerUp(const Pointer&) override { EndPress(); }
+    void OnPointerUp(const Pointer& pointer) override;
 
     Event<> OnResetBegin, OnRestInterrupt, OnResetEnd;
 
@@ -63,4 +63,5 @@ private:
     Ref<AudioController> audioController;
     float progress = 0;  // 0 to 1
     bool isPressed = false;
+    int finger = 0;  // that holds it
 };

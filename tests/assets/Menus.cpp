@@ -128,6 +128,32 @@ TEST_F(Menus, WhoIsPutAwayComesOutInAnotherRoom) {
     }
 }
 
+TEST_F(Menus, EverybodyHasOnePictureHoweverFastTheChildIs) {
+    GoTo("playroom");
+    LookAt(0);
+    People().Open(MenuCharacter::Everybody, false);
+    for (const char* name : {"boy", "girl"}) People().AddCharacter(Find(name).GetComponent<Draggable>());
+    Play(1);
+    EXPECT_EQ(Pictures().size(), 2);
+    for (const char* name : {"boy", "girl"}) EXPECT_GT(PositionOf(Find(name)).y, 0);
+
+    People().CloseInstant(true);
+    People().Open(MenuCharacter::Everybody, false);
+    Play(0.1f);
+    ASSERT_EQ(Pictures().size(), 1) << "The other is still to come";
+    auto& first = *People().GetGameObject().GetComponentInChildren<MenuCharacterElement>();
+    const std::string name = first.character->GetName();
+    first.OnDragBegan({0, {600, 80}});
+    first.OnDragBegan({1, {600, 60}});
+    first.OnDragged({0, {600, 85}});
+    EXPECT_FALSE(IsThere(name)) << "Neither finger has pulled far enough";
+    first.OnDragged({0, {600, 100}});
+    EXPECT_TRUE(IsThere(name));
+    Play(1);
+    EXPECT_EQ(Pictures().size(), 1);
+    EXPECT_NE(Pictures(), Names{name});
+}
+
 TEST_F(Menus, FavouritesStayFavourites) {
     GoTo("playroom");
     LookAtGirl();
@@ -174,6 +200,30 @@ TEST_F(Menus, AGiftComesEachDayUntilTheHouseIsAsNew) {
     OpenMainMenu();
     Press("Gifts");
     EXPECT_EQ(Stickers(), Names());
+}
+
+TEST_F(Menus, ABookWithoutPagesCanBeOpened) {
+    auto& book = GameObject::Make("book").AddComponent<GiftMenu>();
+    book.OpenBook(true);
+    book.Next();
+    EXPECT_TRUE(book.isOpen);
+}
+
+TEST_F(Menus, OneFingerHoldsTheResetControl) {
+    GoTo("menu");
+    const Vector2 control = OnScreen(PositionOf(InHouse("Reset Menu")));
+    const auto filled = [] { return InHouse("Ring").GetComponent<Image>()->fillAmount; };
+    Input::Down(0, control);
+    Play(2);
+    const float before = filled();
+    Input::Down(1, control);
+    Play(0.1f);
+    Input::Up(1);
+    Play(0.1f);
+    EXPECT_GT(filled(), before);
+    Input::Up(0);
+    Play(0.1f);
+    EXPECT_EQ(filled(), 0);
 }
 
 // The app is killed while the girl stands for her photograph, or flies out of the menu.

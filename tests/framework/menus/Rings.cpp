@@ -70,11 +70,15 @@ TEST_F(Rings, AForcedCloseInMidOpeningStaysClosed) {
 }
 
 TEST_F(Rings, ADisabledButtonStaysSilent) {
-    Play(1);
-    menu->ChangeButtonState(1, false, true);
-    menu->Open();
-    Play(1);
-    TapButton(1);
-    EXPECT_EQ(diary.lines, Lines{});
-    EXPECT_TRUE(menu->modules[1].interactionBase->GetGameObject().IsActive());
+    for (const bool inFlight : {false, true}) {
+        Play(1);
+        menu->ChangeButtonState(1, inFlight, true);
+        menu->Open();
+        Play(menu->duration / 2);
+        menu->ChangeButtonState(1, false, true);
+        Play(1);
+        TapButton(1);
+        EXPECT_EQ(diary.lines, Lines{}) << inFlight;
+        EXPECT_TRUE(menu->modules[1].interactionBase->GetGameObject().IsActive());
+    }
 }
