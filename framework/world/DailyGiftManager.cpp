@@ -39,6 +39,8 @@ DailyGiftManagerData::Gift& DailyGiftManagerData::GetDay(int dayIndex) {
     return *days[std::clamp(dayIndex, 0, Days - 1)];
 }
 
+DailyGiftBase* DailyGiftManagerData::GetDailyGift(int dayIndex) { return GetDay(dayIndex).reference; }
+
 void DailyGiftManager::Describe(Description<DailyGiftManager>& type) {
     type.Extends<ManagerBase>()
         .SceneOnly("enableDailyGifts", &DailyGiftManager::enableDailyGifts)

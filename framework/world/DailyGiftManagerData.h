@@ -24,7 +24,7 @@ public:
     static void Describe(Description<DailyGiftManagerData>& type);
 
     Gift& GetDay(int dayIndex);
-    DailyGiftBase* GetDailyGift(int dayIndex) { return GetDay(dayIndex).reference; }
+    DailyGiftBase* GetDailyGift(int dayIndex);
 
     Ref<DailyGiftMenu> menuPrefab;
     Gift day1, day2, day3, day4, day5, day6, day7;

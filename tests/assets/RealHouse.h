@@ -98,10 +98,20 @@ protected:
         GoTo(room);
         Play(1);
     }
+    // Does something, but only up to a certain moment.
+    template <class Use>
+    static void CutShort(float seconds, const Use& use) {
+        timeToLive = seconds;
+        try {
+            use();
+        } catch (const Killed&) {
+        }
+        timeToLive = std::numeric_limits<float>::infinity();
+    }
     // Each use is ended at a moment that chance decides, and then done again, to the end. Other moments with
     // --gtest_random_seed.
     void InterruptAndRepeat(const std::map<std::string, std::function<void()>>& uses) {
-        constexpr float Long = 1000, Forever = std::numeric_limits<float>::infinity();
+        constexpr float Long = 1000;
         const int seed = std::max(GTEST_FLAG_GET(random_seed), 1);
         std::cout << "Somebody leaves the " << WhereAmI() << ", seed " << seed << std::endl;
         Random::Seed(seed);
@@ -111,13 +121,9 @@ protected:
             use();
             const float duration = Long - timeToLive;
             for (int time = 0; time < 3; ++time) {
-                timeToLive = Random::Range(0.f, duration);
-                SCOPED_TRACE("killed after " + std::to_string(timeToLive) + " s");
-                try {
-                    use();
-                } catch (const Killed&) {
-                }
-                timeToLive = Forever;
+                const float moment = Random::Range(0.f, duration);
+                SCOPED_TRACE("killed after " + std::to_string(moment) + " s");
+                CutShort(moment, use);
                 StartAnew();
                 use();
             }

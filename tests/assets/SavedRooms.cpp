@@ -74,7 +74,7 @@ TEST_F(SavedRooms, LookAndPlayTheSame) {
     GoTo("playroom");
     Scene& room = *rooms->GetCurrentRoom()->GetSaveScene();
     for (auto* restless : FindComponents<CharacterController>(&room)) DestroyNow(&restless->GetGameObject());
-    Find("Canvas").SetActive(false);  // a gift may come at any time
+    Find("UICanvas").SetActive(false);  // a gift may come at any time
     LookAt(0);
     Tap({6, 4.9f});                   // the lamp
     Tap({5, 2.9f});                   // the drawer
