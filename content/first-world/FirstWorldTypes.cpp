@@ -2,7 +2,9 @@
 
 #include "content/first-world/DailyGiftDraggableVelmora.h"
 #include "content/first-world/HairMachine.h"
+#include "content/first-world/VelmoraFirstBarrelGame.h"
 #include "content/first-world/VelmoraFirstBarrelWithFish.h"
+#include "content/first-world/VelmoraFirstBoats.h"
 #include "content/first-world/VelmoraFirstBubbleLauncher.h"
 #include "content/first-world/VelmoraFirstCafeteriaFoodMachine.h"
 #include "content/first-world/VelmoraFirstCastle.h"
@@ -41,7 +43,9 @@
 void RegisterFirstWorldTypes() {
     Types::Register<DailyGiftDraggableVelmora>();
     Types::Register<HairMachine>();
+    Types::Register<VelmoraFirstBarrelGame>();
     Types::Register<VelmoraFirstBarrelWithFish>();
+    Types::Register<VelmoraFirstBoats>();
     Types::Register<VelmoraFirstBubbleLauncher>();
     Types::Register<VelmoraFirstCafeteriaFoodMachine>();
     Types::Register<VelmoraFirstCastle>();

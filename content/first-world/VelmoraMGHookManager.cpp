@@ -1,0 +1,106 @@
+#include "content/first-world/VelmoraMGHookManager.h"
+
+#include <numbers>
+
+#include "content/first-world/VelmoraMGWaterItem.h"
+#include "content/first-world/VelmoraMiniGameManager.h"
+#include "engine/physics/BoxCollider2D.h"
+#include "engine/time/Tween.h"
+#include "framework/rooms/SoundManager.h"
+
+constexpr float BackSwing = 10, ForwardSwing = -20, SwingDuration = 0.3f;
+constexpr float ReleaseDelay = 0.2f;  // into the swing forward
+constexpr float HookSpeed = 7, SinkDuration = 0.4f;
+constexpr float StringScale = 1.72f;  // for each unit of its length, with the picture that it has
+constexpr float SlackString = 0.1f;
+
+void VelmoraMGHookManager::Describe(Description<VelmoraMGHookManager>& type) {
+    type.Extends<Component>()
+        .Saved("onHookItem", &VelmoraMGHookManager::onHookItem)
+        .Saved("somethingCaughtSound", &VelmoraMGHookManager::somethingCaughtSound);
+}
+
+void VelmoraMGHookManager::Begin() {
+    mGManager = GetGameObject().GetComponentInParent<VelmoraMiniGameManager>(true);
+    rod = mGManager->fishingRod->GetTransform().GetChildren().at(0);
+    hook = mGManager->hook;
+    hookPosition = mGManager->hookPosition;
+    rodString = hookPosition->GetChildren().at(0);
+    GetComponent<Clickable>()->onPointerTap += {this, &VelmoraMGHookManager::Water_OnTap};
+}
+
+void VelmoraMGHookManager::Rest() {
+    KillTweens(*rod);
+    rod->SetLocalAngle(0);
+    ResetHook();
+}
+
+void VelmoraMGHookManager::ResetHook() {
+    StopRoutines(*this);
+    KillTweens(*rod);
+    KillTweens(*hook);
+    EnableHook(true);
+    hook->SetLocalAngle(0);
+    hook->SetPosition(hookPosition->GetPosition());
+    rodString->SetLocalPosition({});
+    rodString->SetLocalAngle(0);
+    rodString->SetLocalScale({1, SlackString, 1});
+    if (Transform* caught = std::exchange(onHookItem, nullptr))
+        caught->GetComponent<VelmoraMGWaterItem>()->ResetFish();
+    for (auto* flying :
+         mGManager->fishContainer->GetGameObject().GetComponentsInChildren<VelmoraMGWaterItem>())
+        flying->ResetFish();
+}
+
+// Only a hook that was thrown catches something: the basket rises through the lake.
+void VelmoraMGHookManager::EnableHook(bool doEnable) {
+    GetComponent<BoxCollider2D>()->SetEnabled(doEnable);
+    hook->GetComponent<Collider2D>()->SetEnabled(!doEnable);
+}
+
+void VelmoraMGHookManager::Water_OnTap(const UpInputData& tap) {
+    if (!tap.discarded) StartRoutine(*this, Throw(tap.worldPosition));
+}
+
+Routine VelmoraMGHookManager::Throw(Vector2 to) {
+    EnableHook(false);
+    Swing(BackSwing);
+    co_await Seconds(SwingDuration);
+    Swing(ForwardSwing);
+    co_await Seconds(ReleaseDelay);
+
+    auto fly = [this](Vector2 to) {
+        return TweenPosition(*hook, to, AtSpeed(HookSpeed)).With(Ease::OutSine);
+    };
+    const Tween wayOut = fly(to);
+    while (wayOut.IsRunning() && !onHookItem) {
+        StretchString();
+        co_await NextFrame();
+    }
+    wayOut.Kill();
+    const Tween wayBack = fly(hookPosition->GetPosition()).After(SinkDuration);
+    while (wayBack.IsRunning()) {
+        StretchString();
+        co_await NextFrame();
+    }
+    StretchString();
+    if (Transform* caught = std::exchange(onHookItem, nullptr)) mGManager->ManageCaughtItem(*caught);
+    EnableHook(true);
+}
+
+// The hook hangs down all the while.
+void VelmoraMGHookManager::Swing(float angle) {
+    TweenLocalAngle(*rod, angle, SwingDuration);
+    TweenLocalAngle(*hook, -angle, SwingDuration);
+}
+
+void VelmoraMGHookManager::StretchString() {
+    const Vector2 way = hook->GetPosition() - rodString->GetPosition();
+    rodString->SetAngle(std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float> + 90);
+    rodString->SetLocalScale({1, StringScale * way.Length(), 1});
+}
+
+void VelmoraMGHookManager::CaughtSomething(Transform& item) {
+    if (auto* sounds = SoundManager::GetSoundManager()) sounds->Play(somethingCaughtSound);
+    onHookItem = &item;
+}

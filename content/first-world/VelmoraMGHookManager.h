@@ -1,0 +1,32 @@
+#pragma once
+#include "content/Prop.h"
+#include "framework/core/Clickable.h"
+
+class VelmoraMiniGameManager;
+
+// The water in which the fish swim. Where it is tapped, there the hook goes, and back with what it touched.
+class VelmoraMGHookManager : public Prop {
+public:
+    static constexpr TypeName Stored{"_Velmora 1", "Framework.Custom.VelmoraMGHookManager"};
+    static void Describe(Description<VelmoraMGHookManager>& type);
+
+    void ResetHook();
+    void EnableHook(bool doEnable);  // whether the water can be tapped
+    void CaughtSomething(Transform& item);
+
+    Ref<Transform> onHookItem;
+    Ref<AudioClip> somethingCaughtSound;
+
+protected:
+    void Begin() override;
+    void Rest() override;
+
+private:
+    void Water_OnTap(const UpInputData& tap);
+    Routine Throw(Vector2 to);
+    void Swing(float angle);
+    void StretchString();
+
+    Ref<VelmoraMiniGameManager> mGManager;
+    Ref<Transform> rod, hook, hookPosition, rodString;
+};

@@ -1,0 +1,250 @@
+#include "content/first-world/VelmoraMiniGameManager.h"
+
+#include "content/WhileItRuns.h"
+#include "content/first-world/VelmoraMGCanvasManager.h"
+#include "content/first-world/VelmoraMGHookManager.h"
+#include "content/first-world/VelmoraMGWaterItem.h"
+#include "engine/device/StoredSettings.h"
+#include "engine/drawing/Camera.h"
+#include "engine/time/Calls.h"
+#include "engine/time/Time.h"
+#include "framework/core/InputManager.h"
+#include "framework/core/ManagerRunner.h"
+#include "framework/menus/ContextMenu.h"
+#include "framework/menus/MenuManager.h"
+#include "framework/rooms/RoomManager.h"
+#include "framework/rooms/SoundManager.h"
+#include "framework/utility/ComponentExtensions.h"
+
+constexpr const char* BestScore = "HIGHSCORE";
+constexpr int WantedFish = 5;
+constexpr int LastSeconds = 10;  // which tick
+constexpr float TimerVolume = 0.05f, MovingVolume = 0.04f;
+constexpr float ConversionSpeed = 0.4f;  // of the whole bar, in a second
+constexpr float CatchDuration = 1, CatchScale = 0.3f;
+
+void VelmoraMiniGameManager::Describe(Description<VelmoraMiniGameManager>& type) {
+    type.Extends<MiniGameBase>()
+        .Saved("score", &VelmoraMiniGameManager::score)
+        .Saved("highScore", &VelmoraMiniGameManager::highScore)
+        .Saved("gameTimer", &VelmoraMiniGameManager::gameTimer)
+        .Saved("socket", &VelmoraMiniGameManager::socket)
+        .Saved("basketYPosLimits", &VelmoraMiniGameManager::basketYPosLimits)
+        .Saved("cameraYPosLimits", &VelmoraMiniGameManager::cameraYPosLimits)
+        .Saved("basket", &VelmoraMiniGameManager::basket)
+        .Saved("liftAnimationDuration", &VelmoraMiniGameManager::liftAnimationDuration)
+        .Saved("hook", &VelmoraMiniGameManager::hook)
+        .Saved("fishingRod", &VelmoraMiniGameManager::fishingRod)
+        .Saved("dummyFishingRodSocket", &VelmoraMiniGameManager::dummyFishingRodSocket)
+        .Saved("hookPosition", &VelmoraMiniGameManager::hookPosition)
+        .Saved("fishContainer", &VelmoraMiniGameManager::fishContainer)
+        .Saved("curve", &VelmoraMiniGameManager::curve)
+        .Saved("timerSound", &VelmoraMiniGameManager::timerSound)
+        .Saved("fastTimerSound", &VelmoraMiniGameManager::fastTimerSound)
+        .Saved("winningSound", &VelmoraMiniGameManager::winningSound)
+        .Saved("movingSound", &VelmoraMiniGameManager::movingSound);
+}
+
+void VelmoraMiniGameManager::OnFirstFrame() {
+    for (const Scene* scene : Scene::GetOpen())
+        if (!canvasManager) canvasManager = FindComponent<VelmoraMGCanvasManager>(scene);
+    roomManager = ManagerRunner::Find<RoomManager>();
+    highScore = StoredSettings::Get(BestScore, 0);
+    canvasManager->SetHighScore(highScore);
+    canvasManager->GetExitButton()->onClick += {this, &VelmoraMiniGameManager::Exit};
+    canvasManager->GetPlayButton()->onClick += {this, &VelmoraMiniGameManager::StartGame};
+    socket->onReceivedHandlerBase += {this, &VelmoraMiniGameManager::Seat_OnReceived};
+    socket->onRemovedHandlerBase += {this, &VelmoraMiniGameManager::Seat_OnRemoved};
+    roomManager->OnRoomBeforeSave += {this, &VelmoraMiniGameManager::RoomManager_OnBeforeSave};
+    if (roomManager->GetCurrentRoom()->GetName() == "ShipExterior") SetSlide(true);
+}
+
+// Up
+
+void VelmoraMiniGameManager::Seat_OnReceived(Socket*, SocketHandlerBase* who) {
+    character = who->GetComponent<CharacterController>();
+    if (!character) return;
+    if (ContextMenu* feelings = character->GetContextMenu()) feelings->Close();
+    character->GetComponent<Draggable>()->SetEnabled(false);
+    if (Socket* hand = character->socketData.handLeft) hand->TryToRemoveAll(true, true);  // for the rod
+    InitializeMiniGame();
+}
+
+void VelmoraMiniGameManager::InitializeMiniGame() {
+    isAway = true;
+    ManagerRunner::Find<InputManager>()->ToggleInputs(false, true);
+    ManagerRunner::Find<MenuManager>()->ChangeToDisabled();
+    SetSlide(false);
+    StartRoutine(*this, Lift(true));
+}
+
+Routine VelmoraMiniGameManager::Lift(bool up) {
+    AudioController* machinery =
+        SoundManager::Own(movingAc, movingSound, *this, {.locked = true, .loop = true});
+    if (machinery) machinery->SetVolume(MovingVolume);
+    const Sounding moving(machinery);
+    if (up) SetSocketsEnabled(false);
+    canvasManager->FadeAmbientSound(!up);
+
+    Transform& eye = Camera::GetMain()->GetTransform();
+    const Vector3 to = GetCameraPlace(up);
+    const float basketY = up ? basketYPosLimits.y : basketYPosLimits.x;
+    const Moving basketMove(TweenPositionY(*basket, basketY, liftAnimationDuration).With(Ease::Linear));
+    const Moving sideways(TweenPositionX(eye, to.x, liftAnimationDuration / 2).With(Ease::Linear));
+    const Moving upwards(TweenPositionY(eye, to.y, liftAnimationDuration).With(Ease::Linear));
+    co_await upwards.End();
+    eye.SetPosition(to);
+
+    if (up) {
+        StartGame();
+        canvasManager->Show(true);
+        if (character && !GiveRodTo(character->socketData.handLeft)) GiveRodTo(dummyFishingRodSocket);
+        ManagerRunner::Find<InputManager>()->ToggleInputs(true, true);
+    } else {
+        ManagerRunner::Find<MenuManager>()->ChangeToGamePlay();
+        if (character) character->GetComponent<Draggable>()->SetEnabled(true);
+        SetSlide(true);
+        isAway = false;
+    }
+}
+
+Vector3 VelmoraMiniGameManager::GetCameraPlace(bool up) const {
+    const float x = roomManager->GetCurrentRoom()->LeftLimit + roomManager->GetCameraSize() / 2;
+    return {x, up ? cameraYPosLimits.y : cameraYPosLimits.x,
+            Camera::GetMain()->GetTransform().GetPosition().z};
+}
+
+void VelmoraMiniGameManager::SetSlide(bool enable) const {
+    roomManager->GetCurrentRoom()->disableSlide = !enable;
+}
+
+// What the character wears stays on, and its hands take nothing else.
+void VelmoraMiniGameManager::SetSocketsEnabled(bool enable) {
+    if (!enable && character)
+        for (auto* own : character->GetGameObject().GetComponentsInChildren<Socket>())
+            if (own->IsEnabled() && own != character->socketData.handLeft) disabledSocket.push_back(own);
+    for (Socket* own : disabledSocket)
+        if (own) own->SetEnabled(enable);
+    if (enable) disabledSocket.clear();
+}
+
+bool VelmoraMiniGameManager::GiveRodTo(Socket* place) {
+    auto* rod = fishingRod->GetComponent<SocketHandlerBase>();
+    if (!place || rod->GetCurrentSocket() == place) return place;
+    if (Socket* holder = rod->GetCurrentSocket()) holder->TryToRemove(*rod, false, true);
+    return place->TryToReceive(*rod, nullptr, nullptr, {.disableTweens = true, .isMuted = true});
+}
+
+// The game
+
+void VelmoraMiniGameManager::StartGame() {
+    MiniGameBase::StartGame();
+    ShowScore(0);
+    canvasManager->SetTimeLeft(1);
+    canvasManager->ShowPlayAgain(false);
+    canvasManager->ResetFishBar(WantedFish);
+    canvasManager->StartTimer(gameTimer);
+    CallLater(this, &VelmoraMiniGameManager::FasterTimerSound, static_cast<float>(gameTimer - LastSeconds));
+    CallLater(this, &VelmoraMiniGameManager::TimeExpired, static_cast<float>(gameTimer));
+}
+
+void VelmoraMiniGameManager::ShowScore(int newScore) {
+    score = newScore;
+    canvasManager->SetScore(score);
+}
+
+void VelmoraMiniGameManager::FasterTimerSound() {
+    AudioController* ticking = SoundManager::Own(timerAc, timerSound, *this, {.loop = true});
+    if (!ticking) return;
+    ticking->SetVolume(TimerVolume);
+    ticking->Play();
+    CallLater(this, &VelmoraMiniGameManager::StopTimerSound, static_cast<float>(LastSeconds));
+}
+
+void VelmoraMiniGameManager::StopTimerSound() {
+    if (timerAc) timerAc->Stop();
+}
+
+void VelmoraMiniGameManager::StopClock() {
+    CancelCalls(this);
+    StopTimerSound();
+    canvasManager->StopTimer();
+}
+
+void VelmoraMiniGameManager::ManageCaughtItem(Transform& item) {
+    auto* caught = item.GetComponent<VelmoraMGWaterItem>();
+    caught->Caught();
+    if (IsPlaying()) {
+        ShowScore(score + canvasManager->CalculateScore(*caught));
+        if (canvasManager->IsEverythingChecked() && !conversion.IsRunning()) {
+            StopClock();
+            SoundManager::GetSoundManager()->Play(winningSound);
+            conversion = StartRoutine(*this, TurnTimeIntoPoints());
+        }
+    }
+    item.SetParent(fishContainer);
+    const Vector3 goal = fishContainer->GetPosition();
+    TweenPositionX(item, goal.x, CatchDuration);
+    TweenPositionY(item, goal.y, CatchDuration).With(curve);
+    TweenLocalScale(item, {CatchScale * item.GetLocalScale().x, CatchScale, 1}, CatchDuration)
+        .Then(caught, &VelmoraMGWaterItem::ResetFish);
+}
+
+// One for each whole second, while the bar runs empty. What is caught meanwhile counts too.
+Routine VelmoraMiniGameManager::TurnTimeIntoPoints() {
+    const float atFirst = canvasManager->GetTimeLeft();
+    const auto points = static_cast<float>(static_cast<int>(atFirst * static_cast<float>(gameTimer)));
+    int given = 0;
+    for (float left = atFirst; left > 0; co_await NextFrame()) {
+        left = std::max(left - ConversionSpeed * Time::Delta(), 0.f);
+        canvasManager->SetTimeLeft(left);
+        const int due = static_cast<int>(points * (1 - left / atFirst));
+        ShowScore(score + due - std::exchange(given, due));
+    }
+    TimeExpired();
+}
+
+void VelmoraMiniGameManager::TimeExpired() {
+    StopClock();
+    if (score > highScore) {
+        highScore = score;
+        canvasManager->SetHighScore(highScore);
+        StoredSettings::Set(BestScore, highScore);
+    }
+    MiniGameBase::StopGame(score, highScore);
+    canvasManager->SetTimeLeft(1);
+    canvasManager->ShowPlayAgain(true);
+}
+
+// Down
+
+void VelmoraMiniGameManager::StopGame(int finalScore, int bestScore) {
+    StopRoutines(*this);
+    StopClock();
+    if (IsPlaying()) MiniGameBase::StopGame(finalScore, bestScore);
+    canvasManager->Show(false);
+    SetSocketsEnabled(true);
+    GiveRodTo(dummyFishingRodSocket);
+    StartRoutine(*this, Lift(false));
+    GetGameObject().GetComponentInChildren<VelmoraMGHookManager>(true)->ResetHook();
+}
+
+// A save knows nothing of the game: all is down at once.
+void VelmoraMiniGameManager::RoomManager_OnBeforeSave(Room*) {
+    if (!std::exchange(isAway, false)) return;
+    StopRoutines(*this);
+    if (character) character->GetComponent<Draggable>()->SetEnabled(true);
+    SetSocketsEnabled(true);
+    GiveRodTo(dummyFishingRodSocket);
+    fishingRod->GetTransform().SetLocalPosition({});
+    canvasManager->Show(false);
+    canvasManager->RestoreAmbientSound();
+    StopClock();
+    basket->SetPosition({basket->GetPosition().x, basketYPosLimits.x});
+    Transform& eye = Camera::GetMain()->GetTransform();
+    if (eye.GetPosition().y > cameraYPosLimits.x) eye.SetPosition(GetCameraPlace(false));
+    ManagerRunner::Find<InputManager>()->ToggleInputs(true, true);
+    ManagerRunner::Find<MenuManager>()->ChangeToGamePlay();
+    SetSlide(true);
+    if (IsPlaying()) MiniGameBase::StopGame(score, highScore);
+}

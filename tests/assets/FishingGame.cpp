@@ -1,0 +1,170 @@
+#include "content/first-world/VelmoraMGCanvasManager.h"
+#include "content/first-world/VelmoraMGHookManager.h"
+#include "content/first-world/VelmoraMGWaterItem.h"
+#include "content/first-world/VelmoraMiniGameManager.h"
+#include "engine/objects/Copy.h"
+#include "engine/ui/Canvas.h"
+#include "tests/assets/BigRoom.h"
+
+namespace {
+
+constexpr float LiftDuration = 3.5f, CatchDuration = 6;
+constexpr float Down = 3.84f, Up = 18.46f;
+
+class FishingGame : public BigRoom {
+protected:
+    FishingGame() : BigRoom("ShipExterior") {}
+
+    static auto& TheGame() { return *Find("fishing").GetComponent<VelmoraMiniGameManager>(); }
+    static auto& Panel() { return *Find("Fishing Canvas").GetComponent<VelmoraMGCanvasManager>(); }
+    static float CameraHeight() { return Camera::GetMain()->GetTransform().GetPosition().y; }
+    static bool IsPanelShown() { return Panel().GetComponent<Canvas>()->IsEnabled(); }
+    static bool MayPlayAgain() { return Panel().playAgainPanelTrans->GetGameObject().IsActive(); }
+    static int TimeLeft() { return static_cast<int>(Panel().GetTimeLeft() * 60); }
+
+    static void SitDown(const std::string& who = "sailor") {
+        if (HolderOf(who) == "Seat") Put(who, {-8, 1.4f});
+        Put(who, PositionOf(Find("Seat")) + Vector2{0, 0.9f});
+        Play(LiftDuration);
+    }
+    static GameObject& Bring(const char* thing, Vector2 to) {
+        GameObject& brought = ::Copy(*Assets::Load<GameObject>(thing), &Find("Middle").GetTransform());
+        brought.GetTransform().SetPosition(to);
+        return brought;
+    }
+    static void Press(Button* button) { RealHouse::Tap(button->GetTransform().GetPosition()); }
+    static void Leave() {
+        Press(Panel().GetExitButton());
+        Play(LiftDuration);
+    }
+    static void ThrowAt(Vector2 at) {
+        Input::Down(0, OnScreen(at));
+        Play(0.05f);
+        Input::Up(0);
+        Play(CatchDuration);
+    }
+    // Nothing else swims in the way.
+    static int Catch(VelmoraMGWaterItem& item) {
+        const int before = TheGame().score;
+        for (auto* other : Find("Water").GetComponentsInChildren<VelmoraMGWaterItem>()) {
+            other->StopSwimming();
+            other->GetTransform().SetLocalPosition({7.5f, -1});
+        }
+        item.GetTransform().SetLocalPosition({-1, 0});
+        ThrowAt(item.GetTransform().GetPosition());
+        return TheGame().score - before;
+    }
+    static VelmoraMGWaterItem& FishThatIsWanted(bool isWanted) {
+        for (auto* item : Find("Water").GetComponentsInChildren<VelmoraMGWaterItem>()) {
+            if (item->scoreValue <= 0) continue;
+            const Transform& entry = *Panel().fishes->GetChildren()[item->fishIdentifier];
+            const bool isTicked = entry.GetChildren()[0]->GetGameObject().IsActive();
+            if ((entry.GetGameObject().IsActive() && !isTicked) == isWanted) return *item;
+        }
+        throw std::logic_error("No such fish");
+    }
+
+    static void ExpectAllAtRest() {
+        EXPECT_NEAR(CameraHeight(), Down, 0.01f);
+        EXPECT_NEAR(PositionOf(Find("Basket")).y, TheGame().basketYPosLimits.x, 0.01f);
+        EXPECT_EQ(HolderOf("Fishing Rod"), "Rod Rest");
+        EXPECT_FALSE(IsPanelShown());
+        EXPECT_FALSE(TheGame().IsPlaying());
+        EXPECT_FALSE(TheGame().hook->GetPosition().y > 7);
+        EXPECT_EQ(Find("Water").GetComponentsInChildren<VelmoraMGWaterItem>().size(), 11U);
+        EXPECT_NEAR(Panel().shipExtAudioSource->volume, 0.3f, 0.05f);
+    }
+};
+
+}  // namespace
+
+TEST_F(FishingGame, WhoSitsDownRisesToTheLakeAndComesBack) {
+    for (int time = 0; time < 2; ++time) {
+        SitDown();
+        EXPECT_NEAR(CameraHeight(), Up, 0.01f);
+        EXPECT_TRUE(IsPanelShown());
+        EXPECT_EQ(HolderOf("Fishing Rod"), "Hand Left Socket");
+        EXPECT_EQ(Panel().shipExtAudioSource->volume, 0);
+        ThrowAt({-5, 16});
+        Leave();
+        ExpectAllAtRest();
+    }
+    Put("sailor", {-8, 1.4f});
+    EXPECT_NE(HolderOf("sailor"), "Seat");
+}
+
+TEST_F(FishingGame, WantedFishCountTwiceAndTrashTakesPointsOff) {
+    SitDown();
+    auto& wanted = FishThatIsWanted(true);
+    EXPECT_EQ(Catch(wanted), 2 * wanted.scoreValue);
+    EXPECT_EQ(Catch(wanted), wanted.scoreValue);
+    auto& other = FishThatIsWanted(false);
+    EXPECT_EQ(Catch(other), other.scoreValue);
+    EXPECT_EQ(Catch(*Find("Trash Boot").GetComponent<VelmoraMGWaterItem>()), -2);
+    EXPECT_LT((TheGame().hookPosition->GetPosition() - TheGame().hook->GetPosition()).Length(), 0.01f);
+}
+
+TEST_F(FishingGame, TheTimeThatIsLeftBecomesPoints) {
+    SitDown();
+    for (int fish = 0; fish < 4; ++fish) Catch(FishThatIsWanted(true));
+    auto& last = FishThatIsWanted(true);
+    last.StopSwimming();
+    const int before = TheGame().score, seconds = TimeLeft();
+    TheGame().ManageCaughtItem(last.GetTransform());
+    Play(0.2f);
+    TheGame().ManageCaughtItem(Find("Trash Can").GetTransform());  // while they are counted
+    Play(3);
+    const int score = before + 2 * last.scoreValue + seconds - 1;
+    EXPECT_EQ(TheGame().score, score);
+    EXPECT_TRUE(MayPlayAgain());
+    EXPECT_EQ(StoredSettings::Get("HIGHSCORE", 0), score);
+
+    Press(Panel().GetPlayButton());
+    EXPECT_TRUE(TheGame().IsPlaying());
+    EXPECT_FALSE(MayPlayAgain());
+    EXPECT_EQ(TheGame().score, 0);
+    Play(60);
+    EXPECT_TRUE(MayPlayAgain());
+    EXPECT_EQ(Catch(FishThatIsWanted(true)), 0) << "the game is over";
+    EXPECT_EQ(StoredSettings::Get("HIGHSCORE", 0), score);
+    Leave();
+    ExpectAllAtRest();
+}
+
+TEST_F(FishingGame, AFullHandIsEmptiedForTheRod) {
+    auto& hand = *Find("sailor").GetComponent<CharacterController>()->socketData.handLeft;
+    GameObject& ball = Bring("things/small-ball.json", {-6, 1.4f});
+    Put(ball.GetName(), hand.zone->zoneCollider->GetBounds().Center());
+    ASSERT_EQ(hand.Count(), 1);
+    SitDown();
+    EXPECT_EQ(HolderOf("Fishing Rod"), "Hand Left Socket");
+    Leave();
+    EXPECT_LT(PositionOf(ball).y, 2);
+    ExpectAllAtRest();
+}
+
+TEST_F(FishingGame, APauseEndsTheGame) {
+    SitDown();
+    Input::Down(0, OnScreen({-5, 16}));
+    Play(0.05f);
+    Input::Up(0);
+    Play(1.2f);  // the hook is out
+    Engine::Pause();
+    Engine::Resume();
+    Play(2);
+    ExpectAllAtRest();
+    Play(20);
+    ExpectAllAtRest();
+}
+
+TEST_F(FishingGame, WhoeverLeavesCanFishAgain) {
+    const auto fish = [] {
+        SitDown();
+        EXPECT_TRUE(TheGame().IsPlaying());
+        Catch(FishThatIsWanted(true));
+        EXPECT_GT(TheGame().score, 0);
+        Leave();
+        ExpectAllAtRest();
+    };
+    InterruptAndRepeat({{"fish", fish}});
+}
