@@ -81,10 +81,7 @@ bool Outfit::IsWorn() const {
     return socket && character && character->socketData.outfit == socket;
 }
 
-void Outfit::OnEnabled() {
-    SetClonesActive(true);
-    UpdateOutfitClones();
-}
+void Outfit::OnEnabled() { UpdateOutfitClones(); }
 
 void Outfit::OnDestroyed() {
     Unequip();
@@ -211,6 +208,7 @@ static void SetShown(const Outfit::Clones& clones, bool shown) {
 }
 
 void Outfit::UpdateOutfitClones() {
+    if (!IsActiveAndEnabled()) return SetClonesActive(false);  // a preview hides it
     const bool coversArms = isShirt || isJacket || isBaby, coversLegs = isPants || isBaby;
     SetShown(torsoClone, true);
     for (const Clones* clones : {&armRightClone, &armLeftClone}) SetShown(*clones, coversArms);
@@ -267,7 +265,8 @@ void Outfit::FitCollider() {
     if (!outline) return;
     auto* box = As<BoxCollider2D>(outline);
     if (originalDraggableCollider == Vector4()) {
-        const Vector2 offset = outline->GetOffset(), size = box ? box->GetSize() : Vector2();
+        // Other shapes have no size to remember, but all zero would mean that there is nothing to restore.
+        const Vector2 offset = outline->GetOffset(), size = box ? box->GetSize() : Vector2{1, 1};
         originalDraggableCollider = {offset.x, offset.y, size.x, size.y};
     }
     const Rect look = CalculateBoundsFromRenderers(*this, GetClonedRenderers(true, false, true, false));

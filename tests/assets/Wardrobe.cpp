@@ -1,5 +1,6 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/Copy.h"
+#include "engine/physics/CircleCollider2D.h"
 #include "framework/characters/CharacterController.h"
 #include "framework/characters/CharacterMannequin.h"
 #include "framework/characters/Outfit.h"
@@ -207,4 +208,20 @@ TEST_F(Wardrobe, OnAMannequinAGarmentIsTouchedWhereverItIsSeen) {
         EXPECT_EQ(Worn(place), "");
         EXPECT_NEAR((outline.GetBounds().Size() - folded).Length(), 0, 0.01f);
     }
+}
+
+TEST_F(Wardrobe, AnOutlineOfAnyShapeIsItselfAgainOffTheMannequin) {
+    GoTo("bedroom");
+    Socket& place = *Find("mannequin").GetComponent<CharacterMannequin>()->socketData.outfit;
+    GameObject* trousers = Bring("clothes/trousers-blue.json", {1.9f, 0.5f});
+    Draggable& draggable = *trousers->GetComponent<Draggable>();
+    DestroyNow(draggable.draggableCollider);
+    auto& outline = trousers->AddComponent<CircleCollider2D>();
+    outline.SetTrigger(true);
+    draggable.draggableCollider = &outline;
+    place.TryToReceive(trousers);
+    Play(0.5f);
+    EXPECT_LT(outline.GetOffset().y, 0) << "where the legs are";
+    place.TryToRemove(trousers, true, false);
+    EXPECT_EQ(outline.GetOffset(), Vector2());
 }
