@@ -2,6 +2,7 @@
 #include <map>
 #include <set>
 
+#include "content/first-world/VelmoraMGHookManager.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/types/Types.h"
 #include "framework/actions/ActionBase.h"
@@ -27,11 +28,13 @@ protected:
         Play(1);
     }
 
-    // A finger on each thing that answers, but for doors, and the car, which waits for its driver.
+    // A finger on each thing that answers, but for doors, the car, which waits for its driver, and the lake above
+    // the clouds, where nobody is.
     void TapEverything() {
         std::vector<Ref<Component>> things;
         for (Clickable* thing : FindComponents<Clickable>(rooms->GetCurrentRoom()->GetSaveScene(), false))
-            if (!thing->GetComponent<RoomNavigator>()) things.push_back(thing);
+            if (!thing->GetComponent<RoomNavigator>() && !thing->GetComponent<VelmoraMGHookManager>())
+                things.push_back(thing);
         for (Draggable* toy : FindComponents<Draggable>(rooms->GetCurrentRoom()->GetSaveScene(), false))
             if (toy->GetGameObject().GetComponentInChildren<DraggableActionBase>() &&
                 !toy->GetComponent<RemoteControlledToy>())
