@@ -28,8 +28,8 @@ protected:
         Play(1);
     }
 
-    // A finger on each thing that answers, but for doors, the car, which waits for its driver, and the lake above
-    // the clouds, where nobody is.
+    // A finger on each thing that answers, but for doors, the car, which waits for its driver, and the lake
+    // above the clouds, where nobody is.
     void TapEverything() {
         std::vector<Ref<Component>> things;
         for (Clickable* thing : FindComponents<Clickable>(rooms->GetCurrentRoom()->GetSaveScene(), false))
