@@ -96,6 +96,7 @@ void Draggable::TryToRespawn() {
     if (handler && handler->InSocket()) return CheckIfShouldRespawn();  // it did not let go yet
     if (free == holders.end()) {
         GetTransform().SetLocalScale({});  // a bin may have shown it until now
+        GetGameObject().SetActive(false);  // after a load, only what is not seen waits on
         return ToggleRespawnListeners(true);
     }
     ReturnTo(**free);

@@ -540,18 +540,19 @@ protected:
         for (std::string tag : {"thing", "food"}) Write("tags/" + tag + ".json", R"({"type": "SocketTag"})");
         const std::string tray = MakeToy(
             "tray", 0, Fits("thing") + Children(Place("dish", "food", "", MakeToy("bun", 0, Fits("food")))));
-        WriteScene("kitchen",
-                   FloorWith(MakeToy("ball", 2, Fits("thing")) + ", " +
-                             MakeToy("bag", -6,
-                                     R"(, "Bag": {"lidClosed": "lid", "openAndCloseOnTap": true})" +
-                                         Children(R"({"name": "lid"}, )" +
-                                                  Place("inside", "thing", "",
-                                                        MakeToy("bell", 0, Fits("thing")))))) +
-                       ", " +
-                       Place("rack", "thing", R"(, "SocketElementsHandler": {"context": "OnReceiving",
+        WriteScene(
+            "kitchen",
+            FloorWith(
+                MakeToy("ball", 2, Fits("thing")) + ", " + MakeToy("roll", 4, Fits("food")) + ", " +
+                MakeToy("bag", -6,
+                        R"(, "Bag": {"lidClosed": "lid", "openAndCloseOnTap": true})" +
+                            Children(R"({"name": "lid"}, )" +
+                                     Place("inside", "thing", "", MakeToy("bell", 0, Fits("thing")))))) +
+                ", " +
+                Place("rack", "thing", R"(, "SocketElementsHandler": {"context": "OnReceiving",
                             "activatingTags": ["tags/thing.json"],
                             "modules": [{"tags": ["tags/food.json"], "effectType": "Hide"}]})",
-                             tray));
+                      tray));
         WriteScene("garden", FloorWith(MakeToy("bucket", 2, Fits("thing"))) + R"(,
             {"name": "arrival", "position": [-3, 3], "RoomSpawnPoint": {"originalRoom": "rooms/kitchen.json"}},
             {"name": "bin", "position": [4, 3], "Zone": {}, "BoxCollider2D": {"isTrigger": true, "size": 2},
@@ -638,4 +639,22 @@ TEST_F(KeptContainers, GuestsThatWereTakenOutAgainStay) {
     EXPECT_FALSE(FindToy("ball"));
     GoTo("garden");
     EXPECT_TRUE(FindToy("ball"));
+}
+
+// Also when the room is left meanwhile.
+TEST_F(KeptContainers, WhatFindsItsPlaceTakenWaitsUntilItIsFree) {
+    FindSocket("rack").TryToRemove(FindToy("tray"), true, false);
+    FindSocket("dish").maxAcceptedItems = 1;
+    FindSocket("dish").TryToRemove(FindToy("bun"), true, false);
+    ASSERT_TRUE(FindSocket("dish").TryToReceive(&FindToy("roll")->GetGameObject()));
+    FindToy("bun")->respawnInterval = 1;
+    FindToy("bun")->DestroyMe(false, false, false);
+    Play(2);
+    StartAnew();
+    Play(2);
+    EXPECT_FALSE(IsSeen("bun"));
+    FindSocket("dish").TryToRemove(FindToy("roll"), true, false);
+    Play(12);
+    EXPECT_TRUE(IsSeen("bun"));
+    EXPECT_EQ(FindSocket("dish").Count(), 1);
 }
