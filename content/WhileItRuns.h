@@ -14,6 +14,10 @@ public:
     SwitchedOff(std::initializer_list<Component*> controls) : controls(controls.begin(), controls.end()) {
         Switch(false);
     }
+    template <class Controls>
+    explicit SwitchedOff(const Controls& all) : controls(all.begin(), all.end()) {
+        Switch(false);
+    }
     ~SwitchedOff() { Switch(true); }
     SwitchedOff(const SwitchedOff&) = delete;
 

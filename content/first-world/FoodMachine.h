@@ -1,0 +1,19 @@
+#pragma once
+#include "content/Prop.h"
+#include "framework/core/DraggableSocketHandler.h"
+#include "framework/items/Scrollable.h"
+
+// What food machines share: a shelf behind glass. Nobody reaches in. The child leafs through it, and the machine
+// serves what is shown.
+class FoodMachine : public Prop {
+protected:
+    void LockShelf(const Transform* sockets);  // all that lies and will lie in them
+    DraggableSocketHandler* TakeShownFood() const;
+    void Ring(AudioClip* bell) const;
+    static void LetBeTaken(const Component& food, bool can);
+
+    Ref<Scrollable> scrollable;
+
+private:
+    void Shelf_OnReceived(Socket*, SocketHandlerBase* food);
+};

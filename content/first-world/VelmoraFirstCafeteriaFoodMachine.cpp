@@ -1,0 +1,73 @@
+#include "content/first-world/VelmoraFirstCafeteriaFoodMachine.h"
+
+#include "content/WhileItRuns.h"
+#include "engine/physics/Layers.h"
+#include "engine/physics/Rigidbody2D.h"
+
+void VelmoraFirstCafeteriaFoodMachine::Describe(Description<VelmoraFirstCafeteriaFoodMachine>& type) {
+    using Self = VelmoraFirstCafeteriaFoodMachine;
+    type.Extends<Component>()
+        .Saved("cookButton", &Self::cookButton)
+        .Saved("topClickable", &Self::topClickable)
+        .Saved("cookDuration", &Self::cookDuration)
+        .Saved("here", &Self::here)
+        .Saved("leftButton", &Self::leftButton)
+        .Saved("rightButton", &Self::rightButton)
+        .Saved("loopSound", &Self::loopSound)
+        .Saved("dingSound", &Self::dingSound)
+        .Saved("psEntity", &Self::psEntity)
+        .Designers("CloseOpenDoor", &Self::CloseOpenDoor)
+        .Designers("PutBackFood", &Self::PutBackFood);
+}
+
+void VelmoraFirstCafeteriaFoodMachine::Begin() {
+    LockShelf(&GetTransform());
+    door = GetComponent<ActionSpriteAnimator>();
+    if (cookButton)
+        cookButton->onPointerDown += {this, &VelmoraFirstCafeteriaFoodMachine::CookButton_OnPointerDown};
+}
+
+// A save may know the controls of a machine that cooked.
+void VelmoraFirstCafeteriaFoodMachine::Rest() {
+    Collider2D* cook = cookButton ? cookButton->clickableCollider.Get() : nullptr;
+    for (Collider2D* control : std::initializer_list<Collider2D*>{cook, topClickable, leftButton, rightButton})
+        if (control) control->SetEnabled(true);
+    if (const Draggable* food = GetServedFood()) LetBeTaken(*food, true);
+}
+
+Draggable* VelmoraFirstCafeteriaFoodMachine::GetServedFood() const {
+    return here ? here->GetGameObject().GetComponentInChildren<Draggable>() : nullptr;
+}
+
+void VelmoraFirstCafeteriaFoodMachine::CloseOpenDoor() {
+    if (door && !GetServedFood()) door->Execute();
+}
+
+void VelmoraFirstCafeteriaFoodMachine::CookButton_OnPointerDown(const DownInputData&) {
+    if (!GetServedFood() && !cooking.IsRunning()) cooking = StartRoutine(*this, Cook());
+}
+
+Routine VelmoraFirstCafeteriaFoodMachine::Cook() {
+    const SwitchedOff locked{cookButton ? cookButton->clickableCollider.Get() : nullptr, topClickable,
+                             leftButton, rightButton};
+    {
+        const Sounding hum(SoundManager::Own(ac, loopSound, *this, {.loop = true}));
+        if (psEntity) psEntity->Play();
+        if (door && door->currentIndex > 0) door->Revert();
+        if (scrollable) scrollable->GetGameObject().SetActive(true);
+        co_await Seconds(cookDuration);
+    }
+    Ring(dingSound);
+    const DraggableSocketHandler* food = here ? TakeShownFood() : nullptr;
+    if (!food) co_return;
+    Transform& transform = food->GetTransform();
+    transform.SetParent(here, false);
+    transform.SetLocalPosition({});
+    transform.SetLocalAngle(0);
+    food->GetGameObject().layer = Layers::Find("L_OBJECT_INTERACTIVE");
+    if (auto* body = food->GetComponent<Rigidbody2D>()) {
+        body->SetBodyType(BodyType::Kinematic);
+        body->SetSimulated(true);
+    }
+    if (door) door->Execute();
+}

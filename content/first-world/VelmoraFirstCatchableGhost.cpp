@@ -1,0 +1,51 @@
+#include "content/first-world/VelmoraFirstCatchableGhost.h"
+
+#include "engine/time/Calls.h"
+#include "framework/wiring/DataHolders.h"
+#include "framework/wiring/EventSequencer.h"
+
+constexpr float CatchDuration = 2, TimeAway = 28;
+
+void VelmoraFirstCatchableGhost::Describe(Description<VelmoraFirstCatchableGhost>& type) {
+    type.Extends<Component>()
+        .Saved("hauntingCurtain", &VelmoraFirstCatchableGhost::hauntingCurtain)
+        .Saved("free", &VelmoraFirstCatchableGhost::free);
+}
+
+void VelmoraFirstCatchableGhost::Begin() {
+    if (auto* socket = GetComponent<Socket>())
+        socket->onEnteringOverSocket += {this, &VelmoraFirstCatchableGhost::Socket_OnEnteringOverSocket};
+}
+
+void VelmoraFirstCatchableGhost::Rest() {
+    if (container) HandleTweenComplete();
+}
+
+void VelmoraFirstCatchableGhost::GoOn() {
+    CancelCalls(this);
+    if (!free) CallLater(this, &VelmoraFirstCatchableGhost::SetGhostFree, TimeAway);
+}
+
+void VelmoraFirstCatchableGhost::Socket_OnEnteringOverSocket(Socket*, SocketHandlerBase* over,
+                                                             const ZoneEventData&, const DraggableEventData&) {
+    auto* holder = over ? over->GetGameObject().GetComponentInChildren<DataHolderBool>() : nullptr;
+    const bool isOut = GetTransform().GetLocalScale().x > 0;
+    if (!holder || !free || !isOut || !hauntingCurtain) return;
+    if (auto* sequencer = holder->GetGameObject().GetComponentInParent<EventSequencer>())
+        sequencer->Play(true);
+    holder->SetValue(true, 0, true);
+    free = false;
+    hauntingCurtain->StopCurrentGhostMovement();
+    container = &holder->GetTransform();
+    GetTransform().SetParent(container);
+    tween = TweenLocalScale(*container, {}, CatchDuration)
+                .Then(this, &VelmoraFirstCatchableGhost::HandleTweenComplete);
+}
+
+void VelmoraFirstCatchableGhost::HandleTweenComplete() {
+    tween.Kill();
+    if (container) container->SetLocalScale({1, 1, 1});
+    container = nullptr;
+    if (hauntingCurtain) hauntingCurtain->PutBackCurrentGhost();
+    GoOn();
+}

@@ -1,0 +1,167 @@
+#include "engine/drawing/SpriteRenderer.h"
+#include "framework/characters/CharacterFace.h"
+#include "framework/items/Scrollable.h"
+#include "tests/assets/BigRoom.h"
+
+namespace {
+
+constexpr Vector2 Quay{-13, 1.5f};
+
+// A canteen and a salon.
+class HarbourScene : public BigRoom {
+protected:
+    HarbourScene() : BigRoom("harbour") {}
+
+    static Transform& Part(const std::string& machine, const std::string& part) {
+        return *Find(machine).GetTransform().Find(part);
+    }
+    static void Press(const std::string& machine, const std::string& part, float wait = 0) {
+        Tap(Part(machine, part).GetPosition());
+        Play(wait);
+    }
+    static std::string Picture(const Transform& part) {
+        return part.GetComponent<SpriteRenderer>()->sprite->GetName();
+    }
+    static std::string FoodIn(const Transform& place) {
+        std::string food;
+        for (const Transform* child : place.GetChildren())
+            if (child->GetComponent<Draggable>()) food += (food.empty() ? "" : " ") + child->GetName();
+        return food;
+    }
+    static std::string OnBelt() { return FoodIn(Part("belt-machine", "Here")); }
+    static std::string Cooked() { return FoodIn(Part("Machine", "Here")); }
+    static std::string Shown(const std::string& machine) {
+        const auto* shelf = Part(machine, "Shelf").GetComponent<Scrollable>();
+        return FoodIn(*shelf->modules[shelf->current].item);
+    }
+    static void Pull() { Press("belt-machine", "Lever", 1); }
+
+    static void Seat(const std::string& person) {
+        const Vector2 seat = Part("hair-machine", "Chair/Seat").GetPosition();
+        const Vector2 grip = MiddleOf(person) - PositionOf(Find(person));
+        Put(person, seat + Vector2{0, person == "hairdresser" ? -0.9f : -0.4f} + grip);
+    }
+    static std::string HairOf(const std::string& person) {
+        const auto* face = Find(person).GetComponentInChildren<CharacterFace>();
+        return face->visualData.hair ? face->visualData.hair->front->sprite->GetName() : "bald";
+    }
+    static int StylesIn(const std::string& catalogue) {
+        return static_cast<int>(Part("hair-machine", catalogue).GetChildren().size());
+    }
+};
+
+}  // namespace
+
+TEST_F(HarbourScene, TheBeltBringsWhatIsShownAndPushesOffWhatWaits) {
+    Pull();
+    EXPECT_EQ(OnBelt(), "apple");
+    EXPECT_NEAR(PositionOf(Find("apple")).x, Part("belt-machine", "Here").GetPosition().x + 1.8f, 1e-3);
+    Pull();  // an empty place
+    EXPECT_EQ(OnBelt(), "apple");
+    Press("belt-machine", "Next");
+    Pull();
+    EXPECT_EQ(OnBelt(), "banana");
+    EXPECT_LT(PositionOf(Find("apple")).y, 2) << "on the quay";
+    StartAnew();
+    EXPECT_EQ(OnBelt(), "banana");
+    Press("belt-machine", "Next");
+    Pull();
+    EXPECT_EQ(OnBelt(), "strawberry");
+    Put("strawberry", Quay);
+    EXPECT_EQ(OnBelt(), "");
+}
+
+TEST_F(HarbourScene, FoodThatIsTakenFromTheRunningBeltStaysInTheHand) {
+    const Vector2 lever = Part("belt-machine", "Lever").GetPosition();
+    See(lever);
+    Input::Down(1, OnScreen(lever));
+    Play(0.4f);
+    Hold("apple", Quay);
+    Play(3);
+    EXPECT_EQ(OnBelt(), "");
+    EXPECT_NEAR(MiddleOf("apple").x, Quay.x, 0.1f);
+    Input::Up(1);
+    LetGo();
+    Press("belt-machine", "Next");
+    Pull();
+    EXPECT_EQ(OnBelt(), "banana");
+}
+
+TEST_F(HarbourScene, TheShelfGivesNothingToFingers) {
+    Put("apple", Quay);
+    EXPECT_EQ(HolderOf("apple"), "Food 1");
+}
+
+TEST_F(HarbourScene, TheCookerOpensItsDoorWhenItIsReady) {
+    Press("Machine", "Next");
+    Press("Machine", "Cook");
+    EXPECT_EQ(Cooked(), "");
+    Play(3);
+    EXPECT_EQ(Cooked(), "cookie");
+    EXPECT_EQ(Picture(Part("Machine", "Door")), "cooker-door-2");
+    Press("Machine", "Next");
+    Press("Machine", "Cook", 3);  // there is no room
+    EXPECT_EQ(Cooked(), "cookie");
+    StartAnew();
+    Put("cookie", Quay);
+    EXPECT_EQ(Cooked(), "");
+    Press("Machine", "Cook");
+    EXPECT_EQ(Picture(Part("Machine", "Door")), "cooker-door-0");
+    StartAnew();  // while it cooks
+    Press("Machine", "Cook", 3);
+    EXPECT_EQ(Cooked(), "cheese");
+}
+
+TEST_F(HarbourScene, WhoeverSitsInTheSalonGetsTheHairThatIsShown) {
+    const std::string own = HairOf("hairdresser");
+    const int styles = StylesIn("Styles"), babyStyles = StylesIn("Baby Styles");
+    Seat("hairdresser");
+    EXPECT_FALSE(Part("hair-machine", "Logo").GetGameObject().IsActive());
+    EXPECT_EQ(StylesIn("Styles"), styles + 1);
+    Press("hair-machine", "Next");
+    Press("hair-machine", "Go", 1);
+    EXPECT_EQ(HairOf("hairdresser"), "hair-crest");
+    StartAnew();
+    EXPECT_EQ(HairOf("hairdresser"), "hair-crest");
+    Press("hair-machine", "Previous");
+    Press("hair-machine", "Previous");  // behind the first one is the last
+    Press("hair-machine", "Go", 1);
+    EXPECT_EQ(HairOf("hairdresser"), own) << "the salon has learnt it";
+    Put("hairdresser", Quay);
+    EXPECT_TRUE(Part("hair-machine", "Logo").GetGameObject().IsActive());
+
+    Seat("harbour-baby");
+    EXPECT_EQ(StylesIn("Styles"), styles + 1);
+    EXPECT_EQ(StylesIn("Baby Styles"), babyStyles + 1);
+    Press("hair-machine", "Go", 1);
+    EXPECT_EQ(HairOf("harbour-baby").find("hair-baby"), 0);
+}
+
+TEST_F(HarbourScene, MachinesWorkAgainWheneverTheyWereLeft) {
+    InterruptAndRepeat({
+        {"belt",
+         [] {
+             Press("belt-machine", "Next");
+             const std::string next = Shown("belt-machine"), last = OnBelt();
+             Pull();
+             EXPECT_EQ(OnBelt(), next.empty() ? last : next);
+         }},
+        {"cooker",
+         [] {
+             if (!Cooked().empty()) Put(Cooked(), Quay);
+             Press("Machine", "Next");
+             const std::string next = Shown("Machine");
+             Press("Machine", "Cook", 3);
+             EXPECT_EQ(Cooked(), next);
+         }},
+        {"salon",
+         [] {
+             Seat("hairdresser");
+             const std::string before = HairOf("hairdresser");
+             Press("hair-machine", "Next");
+             Press("hair-machine", "Go", 1);
+             EXPECT_NE(HairOf("hairdresser"), before);
+             Put("hairdresser", Quay);
+         }},
+    });
+}
