@@ -1,0 +1,86 @@
+#include "engine/drawing/SpriteRenderer.h"
+#include "tests/assets/BigRoom.h"
+
+namespace {
+
+constexpr Vector2 Floor{4.3f, 1.2f};
+
+class AtticScene : public BigRoom {
+protected:
+    AtticScene() : BigRoom("attic") {}
+
+    static float SizeOf(const std::string& ghost) { return Find(ghost).GetTransform().GetLossyScale().x; }
+    static void OpenCurtain() { Tap(PositionOf(Find("haunted-curtain"))); }
+    static bool IsCaught() { return Find("Caught").IsActive(); }
+    static void Catch() {
+        Hold("ghost-jar", PositionOf(Find("Ghost")));
+        for (int i = 0; i < 30 && HolderOf("Ghost") != "Look"; ++i) {  // after it
+            See(PositionOf(Find("Ghost")));
+            Input::Move(0, OnScreen(PositionOf(Find("Ghost"))));
+            Play(0.05f);
+        }
+    }
+};
+
+}  // namespace
+
+TEST_F(AtticScene, GhostsFlyOutOfTheWindowThatIsOpened) {
+    const Vector2 window = PositionOf(Find("Right"));
+    Tap(window);
+    for (const std::string ghost : {"White", "Mint", "Pink"}) {
+        EXPECT_NEAR(SizeOf(ghost), 1, 1e-3) << ghost;
+        EXPECT_LT(std::abs(PositionOf(Find(ghost)).x - window.x), 4) << ghost;
+    }
+    Play(9);
+    for (const std::string ghost : {"White", "Mint", "Pink"}) EXPECT_EQ(SizeOf(ghost), 0) << ghost;
+    Tap(window);  // closed
+    Tap(PositionOf(Find("Middle")));
+    EXPECT_GT(SizeOf("Mint"), 0);
+    StartAnew();
+    EXPECT_EQ(SizeOf("Mint"), 0);
+}
+
+TEST_F(AtticScene, TheJarCatchesTheGhostForAWhile) {
+    OpenCurtain();
+    Play(1);
+    EXPECT_NEAR(SizeOf("Ghost"), 1, 1e-3);
+    Catch();
+    EXPECT_EQ(HolderOf("Ghost"), "Look") << "of the jar";
+    Play(3);
+    EXPECT_TRUE(IsCaught());
+    EXPECT_EQ(HolderOf("Ghost"), "haunted-curtain");
+    EXPECT_NEAR(SizeOf("ghost-jar"), 1, 1e-3);
+    Input::Move(0, OnScreen(Floor));
+    LetGo();
+    OpenCurtain();
+    EXPECT_EQ(SizeOf("Ghost"), 0);
+    Play(28);
+    EXPECT_FALSE(IsCaught());
+    OpenCurtain();
+    EXPECT_GT(SizeOf("Ghost"), 0);
+}
+
+TEST_F(AtticScene, AGhostComesBackFromEveryFlight) {
+    InterruptAndRepeat({
+        {"flight",
+         [] {
+             OpenCurtain();
+             Play(30);
+             EXPECT_EQ(SizeOf("Ghost"), 0);
+             EXPECT_EQ(HolderOf("Ghost"), "haunted-curtain");
+         }},
+        {"catch",
+         [] {
+             Play(29);  // it may have been caught before
+             OpenCurtain();
+             EXPECT_GT(SizeOf("Ghost"), 0);
+             Play(1);
+             Catch();
+             Play(3);
+             Input::Move(0, OnScreen(Floor));
+             LetGo();
+             EXPECT_EQ(HolderOf("Ghost"), "haunted-curtain");
+             EXPECT_NEAR(SizeOf("ghost-jar"), 1, 1e-3);
+         }},
+    });
+}
