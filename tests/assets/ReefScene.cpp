@@ -1,0 +1,200 @@
+#include "content/first-world/VelmoraFirstBubbleLauncher.h"
+#include "content/first-world/VelmoraFirstTailChanger.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "framework/characters/CharacterController.h"
+#include "framework/world/DailyGift.h"
+#include "framework/world/DailyGiftManager.h"
+#include "tests/assets/BigRoom.h"
+
+namespace {
+
+class ReefScene : public BigRoom {
+protected:
+    ReefScene() : BigRoom("reef") {
+        ManagerRunner::Find<DailyGiftManager>()->AddDailyGift();  // today's was there already
+    }
+
+    static std::string LookOf(const std::string& thing) {
+        return Find(thing).GetComponent<SpriteRenderer>()->sprite->GetName();
+    }
+    static bool IsSeen(const std::string& thing) {
+        const auto* look = Find(thing).GetComponent<SpriteRenderer>();
+        return look->IsActiveAndEnabled();
+    }
+    static void Poke(const std::string& thing) {
+        See(PositionOf(Find(thing)));
+        RealHouse::Tap(PositionOf(Find(thing)));
+    }
+    static float WayOf(const std::string& thing, float seconds) {
+        float way = 0;
+        for (float time = 0; time < seconds; time += 0.1f) {
+            const Vector2 before = PositionOf(Find(thing));
+            Play(0.1f);
+            way += (PositionOf(Find(thing)) - before).Length();
+        }
+        return way;
+    }
+    static bool WaitFor(const std::function<bool()>& event, float patience) {
+        for (float waited = 0; waited < patience && !event(); waited += 0.05f) Play(0.05f);
+        return event();
+    }
+    static bool BubbleIsUp() { return Find("Bubble").GetTransform().GetLocalScale().x > 0.9f; }
+    static std::string TailOf(const std::string& who) {
+        return Find(who).GetComponentInChildren<CharacterFishTail>(true)->GetName();
+    }
+};
+
+}  // namespace
+
+TEST_F(ReefScene, AFishWandersAndDartsAwayFromAFinger) {
+    const float usual = WayOf("wandering-fish", 2);
+    EXPECT_NEAR(usual, 2.5f, 0.3f);
+    Poke("wandering-fish");
+    EXPECT_GT(WayOf("wandering-fish", 1), usual * 0.7f);
+    Play(3);
+    EXPECT_NEAR(WayOf("wandering-fish", 2), usual, 0.3f);
+}
+
+TEST_F(ReefScene, TheHidingFishBlinksTwiceAndThenLeavesForAWhile) {
+    const Vector2 cave = PositionOf(Find("Hiding Fish"));
+    See(cave);
+    for (int tap = 0; tap < 2; ++tap) {
+        Input::Down(0, OnScreen(cave));
+        Play(0.05f);
+        Input::Up(0);
+        Play(0.1f);
+        EXPECT_EQ(LookOf("Hiding Fish"), "fish-blinking");
+        Play(1);
+        EXPECT_EQ(LookOf("Hiding Fish"), "fish-hiding");
+    }
+    const auto leave = [&] {
+        Tap(cave);
+        EXPECT_FALSE(IsSeen("Hiding Fish"));
+        EXPECT_GT(WayOf("Twin", 2), 1);
+    };
+    leave();
+    Play(30);
+    EXPECT_TRUE(IsSeen("Hiding Fish"));
+    EXPECT_FALSE(Find("Twin").IsActive());
+    for (int tap = 0; tap < 2; ++tap) Tap(cave);
+    leave();
+    StartAnew();
+    EXPECT_TRUE(IsSeen("Hiding Fish"));
+    EXPECT_FALSE(Find("Twin").IsActive());
+}
+
+TEST_F(ReefScene, AFishPeeksOutHereAndThereHoweverOftenItIsPoked) {
+    std::set<float> places;
+    for (int time = 0; time < 12; ++time) {
+        ASSERT_TRUE(WaitFor([] { return Find("Peeking Fish").IsActive(); }, 3));
+        places.insert(PositionOf(Find("Peeking Fish")).x);
+        Play(0.4f);
+        if (time % 2) Poke("Peeking Fish");
+        ASSERT_TRUE(WaitFor([] { return !Find("Peeking Fish").IsActive(); }, 3));
+    }
+    EXPECT_EQ(places.size(), 3);
+}
+
+TEST_F(ReefScene, TheWeedLetsItsCrabOutForAWalk) {
+    const Vector2 home = PositionOf(Find("Crab"));
+    EXPECT_FALSE(IsSeen("Crab"));
+    Poke("seaweed");
+    EXPECT_TRUE(IsSeen("Crab"));
+    EXPECT_GT(WayOf("Crab", 3), 4);
+    Play(1.5f);
+    EXPECT_FALSE(IsSeen("Crab"));
+    EXPECT_EQ(LookOf("seaweed"), "weed-0");
+    EXPECT_EQ(PositionOf(Find("Crab")), home);
+}
+
+TEST_F(ReefScene, TheSpringChangesItsColours) {
+    const auto& water = *Find("Main").GetComponent<ParticleSystem>();
+    std::set<float> reds;
+    for (int tap = 0; tap < 12; ++tap) {
+        Poke("spring");
+        reds.insert(water.startColor.from.r);
+    }
+    EXPECT_GT(reds.size(), 2);
+}
+
+TEST_F(ReefScene, ABubbleCarriesAToyUntilItPops) {
+    ASSERT_TRUE(WaitFor(BubbleIsUp, 10));
+    Hold("pearl", PositionOf(Find("Bubble")));
+    Input::Move(0, OnScreen(PositionOf(Find("Bubble"))));
+    LetGo();
+    EXPECT_EQ(HolderOf("pearl"), "Passenger");
+    const float height = PositionOf(Find("pearl")).y;
+    Play(1);
+    EXPECT_GT(PositionOf(Find("pearl")).y, height);
+    Poke("Bubble");
+    EXPECT_FALSE(BubbleIsUp());
+    Play(2);
+    EXPECT_NE(HolderOf("pearl"), "Passenger");
+    EXPECT_LT(PositionOf(Find("pearl")).y, height);
+    EXPECT_TRUE(WaitFor(BubbleIsUp, 10)) << "the next one";
+    Engine::Pause();
+    Engine::Resume();
+    EXPECT_FALSE(BubbleIsUp());
+    EXPECT_TRUE(WaitFor(BubbleIsUp, 10)) << "after a pause";
+}
+
+TEST_F(ReefScene, WhoSitsInTheShellGetsTheNextTail) {
+    const auto press = [](const std::string& button) {
+        Poke(button);
+        Play(2);
+    };
+    const std::string first = TailOf("aunt");
+    press("Next");
+    EXPECT_EQ(TailOf("aunt"), first) << "nobody sits there";
+    for (const std::string who : {"aunt", "baby-brother"}) {
+        SCOPED_TRACE(who);
+        Put(who, PositionOf(Find("Seat")) + Vector2{0, 1});
+        ASSERT_EQ(HolderOf(who), "Seat");
+        std::set<std::string> tails{TailOf(who)};
+        for (const char* button : {"Next", "Next", "Previous"}) {
+            press(button);
+            tails.insert(TailOf(who));
+        }
+        EXPECT_GT(tails.size(), 2);
+        Put(who, {-8, 1.5f});
+        EXPECT_NE(HolderOf(who), "Seat");
+    }
+}
+
+TEST_F(ReefScene, EverythingWorksOnAfterABreak) {
+    const Vector2 cave = PositionOf(Find("Hiding Fish"));
+    InterruptAndRepeat({
+        {"hiding fish",
+         [&] {
+             Play(30);
+             for (int tap = 0; tap < 3; ++tap) Tap(cave);
+             EXPECT_TRUE(Find("Twin").IsActive());
+             Play(30);
+             EXPECT_TRUE(IsSeen("Hiding Fish"));
+         }},
+        {"weed",
+         [] {
+             Play(6);
+             Poke("seaweed");
+             EXPECT_TRUE(IsSeen("Crab"));
+             Play(6);
+             EXPECT_FALSE(IsSeen("Crab"));
+         }},
+        {"bubble",
+         [] {
+             ASSERT_TRUE(WaitFor(BubbleIsUp, 40));
+             Poke("Bubble");
+             EXPECT_FALSE(BubbleIsUp());
+         }},
+        {"shell",
+         [] {
+             Play(3);
+             if (HolderOf("aunt") != "Seat") Put("aunt", PositionOf(Find("Seat")) + Vector2{0, 1});
+             EXPECT_EQ(HolderOf("aunt"), "Seat");
+             const std::string before = TailOf("aunt");
+             Poke("Next");
+             Play(2);
+             EXPECT_NE(TailOf("aunt"), before);
+         }},
+    });
+}
