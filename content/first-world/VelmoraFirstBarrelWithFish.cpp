@@ -117,7 +117,7 @@ Routine VelmoraFirstBarrelWithFish::GoHome() {
 // A diamond
 
 void VelmoraFirstBarrelWithFish::FishClickable_OnPointerTap(const UpInputData&) {
-    if (!fish || isDiamond) return;
+    if (!fish || !fishClickable->clickableCollider || !fishClickable->clickableCollider->IsEnabled()) return;
     run.Stop();
     run = StartRoutine(*this, BecomeDiamond());
 }

@@ -64,6 +64,11 @@ void VelmoraFirstTreasureChest::CarpetClickable_OnPointerTap(const UpInputData&)
     if (chestDoorAnimator) chestDoorAnimator->Revert();
 }
 
+// It is down: the carpet comes back.
+void VelmoraFirstTreasureChest::HandleChestMoverEnded() {
+    if (carpetSequencer) carpetSequencer->Play(true);
+}
+
 void VelmoraFirstTreasureChest::CarpetOpened() { chestMover.Execute(chest, actionBasicProperty); }
 
 void VelmoraFirstTreasureChest::ChestClickable_OnPointerTap(const UpInputData&) {

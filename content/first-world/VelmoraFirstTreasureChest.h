@@ -32,7 +32,7 @@ protected:
 private:
     void CarpetClickable_OnPointerTap(const UpInputData&);
     void ChestClickable_OnPointerTap(const UpInputData&);
-    void HandleChestMoverEnded() { carpetSequencer->Play(true); }
+    void HandleChestMoverEnded();
 
     Ref<VelmoraFirstCodedCabinet> codeBar;
     ActionModuleTransformPosition chestMover;

@@ -107,8 +107,10 @@ TEST_F(ShipInteriorScene, EverySaveFindsTheFishAtHome) {
     StartAnew();
     ExpectFishAtHome();
     MakeDiamond();
-    Hold("barrel-fish", Aside);
-    GoTo("kitchen");
+    Hold("barrel-fish", PositionOf(Find("Way")));  // it does not come along
+    Play(4);
+    EXPECT_EQ(WhereAmI(), "ShipExterior");
+    EXPECT_THROW(Fish(), std::invalid_argument);
     Input::Up(0);
     GoTo("ShipInterior");
     ExpectFishAtHome();

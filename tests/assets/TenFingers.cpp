@@ -99,7 +99,13 @@ protected:
     }
 
     static bool IsHidden(const Draggable& toy) {
-        return !toy.GetGameObject().IsActiveInHierarchy() || toy.GetTransform().GetLossyScale().x == 0;
+        return !toy.GetGameObject().IsActiveInHierarchy() || toy.GetTransform().GetLossyScale().x == 0 ||
+               IsPutAway(toy);
+    }
+
+    // By a prop: a fish in its barrel, or what is behind a sliding door.
+    static bool IsPutAway(const Draggable& toy) {
+        return !toy.draggableCollider->IsEnabled() || PositionOf(toy.GetGameObject()).y < -50;
     }
 
     static bool IsInMenu(CharacterController& person) {
