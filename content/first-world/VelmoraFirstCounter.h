@@ -4,8 +4,8 @@
 #include "framework/actions/modules/ActionModuleTransform.h"
 #include "framework/core/Clickable.h"
 
-// A little house that counts: at the third press its door opens, and somebody blinks and waves. The next
-// press closes it, and is the first of the next three.
+// A toy that counts: at the third press its door opens, and it blinks and waves. The next press closes it,
+// and is the first of the next three.
 class VelmoraFirstCounter : public Prop {
 public:
     static constexpr TypeName Stored{"_Velmora 1", "Framework.Custom.VelmoraFirstCounter"};

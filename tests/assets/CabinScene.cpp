@@ -1,4 +1,4 @@
-#include "engine/drawing/SpriteRenderer.h"
+#include "content/first-world/VelmoraFirstCounter.h"
 #include "engine/objects/Copy.h"
 #include "tests/assets/BigRoom.h"
 
@@ -96,6 +96,19 @@ TEST_F(CabinScene, TheOwlCountsToThree) {
     PressOwl();
     Play(0.5f);
     EXPECT_FALSE(IsOwlOpen());
+}
+
+TEST_F(CabinScene, AnOwlThatLostItsCountOpensAllTheSame) {
+    for (const int damaged : {-7, 3, 99}) {
+        Find("owl-clock").GetComponent<VelmoraFirstCounter>()->index = damaged;
+        StartAnew();
+        EXPECT_FALSE(IsOwlOpen());
+        for (int press = 0; press < 3 && !IsOwlOpen(); ++press) {
+            PressOwl();
+            Play(0.5f);
+        }
+        EXPECT_TRUE(IsOwlOpen());
+    }
 }
 
 TEST_F(CabinScene, TheOwlBlinksAndWaves) {
