@@ -1,5 +1,6 @@
 #include "framework/characters/CharacterPosed.h"
 
+#include "engine/drawing/SortingGroup.h"
 #include "engine/physics/Rigidbody2D.h"
 #include "framework/characters/CharacterFace.h"
 #include "framework/characters/Limbs.h"
@@ -17,6 +18,8 @@ CharacterPosed::CharacterPosed(CharacterController& who) : character(&who) {
     siblingIndex = transform.GetSiblingIndex();
     isActive = object.IsActive();
     state = who.state;
+    sortingGroup = who.GetComponent<SortingGroup>();
+    if (sortingGroup) sortingOrder = sortingGroup->sortingOrder;
 
     // Out of play: it neither falls nor lands.
     if (auto* draggable = who.GetComponent<Draggable>()) {
@@ -58,6 +61,7 @@ CharacterPosed::~CharacterPosed() {
     transform.SetSiblingIndex(siblingIndex);
     transform.SetLocalPosition(position);
     transform.SetLocalScale(scale);
+    if (sortingGroup) sortingGroup->sortingOrder = sortingOrder;  // its surface saw it come from far below
     for (const auto& [swinging, isEnabled] : limbs) {
         if (!swinging) continue;
         swinging->SetFromCapture();

@@ -16,11 +16,12 @@ public:
 private:
     Ref<CharacterController> character;
     Ref<Transform> parent;
+    Ref<SortingGroup> sortingGroup;
     Ref<CharacterFace> face;
     Ref<Sprite> eyes;                                // when they were closed
     std::vector<std::pair<Ref<Limbs>, bool>> limbs;  // and whether they were swinging
     Vector3 position, scale;
     CharacterState state;
-    int siblingIndex;
+    int siblingIndex, sortingOrder = 0;
     bool isActive, isDraggable = false, isSimulated = false;
 };

@@ -1,4 +1,5 @@
 #include "engine/device/Machine.h"
+#include "engine/drawing/SortingGroup.h"
 #include "engine/ui/Image.h"
 #include "framework/characters/CharacterController.h"
 #include "framework/menus/ContextMenu.h"
@@ -152,6 +153,19 @@ TEST_F(Menus, EverybodyHasOnePictureHoweverFastTheChildIs) {
     Play(1);
     EXPECT_EQ(Pictures().size(), 1);
     EXPECT_NE(Pictures(), Names{name});
+}
+
+TEST_F(Menus, WhoWasPhotographedIsNoNearerThanBefore) {
+    GoTo("playroom");
+    LookAt(0);
+    const auto& girl = *Find("girl").GetComponent<SortingGroup>();
+    const auto& boy = *Find("boy").GetComponent<SortingGroup>();
+    const int orders[] = {girl.sortingOrder, boy.sortingOrder};
+    People().Open(MenuCharacter::Everybody, false);
+    Play(1);
+    EXPECT_EQ(Pictures().size(), 2);
+    EXPECT_EQ(girl.sortingOrder, orders[0]);
+    EXPECT_EQ(boy.sortingOrder, orders[1]);
 }
 
 TEST_F(Menus, FavouritesStayFavourites) {
