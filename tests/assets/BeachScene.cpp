@@ -1,4 +1,7 @@
 #include "content/first-world/VelmoraFirstCastle.h"
+#include "content/first-world/VelmoraFirstHorse.h"
+#include "content/first-world/VelmoraFirstSeeSaw.h"
+#include "engine/sound/AudioSource.h"
 #include "engine/physics/Rigidbody2D.h"
 #include "tests/assets/BigRoom.h"
 
@@ -21,6 +24,37 @@ protected:
         const VelmoraFirstCastle& castle = Castle();
         const auto shown = std::ranges::find(castle.sprites, castle.GetComponent<SpriteRenderer>()->sprite);
         return static_cast<int>(shown - castle.sprites.begin());
+    }
+    // The lowest and the highest place of something in so many seconds.
+    static std::pair<float, float> RangeOf(const std::string& name, float (*measure)(const Transform&),
+                                           float seconds) {
+        std::pair range(measure(Find(name).GetTransform()), measure(Find(name).GetTransform()));
+        for (float time = 0; time < seconds; time += 0.05f) {
+            Play(0.05f);
+            const float now = measure(Find(name).GetTransform());
+            range = {std::min(range.first, now), std::max(range.second, now)};
+        }
+        return range;
+    }
+    static float Height(const Transform& arm) { return arm.GetLocalPosition().y; }
+    static float Angle(const Transform& horse) { return std::remainder(horse.GetAngle(), 360.f); }
+    static bool Rocks(const std::string& name, float (*measure)(const Transform&)) {
+        const auto [low, high] = RangeOf(name, measure, 2);
+        return high - low > 0.2f;
+    }
+    static bool SeeSawRocks() { return Rocks("Left Arm", Height) && Rocks("Right Arm", Height); }
+    static bool HorseRocks() { return Rocks("Horse", Angle); }
+    static void Seat(const std::string& who, const std::string& seat) {
+        Hold(who, PositionOf(Find(seat)) + Vector2{0, 1});
+        LetGo();
+        EXPECT_EQ(HolderOf(who), seat);
+    }
+    static void StandUp(const std::string& who) { Put(who, {10.5f, 2.5f}); }
+    static bool Sounds(const std::string& clip) {
+        for (const Scene* scene : Scene::GetOpen())
+            for (const AudioSource* source : FindComponents<AudioSource>(scene))
+                if (source->IsPlaying() && source->clip->GetName() == clip) return true;
+        return false;
     }
     static void SitOnTheSlide() {
         Hold("grandpa", PositionOf(Find("Top")) + Vector2{0, 1});
@@ -93,11 +127,90 @@ TEST_F(BeachScene, WhoLeavesTheSlideOnTheWayIsPulledNoFurther) {
     EXPECT_NEAR(PositionOf(Find("grandpa")).x, PositionOf(Find("End")).x, 0.5f);
 }
 
+TEST_F(BeachScene, WhoIsSavedOnTheSlideStandsBesideIt) {
+    SitOnTheSlide();
+    Play(0.8f);  // on the way
+    StartAnew();
+    EXPECT_NE(HolderOf("grandpa"), "Top");
+    EXPECT_TRUE(Find("grandpa").GetComponent<Rigidbody2D>()->IsSimulated());
+    SitOnTheSlide();
+    Play(3);
+    EXPECT_NEAR(PositionOf(Find("grandpa")).x, PositionOf(Find("End")).x, 0.5f);
+}
+
+TEST_F(BeachScene, TheSeeSawRocksWithTwo) {
+    Seat("grandpa", "Left Seat");
+    EXPECT_NEAR(Height(Find("Left Arm").GetTransform()), 0.3f, 0.01f);
+    EXPECT_NEAR(Height(Find("Right Arm").GetTransform()), 0.6f, 0.01f);
+    EXPECT_FALSE(SeeSawRocks());
+    Seat("baby-sister", "Right Seat");
+    EXPECT_TRUE(SeeSawRocks());
+    StartAnew();
+    EXPECT_TRUE(SeeSawRocks());
+    StandUp("grandpa");
+    EXPECT_FALSE(SeeSawRocks());
+    EXPECT_NEAR(Height(Find("Left Arm").GetTransform()), 0.6f, 0.01f);
+    EXPECT_NEAR(Height(Find("Right Arm").GetTransform()), 0.3f, 0.01f);
+}
+
+TEST_F(BeachScene, ATapOnTheCrabRocksTheSeeSawForAMoment) {
+    Tap(PositionOf(Find("Crab")));
+    EXPECT_TRUE(Sounds("see-saw"));
+    Play(1.5f);
+    EXPECT_FALSE(Sounds("see-saw"));
+    EXPECT_FALSE(SeeSawRocks());
+}
+
+TEST_F(BeachScene, RidersAreCountedOnTheirSeats) {
+    Find("see-saw").GetComponent<VelmoraFirstSeeSaw>()->childsCount = 1;  // who left through a door
+    Find("rocking-horse").GetComponent<VelmoraFirstHorse>()->isOn = true;
+    StartAnew();
+    Seat("grandpa", "Left Seat");
+    EXPECT_FALSE(SeeSawRocks());
+    Seat("grandpa", "Saddle");
+    EXPECT_TRUE(HorseRocks());
+}
+
+TEST_F(BeachScene, TheHorseRocksForAWhileAndAtItsButton) {
+    Tap(PositionOf(Find("Start")));
+    EXPECT_FALSE(HorseRocks());  // nobody sits on it
+    Seat("grandpa", "Saddle");
+    EXPECT_TRUE(HorseRocks());
+    StartAnew();
+    EXPECT_TRUE(HorseRocks());
+    Tap(PositionOf(Find("Stop")));
+    EXPECT_FALSE(HorseRocks());
+    Tap(PositionOf(Find("Start")));
+    EXPECT_TRUE(HorseRocks());
+    Play(10);
+    EXPECT_FALSE(HorseRocks());
+    EXPECT_FALSE(Sounds("rocking-horse"));
+    Tap(PositionOf(Find("Start")));
+    StandUp("grandpa");
+    EXPECT_FALSE(HorseRocks());
+    EXPECT_NEAR(Angle(Find("Horse").GetTransform()), 0, 0.1f);
+}
+
 TEST_F(BeachScene, WhatIsLeftInMidPlayIsPlayedAgain) {
     InterruptAndRepeat({{"castle", [] {
                              TapCastle();
                              if (Shown() == 3) TapCastle();
                              if (Shown() == 3) TapCastle();  // the first after a night is a pat only
                              EXPECT_EQ(Shown(), 0);
+                         }},
+                        {"see-saw",
+                         [] {
+                             Seat("grandpa", "Left Seat");
+                             Seat("baby-sister", "Right Seat");
+                             EXPECT_TRUE(SeeSawRocks());
+                             StandUp("baby-sister");
+                             EXPECT_FALSE(SeeSawRocks());
+                             StandUp("grandpa");
+                         }},
+                        {"horse", [] {
+                             Seat("grandpa", "Saddle");
+                             EXPECT_TRUE(HorseRocks());
+                             StandUp("grandpa");
+                             EXPECT_FALSE(HorseRocks());
                          }}});
 }
