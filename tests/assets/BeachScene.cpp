@@ -1,8 +1,8 @@
 #include "content/first-world/VelmoraFirstCastle.h"
 #include "content/first-world/VelmoraFirstHorse.h"
 #include "content/first-world/VelmoraFirstSeeSaw.h"
-#include "engine/sound/AudioSource.h"
 #include "engine/physics/Rigidbody2D.h"
+#include "engine/sound/AudioSource.h"
 #include "tests/assets/BigRoom.h"
 
 namespace {
@@ -192,7 +192,8 @@ TEST_F(BeachScene, TheHorseRocksForAWhileAndAtItsButton) {
 }
 
 TEST_F(BeachScene, WhatIsLeftInMidPlayIsPlayedAgain) {
-    InterruptAndRepeat({{"castle", [] {
+    InterruptAndRepeat({{"castle",
+                         [] {
                              TapCastle();
                              if (Shown() == 3) TapCastle();
                              if (Shown() == 3) TapCastle();  // the first after a night is a pat only

@@ -1,4 +1,6 @@
+#include "content/first-world/VelmoraFirstBoats.h"
 #include "content/first-world/VelmoraFirstCrane.h"
+#include "framework/items/DraggableBreaker.h"
 #include "tests/assets/BigRoom.h"
 
 namespace {
@@ -12,6 +14,8 @@ protected:
         Play(2);
     }
     static int CraneState() { return Find("crane").GetComponent<VelmoraFirstCrane>()->state; }
+    static VelmoraFirstBoats& Boats() { return *Find("boat-run").GetComponent<VelmoraFirstBoats>(); }
+    static bool BoatIsHidden() { return !Find("boat").GetComponentInChildren<SpriteRenderer>()->IsEnabled(); }
     static float ClawY() { return Find("Claw").GetTransform().GetLocalPosition().y; }
 };
 
@@ -47,10 +51,77 @@ TEST_F(ShipExteriorProps, EachTapBringsTheNextFigurehead) {
     }
 }
 
+TEST_F(ShipExteriorProps, ShakenBarrelsBreakTheBottlesRowByRow) {
+    const auto broken = [] {
+        return std::ranges::count_if(Find("barrel-stack").GetComponentsInChildren<DraggableBreaker>(),
+                                     [](DraggableBreaker* bottle) {
+                                         return bottle->objectSwapModule.swapTargetGameObject->IsActive();
+                                     });
+    };
+    EXPECT_EQ(broken(), 0);
+    const Vector2 barrel = PositionOf(Find("barrel-stack")) + Vector2{0, 1.9f};
+    See(barrel);
+    Input::Down(0, OnScreen(barrel));
+    Play(0.05f);
+    Input::Up(0);
+    for (const int count : {1, 3, 5}) {
+        Play(0.5f);
+        EXPECT_EQ(broken(), count);
+    }
+    StartAnew();
+    EXPECT_NEAR(Find("Third Row").GetTransform().GetLocalPosition().y, 0, 1e-4f);
+    Play(35);
+    EXPECT_EQ(Find("barrel-stack").GetComponentsInChildren<DraggableBreaker>().size(), 5u);  // new ones
+    EXPECT_EQ(broken(), 0);
+}
+
+TEST_F(ShipExteriorProps, TheCannonSendsTheBoatOnATripThatGoesOnTheNextDay) {
+    const Vector2 berth = PositionOf(Find("boat"));
+    Tap(PositionOf(Find("Cannon")));
+    Play(1);
+    EXPECT_NEAR(Find("boat").GetTransform().GetAngle(), 330, 1);  // down the water
+    Put("boat", {20, 1});
+    EXPECT_EQ(HolderOf("boat"), "Berth");  // no finger stops it
+    while (!BoatIsHidden()) Play(0.1f);
+    StartAnew();
+    EXPECT_TRUE(Boats().hasBeenClicked);
+    while (BoatIsHidden()) Play(0.1f);
+    EXPECT_LT(Find("boat").GetTransform().GetLocalScale().x, 0);
+    while (Boats().hasBeenClicked) Play(0.1f);
+    EXPECT_NEAR(PositionOf(Find("boat")).x, berth.x, 0.01f);
+    EXPECT_NEAR(PositionOf(Find("boat")).y, berth.y, 0.01f);
+
+    Put("boat", {20, 1});
+    EXPECT_NE(HolderOf("boat"), "Berth");
+    Tap(PositionOf(Find("Cannon")));
+    EXPECT_FALSE(Boats().hasBeenClicked);
+}
+
+TEST_F(ShipExteriorProps, AShortTripEndsAtItsLastPoint) {
+    Boats().pointsToGo.resize(3);
+    Boats().index = 99;
+    StartAnew();
+    Tap(PositionOf(Find("Cannon")));
+    Play(5);
+    EXPECT_FALSE(Boats().hasBeenClicked);
+    Put("boat", {20, 1});
+    EXPECT_NE(HolderOf("boat"), "Berth");
+    EXPECT_NEAR(std::remainder(Find("boat").GetTransform().GetAngle(), 360.f), 0, 0.1f);
+}
+
 TEST_F(ShipExteriorProps, WhatIsLeftInMidPlayIsPlayedAgain) {
-    InterruptAndRepeat({{"crane", [] {
+    InterruptAndRepeat({{"crane",
+                         [] {
                              while (CraneState() != 2) TapCrane();
                              Play(2);
                              EXPECT_TRUE(IsThere("Chest"));
+                         }},
+                        {"boat", [] {
+                             Play(15);  // the trip that may still go on
+                             Tap(PositionOf(Find("Cannon")));
+                             EXPECT_TRUE(Boats().hasBeenClicked);
+                             Play(15);
+                             EXPECT_FALSE(Boats().hasBeenClicked);
+                             EXPECT_EQ(HolderOf("boat"), "Berth");
                          }}});
 }

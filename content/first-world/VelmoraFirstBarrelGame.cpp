@@ -1,0 +1,47 @@
+#include "content/first-world/VelmoraFirstBarrelGame.h"
+
+#include "framework/core/Draggable.h"
+#include "framework/items/DraggableBreaker.h"
+#include "framework/rooms/SoundManager.h"
+
+void VelmoraFirstBarrelGame::Describe(Description<VelmoraFirstBarrelGame>& type) {
+    using Self = VelmoraFirstBarrelGame;
+    type.Extends<Component>()
+        .Saved("barrelCrashes", &Self::barrelCrashes)
+        .Saved("breakBottles", &Self::breakBottles)
+        .Saved("firstSocket", &Self::firstSocket)
+        .Saved("secondSockets", &Self::secondSockets)
+        .Saved("thirdSockets", &Self::thirdSockets)
+        .Designers("FirstTrigger", &Self::FirstTrigger)
+        .Designers("SecondTrigger", &Self::SecondTrigger)
+        .Designers("ThirdTrigger", &Self::ThirdTrigger)
+        .Designers("PlayBarrelCrashSound", &Self::PlayBarrelCrashSound)
+        .Designers("PlayDestroySound", &Self::PlayDestroySound);
+}
+
+template <class Thing>
+static Thing* FindOn(const Socket* socket) {
+    return socket ? socket->GetGameObject().GetComponentInChildren<Thing>() : nullptr;
+}
+
+static void BreakWhatIsOn(const Socket* socket) {
+    if (auto* breaker = FindOn<DraggableBreaker>(socket)) breaker->Break(true, false);
+}
+
+void VelmoraFirstBarrelGame::FirstTrigger() { BreakWhatIsOn(firstSocket); }
+void VelmoraFirstBarrelGame::SecondTrigger() { std::ranges::for_each(secondSockets, BreakWhatIsOn); }
+void VelmoraFirstBarrelGame::ThirdTrigger() { std::ranges::for_each(thirdSockets, BreakWhatIsOn); }
+
+void VelmoraFirstBarrelGame::PlayBarrelCrashSound() {
+    if (auto* crash = SoundManager::Own(barrelCrashesAc, barrelCrashes, *this)) crash->Play();
+}
+
+void VelmoraFirstBarrelGame::PlayDestroySound() {
+    if (!ShouldPlaySound()) return;
+    if (auto* shards = SoundManager::Own(bottleBreakAc, breakBottles, *this)) shards->Play();
+}
+
+bool VelmoraFirstBarrelGame::ShouldPlaySound() const {
+    return FindOn<Draggable>(firstSocket) || std::ranges::any_of(secondSockets, FindOn<Draggable>) ||
+           std::ranges::any_of(thirdSockets, FindOn<Draggable>);
+}

@@ -1,0 +1,108 @@
+#include "content/first-world/VelmoraFirstBoats.h"
+
+#include <algorithm>
+#include <array>
+
+#include "content/WhileItRuns.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/physics/CircleCollider2D.h"
+#include "framework/rooms/SoundManager.h"
+
+constexpr float UnitsPerSecond = 1, TurnSeconds = 0.15f;
+
+namespace {
+
+struct Look {
+    float angle = 0;
+    bool isMirrored = false, isHidden = false;
+};
+
+}  // namespace
+
+// On its way to each point; the last one ends the trip.
+constexpr std::array<Look, 9> Looks{{{},
+                                     {},
+                                     {.angle = -30},
+                                     {},
+                                     {.isHidden = true},
+                                     {.angle = 20, .isMirrored = true},
+                                     {.isMirrored = true},
+                                     {},
+                                     {}}};
+
+static void Show(Transform& boat, const Look& look, float seconds = 0) {
+    KillTweens(boat);
+    if (seconds > 0) {
+        TweenLocalAngle(boat, look.angle, seconds);
+    } else {
+        boat.SetLocalAngle(look.angle);
+    }
+    boat.SetLocalScale({look.isMirrored ? -1.f : 1.f, 1, 1});
+    for (auto* picture : boat.GetGameObject().GetComponentsInChildren<SpriteRenderer>())
+        picture->SetEnabled(!look.isHidden);
+}
+
+void VelmoraFirstBoats::Describe(Description<VelmoraFirstBoats>& type) {
+    type.Extends<Component>()
+        .Saved("canonClickable", &VelmoraFirstBoats::canonClickable)
+        .Saved("pointsToGo", &VelmoraFirstBoats::pointsToGo)
+        .Saved("index", &VelmoraFirstBoats::index)
+        .Saved("loopSound", &VelmoraFirstBoats::loopSound)
+        .Saved("hasBeenClicked", &VelmoraFirstBoats::hasBeenClicked);
+}
+
+void VelmoraFirstBoats::Begin() {
+    socket = GetGameObject().GetComponentInChildren<Socket>();
+    socket->onRemovedHandlerBase += {this, &VelmoraFirstBoats::Socket_Removed};
+    canonClickable->onPointerDown += {this, &VelmoraFirstBoats::Canon_OnPointerDown};
+}
+
+void VelmoraFirstBoats::Rest() {
+    Draggable* boat = FindBoat();
+    hasBeenClicked = hasBeenClicked && boat && LastPoint() > 0;
+    if (!hasBeenClicked) return;
+    index = std::clamp(index, 1, LastPoint());
+    Show(boat->GetTransform(), Looks[index]);
+}
+
+void VelmoraFirstBoats::GoOn() {
+    if (hasBeenClicked) sailing = StartRoutine(*this, Sail());
+}
+
+void VelmoraFirstBoats::Canon_OnPointerDown(const DownInputData&) {
+    if (!FindBoat() || LastPoint() < 1) return;
+    index = 1;
+    hasBeenClicked = true;
+    sailing = StartRoutine(*this, Sail());
+}
+
+void VelmoraFirstBoats::Socket_Removed(Socket*, SocketHandlerBase* boat) {
+    if (!hasBeenClicked) return;
+    sailing.Stop();
+    hasBeenClicked = false;
+    Show(boat->GetTransform(), {});
+}
+
+Draggable* VelmoraFirstBoats::FindBoat() const {
+    return socket->Count() > 0 ? socket->GetGameObject().GetComponentInChildren<Draggable>() : nullptr;
+}
+
+int VelmoraFirstBoats::LastPoint() const {
+    return static_cast<int>(std::min(pointsToGo.size(), Looks.size())) - 1;
+}
+
+Routine VelmoraFirstBoats::Sail() {
+    const Ref<Draggable> boat = FindBoat();
+    const SwitchedOff untouchable{boat->draggableCollider, canonClickable->GetComponent<CircleCollider2D>()};
+    const Sounding waves(SoundManager::Own(ac, loopSound, *this, {.loop = true}));
+    for (;; ++index) {
+        Show(boat->GetTransform(), Looks[index], TurnSeconds);
+        const Moving move(
+            TweenPosition(boat->GetTransform(), pointsToGo[index]->GetPosition(), AtSpeed(UnitsPerSecond))
+                .With(Ease::Linear));
+        co_await move.End();
+        if (!boat) co_return;
+        if (index == LastPoint()) break;
+    }
+    hasBeenClicked = false;
+}

@@ -1,0 +1,35 @@
+#pragma once
+#include "content/Prop.h"
+#include "framework/core/Clickable.h"
+#include "framework/core/Draggable.h"
+#include "framework/core/Socket.h"
+#include "framework/rooms/AudioController.h"
+
+// A cannon that sends the toy boat in its place on a trip, from point to point and back.
+class VelmoraFirstBoats : public Prop {
+public:
+    static constexpr TypeName Stored{"_Velmora 1", "Framework.Custom.VelmoraFirstBoats"};
+    static void Describe(Description<VelmoraFirstBoats>& type);
+
+    Ref<Clickable> canonClickable;
+    List<Ref<Transform>> pointsToGo;  // the first is where the boat lies
+    int index = 0;                    // of the point that it heads for
+    Ref<AudioClip> loopSound;
+    bool hasBeenClicked = false;  // it is under way
+
+protected:
+    void Begin() override;
+    void Rest() override;
+    void GoOn() override;
+
+private:
+    void Canon_OnPointerDown(const DownInputData&);
+    void Socket_Removed(Socket*, SocketHandlerBase* boat);
+    Draggable* FindBoat() const;
+    int LastPoint() const;
+    Routine Sail();
+
+    Ref<Socket> socket;
+    Ref<AudioController> ac;
+    RoutineHandle sailing;
+};
