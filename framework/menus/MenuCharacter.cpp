@@ -187,6 +187,7 @@ void MenuCharacter::FilterCharactersByCurrentCategory() {
                                            : shareable->CharacterCategory == currentCategory))
             InstantiateElementFromCharacter(*character);
     }
+    StopRoutines(*this);  // a forced opening may come while the row still fills
     StartRoutine(*this, RefreshCharacterElements());
 }
 
