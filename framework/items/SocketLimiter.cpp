@@ -1,7 +1,7 @@
 #include "framework/items/SocketLimiter.h"
 
 #include "engine/Log.h"
-#include "framework/characters/CharacterBase.h"
+#include "framework/characters/CharacterController.h"
 #include "framework/utility/Names.h"
 #include "framework/wiring/DataHolders.h"
 
@@ -54,7 +54,7 @@ bool SocketLimiter::HasListedName(const GameObject& item) const {
 }
 
 bool SocketLimiter::HasListedAge(const GameObject& item) const {
-    const auto* character = item.GetComponent<CharacterBase>();
+    const auto* character = item.GetComponent<CharacterController>();
     return character && std::ranges::count(ageList, character->GetAge());
 }
 
