@@ -11,6 +11,8 @@
 #include "framework/menus/MenuManager.h"
 #include "framework/utility/Bounds.h"
 #include "framework/utility/ComponentExtensions.h"
+#include "framework/world/DailyGift.h"
+#include "framework/world/DailyGiftManager.h"
 #include "tests/assets/RealHouse.h"
 
 namespace {
@@ -262,6 +264,7 @@ TEST_F(TenFingers, PlayOnAndNothingIsLost) {
     ASSERT_EQ(Describe(), before);
     ASSERT_EQ(ToysOfAllRooms(), all);
 
+    ManagerRunner::Find<DailyGiftManager>()->AddDailyGift();  // or its panel would lie over the toys
     for (Room* each : rooms->Rooms) {
         GoTo(each->GetName());
         ManagerRunner::Find<MenuManager>()->menuCharacter->CloseInstant(true);  // the next touch would do so
