@@ -38,6 +38,7 @@ void VelmoraFirstFoodMachine::Begin() {
 void VelmoraFirstFoodMachine::Rest() {
     isOn = false;
     LetLeverBePulled(true);
+    ShowStill();
     if (!here) return;
     for (const SocketHandlerBase* food : here->elements)
         if (food) PutOnBelt(*food, BeltLength);
@@ -71,6 +72,12 @@ Routine VelmoraFirstFoodMachine::Work() {
         ShowFrameInTurn(bulbSR, bulbSprites, frame);
         ShowFrameInTurn(conveyorSR, conveyorSprites, frame);
     }
+    ShowStill();
+}
+
+void VelmoraFirstFoodMachine::ShowStill() const {
+    ShowFrame(bulbSR, bulbSprites, 0);
+    ShowFrame(conveyorSR, conveyorSprites, 0);
 }
 
 void VelmoraFirstFoodMachine::Here_OnReceived(Socket*, SocketHandlerBase* food) {

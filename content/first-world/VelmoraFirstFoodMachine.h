@@ -31,6 +31,7 @@ private:
     void Clickable_OnPointerDown(const DownInputData&);
     void Here_OnReceived(Socket*, SocketHandlerBase* food);
     Routine Work();
+    void ShowStill() const;
     Routine Carry(Ref<SocketHandlerBase> food, float way);
     void PutOnBelt(const SocketHandlerBase& food, float way) const;
     void LetLeverBePulled(bool can) const;

@@ -2,6 +2,7 @@
 #include <map>
 #include <set>
 
+#include "content/first-world/VelmoraFirstCafeteriaFoodMachine.h"
 #include "content/first-world/VelmoraMGHookManager.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/types/Types.h"
@@ -28,12 +29,13 @@ protected:
         Play(1);
     }
 
-    // A finger on each thing that answers, but for doors, the car, which waits for its driver, and the lake
-    // above the clouds, where nobody is.
+    // A finger on each thing that answers, but for doors, the car, which waits for its driver, the lake above
+    // the clouds, where nobody is, and the cooker, which begins anew.
     void TapEverything() {
         std::vector<Ref<Component>> things;
         for (Clickable* thing : FindComponents<Clickable>(rooms->GetCurrentRoom()->GetSaveScene(), false))
-            if (!thing->GetComponent<RoomNavigator>() && !thing->GetComponent<VelmoraMGHookManager>())
+            if (!thing->GetComponent<RoomNavigator>() && !thing->GetComponent<VelmoraMGHookManager>() &&
+                !thing->GetGameObject().GetComponentInParent<VelmoraFirstCafeteriaFoodMachine>())
                 things.push_back(thing);
         for (Draggable* toy : FindComponents<Draggable>(rooms->GetCurrentRoom()->GetSaveScene(), false))
             if (toy->GetGameObject().GetComponentInChildren<DraggableActionBase>() &&
@@ -51,8 +53,8 @@ protected:
     Look LookAround() const {
         Look look;
         for (GameObject* object : GetObjects(rooms->GetCurrentRoom()->GetSaveScene(), true)) {
-            if (object->GetComponent<AudioController>())
-                continue;                               // nobody sees them, and no save holds them
+            if (object->GetComponent<AudioController>() || object->GetHideFlags() == DoNotSave)
+                continue;                               // sounds and particles, which no save holds
             if (object->GetName() == "Eyes") continue;  // people blink when they like
             if (auto* toy = object->GetComponentInParent<Draggable>(true); toy && toy->destroyForever)
                 continue;  // there are more or fewer of them, by chance
