@@ -88,10 +88,10 @@ void VelmoraMGWaterItem::OnTriggerEntered(Collider2D& other) {
     if (hookManager->onHookItem || other.GetComponent<VelmoraMGWaterItem>() ||
         other.GetComponent<Effector2D>())
         return;
-    GetComponent<HingeJoint2D>()->SetEnabled(true);
-    GetComponent<Rigidbody2D>()->SetBodyType(BodyType::Dynamic);
     StopSwimming();
     GetComponent<CircleCollider2D>()->SetEnabled(false);
+    GetComponent<HingeJoint2D>()->SetEnabled(true);
+    GetComponent<Rigidbody2D>()->SetBodyType(BodyType::Dynamic);  // which weighs it, without its collider
     hookManager->CaughtSomething(GetTransform());
 }
 

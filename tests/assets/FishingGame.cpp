@@ -37,20 +37,22 @@ protected:
         Press(Panel().GetExitButton());
         Play(LiftDuration);
     }
-    static void ThrowAt(Vector2 at) {
+    static void ThrowAt(Vector2 at, float duration = CatchDuration) {
         Input::Down(0, OnScreen(at));
         Play(0.05f);
         Input::Up(0);
-        Play(CatchDuration);
+        Play(duration);
     }
-    // Nothing else swims in the way.
-    static int Catch(VelmoraMGWaterItem& item) {
-        const int before = TheGame().score;
+    static void LeaveAlone(VelmoraMGWaterItem& item) {  // nothing else swims in the way
         for (auto* other : Find("Water").GetComponentsInChildren<VelmoraMGWaterItem>()) {
             other->StopSwimming();
             other->GetTransform().SetLocalPosition({7.5f, -1});
         }
         item.GetTransform().SetLocalPosition({-1, 0});
+    }
+    static int Catch(VelmoraMGWaterItem& item) {
+        const int before = TheGame().score;
+        LeaveAlone(item);
         ThrowAt(item.GetTransform().GetPosition());
         return TheGame().score - before;
     }
@@ -145,10 +147,12 @@ TEST_F(FishingGame, AFullHandIsEmptiedForTheRod) {
 
 TEST_F(FishingGame, APauseEndsTheGame) {
     SitDown();
-    Input::Down(0, OnScreen({-5, 16}));
-    Play(0.05f);
-    Input::Up(0);
-    Play(1.2f);  // the hook is out
+    LeaveAlone(FishThatIsWanted(true));
+    ThrowAt(Find("Water").GetTransform().TransformPoint({-1, 0}), 1.6f);
+    const Transform* fish = Find("Water").GetComponent<VelmoraMGHookManager>()->onHookItem;
+    ASSERT_TRUE(fish);
+    EXPECT_LT((fish->GetPosition() - TheGame().hook->GetPosition()).Length(), 1.5f) << "it hangs there";
+    EXPECT_GT(fish->GetPosition().y, 17);
     Engine::Pause();
     Engine::Resume();
     Play(2);
