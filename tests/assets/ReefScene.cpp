@@ -161,6 +161,19 @@ TEST_F(ReefScene, WhoSitsInTheShellGetsTheNextTail) {
     }
 }
 
+TEST_F(ReefScene, TheShellStaysFreeWhenNoTailIsLeft) {
+    Put("aunt", PositionOf(Find("Seat")) + Vector2{0, 1});
+    auto& tails = *ManagerRunner::Find<VelmoraManager>();
+    const auto all = tails.velmoraManagerData;
+    tails.velmoraManagerData = nullptr;
+    Poke("Next");
+    tails.velmoraManagerData = all;
+    const std::string before = TailOf("aunt");
+    Poke("Next");
+    Play(2);
+    EXPECT_NE(TailOf("aunt"), before);
+}
+
 TEST_F(ReefScene, EverythingWorksOnAfterABreak) {
     const Vector2 cave = PositionOf(Find("Hiding Fish"));
     InterruptAndRepeat({

@@ -1,6 +1,7 @@
 #include "content/Road.h"
 
 #include "content/RisingFlight.h"
+#include "content/first-world/VelmoraFirstSmoothTransformMovement.h"
 #include "tests/Game.h"
 
 using Roads = Game;
@@ -36,6 +37,23 @@ TEST_F(Roads, AreFlownAtTheGivenPace) {
     EXPECT_TRUE(fly(0.5f, 0.5f));
     EXPECT_NEAR(fish.GetPosition().y, 1, 0.1f);
     EXPECT_FALSE(fly(0.6f, 0.5f));
+}
+
+TEST_F(Roads, ANewOneEndsTheOneBefore) {
+    Transform& fish = GameObject::Make("fish").GetTransform();
+    auto& wanderer = fish.GetGameObject().AddComponent<VelmoraFirstSmoothTransformMovement>();
+    wanderer.transformToMove = &fish;
+    wanderer.xPosRange = {-9, 9};
+    wanderer.StartMovement();
+    Play(3);
+    wanderer.StartMovement();
+    float way = 0;
+    for (int frame = 0; frame < 120; ++frame) {
+        const Vector3 before = fish.GetPosition();
+        Play(1 / 60.f);
+        way += (fish.GetPosition() - before).Length();
+    }
+    EXPECT_NEAR(way, 2 / wanderer.durationMultiplier, 0.2f);  // it would leap between the two
 }
 
 // Whatever the real frame rate.
