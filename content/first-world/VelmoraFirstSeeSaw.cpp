@@ -51,7 +51,7 @@ void VelmoraFirstSeeSaw::Socket_Changed(Socket*, SocketHandlerBase*) {
     CountRiders();
     if (childsCount == 2) return Rock();
     StopRocking();
-    MoveArms(HeightWith(*leftSocket), HeightWith(*rightSocket), WeighSeconds);
+    WeighDown();
 }
 
 void VelmoraFirstSeeSaw::CountRiders() {
@@ -92,6 +92,11 @@ Routine VelmoraFirstSeeSaw::AnimateSeeSaw(float seconds) {
         std::swap(moveArmsLeft, moveArmsRight);
         co_await Seconds(std::min(left, SwingSeconds));
     }
+    WeighDown();
+}
+
+void VelmoraFirstSeeSaw::WeighDown() {
+    MoveArms(HeightWith(*leftSocket), HeightWith(*rightSocket), WeighSeconds);
 }
 
 void VelmoraFirstSeeSaw::MoveArms(float left, float right, float seconds, Ease ease) {

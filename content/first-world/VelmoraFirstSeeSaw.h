@@ -33,6 +33,7 @@ private:
     void Rock();
     void StopRocking();
     Routine AnimateSeeSaw(float seconds);
+    void WeighDown();
     void MoveArms(float left, float right, float seconds, Ease ease = Ease::OutQuad);
 
     Ref<AudioController> ac;

@@ -158,7 +158,9 @@ TEST_F(BeachScene, ATapOnTheCrabRocksTheSeeSawForAMoment) {
     EXPECT_TRUE(Sounds("see-saw"));
     Play(1.5f);
     EXPECT_FALSE(Sounds("see-saw"));
+    Play(0.5f);
     EXPECT_FALSE(SeeSawRocks());
+    EXPECT_NEAR(Height(Find("Left Arm").GetTransform()), 0.6f, 0.01f);
 }
 
 TEST_F(BeachScene, RidersAreCountedOnTheirSeats) {
