@@ -43,6 +43,9 @@ void CharacterController::OnCreated() {
     } else {
         Log::Warning(GetTypeName() + " does not have Shareable component on it: " + GetName(), this);
     }
+    // Now already: a bed takes whoever is authored in it before that one's first frame.
+    if (auto* handler = GetComponent<DraggableSocketHandler>())
+        handler->overrideSnappingOffset = {this, &CharacterController::OverrideSnappingOffset};
     limbs = GetGameObject().GetComponentInChildren<Limbs>(true);
     if (torso) FindUnderwear();
 }
@@ -82,7 +85,6 @@ void CharacterController::OnFirstFrame() {
     socketHandler->onReceivingBySocket += {this, &CharacterController::EndFlightInto};
     socketHandler->onReceivedBySocket += {this, &CharacterController::ReceivedIntoSocket};
     socketHandler->onRemovedFromSocket += {this, &CharacterController::RemovedFromSocket};
-    socketHandler->overrideSnappingOffset = {this, &CharacterController::OverrideSnappingOffset};
     if (auto* input = ManagerRunner::Find<InputManager>())
         input->everythingLetGo += {this, &CharacterController::EndFlight};
     if (auto* draggable = GetComponent<Draggable>()) {

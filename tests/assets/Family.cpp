@@ -168,6 +168,24 @@ TEST_F(Family, WhoSitsKeepsItsThingsAndWhoSleepsDropsThem) {
     EXPECT_TRUE(RingOf("boy").isOpen);
 }
 
+TEST_F(Family, SomebodyMayBeAsleepFromTheBeginning) {
+    constexpr Vector2 Cushion{2, 5};
+    {
+        const HooksHeld held;
+        MakePlace("Cushion", "tags/AREA_CHARACTER_SLEEPING.json", Cushion);
+        Copy(*Assets::Load<GameObject>("people/mum.json"), &Find("Cushion").GetTransform()).SetName("mum");
+    }
+    for (int time = 0; time < 2; ++time, StartAnew()) {
+        Play(0.1f);
+        EXPECT_TRUE(Who("mum").IsSleeping());
+        EXPECT_FALSE(Who("mum").socketData.mouth->IsEnabled());
+        EXPECT_LT(Vector2(HeadOf("mum") - Cushion).Length(), 0.1f);
+    }
+    Carry("mum", Floor + Vector2{0, 3});
+    EXPECT_FALSE(Who("mum").IsSleeping());
+    EXPECT_TRUE(Who("mum").socketData.mouth->IsEnabled());
+}
+
 TEST_F(Family, WhatIsUnderWayIsOverAfterAKill) {
     const auto colour = [] { return FaceOf("girl").visualData.hair->front->color; };
     const auto buttons = [] {
