@@ -4,6 +4,7 @@
 
 #include "content/first-world/VelmoraFirstCafeteriaFoodMachine.h"
 #include "content/first-world/VelmoraMGHookManager.h"
+#include "content/first-world/VelmoraMGWaterItem.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/types/Types.h"
 #include "framework/actions/ActionBase.h"
@@ -56,6 +57,7 @@ protected:
             if (object->GetComponent<AudioController>() || object->GetHideFlags() == DoNotSave)
                 continue;                               // sounds and particles, which no save holds
             if (object->GetName() == "Eyes") continue;  // people blink when they like
+            if (object->GetComponent<VelmoraMGWaterItem>()) continue;  // rests wherever it left the lake
             if (auto* toy = object->GetComponentInParent<Draggable>(true); toy && toy->destroyForever)
                 continue;  // there are more or fewer of them, by chance
             std::string path;
