@@ -1,4 +1,6 @@
+#include "content/first-world/HairMachine.h"
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/objects/Copy.h"
 #include "framework/characters/CharacterFace.h"
 #include "framework/items/Scrollable.h"
 #include "tests/assets/BigRoom.h"
@@ -43,7 +45,8 @@ protected:
     }
     static std::string HairOf(const std::string& person) {
         const auto* face = Find(person).GetComponentInChildren<CharacterFace>();
-        return face->visualData.hair ? face->visualData.hair->front->sprite->GetName() : "bald";
+        const CharacterHair* hair = face->visualData.hair;
+        return hair && hair->front->IsActiveAndEnabled() ? hair->front->sprite->GetName() : "bald";
     }
     static int StylesIn(const std::string& catalogue) {
         return static_cast<int>(Part("hair-machine", catalogue).GetChildren().size());
@@ -135,6 +138,21 @@ TEST_F(HarbourScene, WhoeverSitsInTheSalonGetsTheHairThatIsShown) {
     EXPECT_EQ(StylesIn("Baby Styles"), babyStyles + 1);
     Press("hair-machine", "Go", 1);
     EXPECT_EQ(HairOf("harbour-baby").find("hair-baby"), 0);
+}
+
+TEST_F(HarbourScene, NobodyEndsUpBald) {
+    Seat("hairdresser");
+    Socket& wigs = *Find("hairdresser").GetComponent<CharacterController>()->socketData.wig;
+    wigs.TryToReceive(&Copy(*Assets::Load<GameObject>("clothes/wig.json")));
+    Play(1);
+    EXPECT_EQ(wigs.Count(), 1);
+    Press("hair-machine", "Go", 1);
+    EXPECT_EQ(wigs.Count(), 0);
+    EXPECT_EQ(HairOf("hairdresser"), "hair-curls");
+
+    Find("hair-machine").GetComponent<HairMachine>()->hairs.clear();
+    Press("hair-machine", "Go", 1);
+    EXPECT_EQ(HairOf("hairdresser"), "hair-curls");
 }
 
 TEST_F(HarbourScene, MachinesWorkAgainWheneverTheyWereLeft) {
