@@ -30,7 +30,6 @@ void VelmoraMGHookManager::Begin() {
 }
 
 void VelmoraMGHookManager::Rest() {
-    KillTweens(*rod);
     rod->SetLocalAngle(0);
     ResetHook();
 }

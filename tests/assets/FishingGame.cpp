@@ -145,6 +145,15 @@ TEST_F(FishingGame, AFullHandIsEmptiedForTheRod) {
     ExpectAllAtRest();
 }
 
+TEST_F(FishingGame, WithoutAHandForTheRodItFishesFromItsRest) {
+    Find("sailor").GetComponent<CharacterController>()->socketData.handLeft->maxAcceptedItems = 0;
+    SitDown();
+    EXPECT_EQ(HolderOf("Fishing Rod"), "Rod Rest");
+    EXPECT_GT(Catch(FishThatIsWanted(true)), 0);
+    Leave();
+    ExpectAllAtRest();
+}
+
 TEST_F(FishingGame, APauseEndsTheGame) {
     SitDown();
     LeaveAlone(FishThatIsWanted(true));
