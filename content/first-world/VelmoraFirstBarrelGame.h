@@ -1,6 +1,5 @@
 #pragma once
 #include "content/Prop.h"
-#include "engine/animation/Animator.h"
 #include "framework/core/Socket.h"
 #include "framework/rooms/AudioController.h"
 
@@ -21,7 +20,7 @@ public:
     Array<Ref<Socket>> secondSockets, thirdSockets;
 
 protected:
-    void Rest() override { GetComponent<Animator>()->Play("defaultBarrelState"); }
+    void Rest() override;
 
 private:
     bool ShouldPlaySound() const;

@@ -8,7 +8,6 @@
 #include "framework/core/ManagerRunner.h"
 #include "framework/rooms/RoomManager.h"
 #include "framework/utility/ComponentExtensions.h"
-#include "framework/world/DailyGift.h"
 #include "framework/world/DailyGiftMenu.h"
 
 constexpr const char* KEY_GIFT_INDEX = "dailygiftindex";

@@ -2,8 +2,8 @@
 #include <array>
 
 #include "engine/assets/DataAsset.h"
+#include "framework/world/DailyGift.h"
 
-class DailyGiftBase;
 class DailyGiftMenu;
 class Room;
 class Sprite;

@@ -88,7 +88,9 @@ void DeserializeValues(Material& material, DeserializationTree& tree) {
 }  // namespace
 
 InstanceProvider::Instance MaterialProvider::GetInstance(DeserializationTree& tree, const Type&,
-                                                         std::uint32_t, int) {
+                                                         std::uint32_t runtimeIdentifier, int) {
+    if (Object* asset = tree.GetAssetDatabase().GetLocalAssetFromRuntimeIdentifier(runtimeIdentifier))
+        return {asset, false};
     Shader* shader = Shader::Find(tree.reader.ReadStringField());
     return {&tree.GetAssetDatabase().Own(*Material::Make(*shader, tree.reader.ReadStringField()))};
 }

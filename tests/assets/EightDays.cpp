@@ -17,7 +17,11 @@ using std::chrono::days;
 
 class EightDays : public RealHouse {
 protected:
-    EightDays() { SetDay(0); }
+    EightDays() {
+        SetDay(0);
+        offersGifts = true;
+        Start();
+    }
     ~EightDays() override { Machine::SetTime({}); }
 
     static void SetDay(int day) {
@@ -131,7 +135,9 @@ TEST_F(EightDays, BringSevenFishOutOfTheChest) {
             const GameObject& fish = Find(std::string("gift-") + patterns[other]);
             EXPECT_EQ(fish.IsActiveInHierarchy(), other <= day);
             EXPECT_EQ(fish.GetTransform().GetLossyScale().x, 1);
-            if (other <= day) EXPECT_LT(PositionOf(fish).y, 2);
+            if (other <= day) {
+                EXPECT_LT(PositionOf(fish).y, 2);
+            }
         }
     }
     for (const LogLine& line : log.lines) EXPECT_EQ(line.level, LogLevel::Info) << line.text;

@@ -6,6 +6,7 @@
 #include "framework/menus/GiftMenu.h"
 #include "framework/menus/MenuCharacter.h"
 #include "framework/menus/MenuCharacterElement.h"
+#include "framework/world/EnvironmentManager.h"
 #include "tests/assets/RealHouse.h"
 
 namespace {
@@ -73,7 +74,9 @@ TEST_F(Menus, EachButtonThatShowsDoesWhatItPromises) {
         Press(button);
         EXPECT_FALSE(People().IsOpen());
     }
-    for (const char* hidden : {"Day And Night", "Skins"}) EXPECT_FALSE(IsThere(hidden)) << hidden;
+    Press("Day And Night");
+    EXPECT_FALSE(ManagerRunner::Find<EnvironmentManager>()->isDaytime);
+    EXPECT_FALSE(IsThere("Skins"));  // nothing in the kitchen changes its look
 
     Press("Gifts");
     EXPECT_TRUE(IsThere("Sea"));

@@ -18,6 +18,7 @@
 #include "framework/rooms/RoomManager.h"
 #include "framework/rooms/SaveManager.h"
 #include "framework/utility/ComponentExtensions.h"
+#include "framework/world/DailyGiftManager.h"
 #include "tests/Game.h"
 
 // The game as children get it, with saves of its own.
@@ -41,6 +42,7 @@ protected:
         Assets::Load("settings.json");
         SceneFile::Load("house");
         rooms = ManagerRunner::Find<RoomManager>();
+        ManagerRunner::Find<DailyGiftManager>()->enableDailyGifts = offersGifts;
         Play(1.5f);
     }
     // Goes on until the app is killed.
@@ -130,6 +132,7 @@ protected:
         }
     }
 
+    bool offersGifts = false;  // the panel would lie over what other tests touch
     const std::filesystem::path saves =
         std::filesystem::temp_directory_path() / ("house-" + std::to_string(getpid()));
     Ref<RoomManager> rooms;

@@ -2,17 +2,13 @@
 #include "content/first-world/VelmoraFirstTailChanger.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "framework/characters/CharacterController.h"
-#include "framework/world/DailyGift.h"
-#include "framework/world/DailyGiftManager.h"
 #include "tests/assets/BigRoom.h"
 
 namespace {
 
 class ReefScene : public BigRoom {
 protected:
-    ReefScene() : BigRoom("reef") {
-        ManagerRunner::Find<DailyGiftManager>()->AddDailyGift();  // today's was there already
-    }
+    ReefScene() : BigRoom("reef") {}
 
     static std::string LookOf(const std::string& thing) {
         return Find(thing).GetComponent<SpriteRenderer>()->sprite->GetName();

@@ -1,6 +1,7 @@
 #include <iostream>
 #include <set>
 
+#include "engine/device/Machine.h"
 #include "engine/physics/Rigidbody2D.h"
 #include "engine/ui/Graphic.h"
 #include "framework/characters/CharacterController.h"
@@ -9,10 +10,11 @@
 #include "framework/items/DraggableTwins.h"
 #include "framework/menus/MenuCharacter.h"
 #include "framework/menus/MenuManager.h"
+#include "framework/rooms/RoomNavigator.h"
 #include "framework/utility/Bounds.h"
 #include "framework/utility/ComponentExtensions.h"
-#include "framework/world/DailyGift.h"
-#include "framework/world/DailyGiftManager.h"
+#include "framework/world/EnvironmentManager.h"
+#include "framework/world/FakeLight2D.h"
 #include "tests/assets/RealHouse.h"
 
 namespace {
@@ -75,7 +77,10 @@ class TenFingers : public RealHouse {
 protected:
     TenFingers() {
         for (int id = 0; id < 10; ++id) fingers.emplace_back(id);
+        offersGifts = true;
+        Start();
     }
+    ~TenFingers() override { Machine::SetTime({}); }
 
     void LookAround() {
         room = rooms->GetCurrentRoom();
@@ -85,7 +90,10 @@ protected:
         };
         find(toys);
         find(sockets);
-        find(buttons);
+        buttons.clear();
+        for (const Scene* scene : Scene::GetOpen())
+            for (Clickable* button : FindComponents<Clickable>(scene, false))
+                if (!button->GetComponent<RoomNavigator>()) buttons.push_back(button);
     }
 
     void GoTo(const std::string& where) {
@@ -126,7 +134,14 @@ protected:
         return names;
     }
 
+    void ExpectNothingFromElsewhere() const {
+        const auto* environment = ManagerRunner::Find<EnvironmentManager>();
+        EXPECT_TRUE(WhereAmI() == "garden" || (!environment->IsRaining() && !environment->IsSnowing()));
+        EXPECT_TRUE(WhereAmI() == "playroom" || !Camera::GetMain()->GetComponent<FakeLight2D>()->IsEnabled());
+    }
+
     void PlayForAMinute() {
+        if (Random::Value() < 0.3f) Machine::SetTime(Machine::GetTime() + std::chrono::days(1));
         for (int frame = 0; frame < 60 / Frame; ++frame) {
             Room* here = rooms->GetCurrentRoom();  // none while all begins anew
             if (here && here != room.Get()) LookAround();
@@ -245,6 +260,7 @@ TEST_F(TenFingers, PlayOnAndNothingIsLost) {
     for (int minute = 1; minute <= minutes; ++minute) {
         SCOPED_TRACE("in minute " + std::to_string(minute));
         PlayForAMinute();
+        ExpectNothingFromElsewhere();
         for (Draggable* toy : toys)
             if (!toy->IsRespawning()) ExpectInOrder(*toy);
         EXPECT_LT(std::ranges::count_if(toys, [](Draggable* toy) { return IsSpare(*toy); }), 50);
@@ -264,7 +280,7 @@ TEST_F(TenFingers, PlayOnAndNothingIsLost) {
     ASSERT_EQ(Describe(), before);
     ASSERT_EQ(ToysOfAllRooms(), all);
 
-    ManagerRunner::Find<DailyGiftManager>()->AddDailyGift();  // or its panel would lie over the toys
+    ManagerRunner::Find<DailyGiftManager>()->enableDailyGifts = false;  // the panel would lie over the toys
     for (Room* each : rooms->Rooms) {
         GoTo(each->GetName());
         ManagerRunner::Find<MenuManager>()->menuCharacter->CloseInstant(true);  // the next touch would do so
