@@ -1,5 +1,6 @@
 #include "content/first-world/VelmoraFirstBarrelGame.h"
 
+#include "engine/animation/Animator.h"
 #include "framework/core/Draggable.h"
 #include "framework/items/DraggableBreaker.h"
 #include "framework/rooms/SoundManager.h"
@@ -17,6 +18,10 @@ void VelmoraFirstBarrelGame::Describe(Description<VelmoraFirstBarrelGame>& type)
         .Designers("ThirdTrigger", &Self::ThirdTrigger)
         .Designers("PlayBarrelCrashSound", &Self::PlayBarrelCrashSound)
         .Designers("PlayDestroySound", &Self::PlayDestroySound);
+}
+
+void VelmoraFirstBarrelGame::Rest() {
+    if (auto* animator = GetComponent<Animator>()) animator->Play("defaultBarrelState");
 }
 
 template <class Thing>

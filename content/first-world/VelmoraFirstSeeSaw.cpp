@@ -29,7 +29,7 @@ void VelmoraFirstSeeSaw::Describe(Description<VelmoraFirstSeeSaw>& type) {
 }
 
 void VelmoraFirstSeeSaw::Begin() {
-    for (Socket* seat : {leftSocket.Get(), rightSocket.Get()}) {
+    for (const Ref<Socket>& seat : {leftSocket, rightSocket}) {
         seat->onReceivedHandlerBase += {this, &VelmoraFirstSeeSaw::Socket_Changed};
         seat->onRemovedHandlerBase += {this, &VelmoraFirstSeeSaw::Socket_Changed};
     }
