@@ -66,15 +66,23 @@ void Brush::End() {
 }
 
 // Without a graphics device, SDL draws upright rectangles well and large triangles badly. It knows a
-// rectangle by the diagonal that falls from left to right. One whose picture lies on its side must not pass for
-// such: SDL would set it upright.
+// rectangle by the diagonal that falls from left to right. One whose picture lies on its side must not pass
+// for such: SDL would set it upright. And it cuts the fractions off places and sizes, so neighbours meet only
+// at whole pixels.
 void Brush::TurnDiagonals() {
+    SDL_RendererInfo info{};
+    SDL_GetRendererInfo(Device::Get(), &info);
+    const bool hasDevice = !(info.flags & SDL_RENDERER_SOFTWARE);
     for (std::size_t i = 0; i + 6 <= indices.size(); i += 3) {
         int* corner = &indices[i];
         if (corner[3] != corner[0] || corner[4] != corner[2]) continue;
         Vector2 diagonal = vertices[corner[2]].position - vertices[corner[0]].position;
         const Vector2 side = vertices[corner[1]].position - vertices[corner[0]].position,
                       part = vertices[corner[1]].uv - vertices[corner[0]].uv;
+        if (!hasDevice && (side.x == 0 || side.y == 0))
+            for (const int i : {corner[0], corner[1], corner[2], corner[5]})
+                vertices[i].position = {std::round(vertices[i].position.x),
+                                        std::round(vertices[i].position.y)};
         const bool liesOnSide =
             (std::abs(side.x) > std::abs(side.y)) != (std::abs(part.x) > std::abs(part.y));
         if ((diagonal.x * diagonal.y < 0) != liesOnSide) {

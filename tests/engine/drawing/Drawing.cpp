@@ -139,6 +139,12 @@ TEST_F(Drawing_, SlicedSpritesKeepTheirBordersAndTiledOnesRepeat) {
         EXPECT_EQ(At(middle, middle), Green);
         EXPECT_EQ(At(middle, middle - 0.4f), Red);
     }
+    for (const float moved : {0.03f, 0.07f}) {  // by less than a pixel: nothing shows between them
+        sprite.size = {3.84f, 4};
+        sprite.sprite = Sprite::Make(*Texture2D::Make(23, 30, Red), {}, {0.5f, 0.5f}, 30);
+        sprite.GetTransform().SetPosition({moved, 0, 0});
+        for (float x = -1.75f; x < 1.8f; x += 0.1f) EXPECT_EQ(At(x, 0), Red) << x;
+    }
 }
 
 TEST_F(Drawing_, MasksShowOrHideWhatLiesUnderThem) {
