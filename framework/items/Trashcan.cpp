@@ -118,6 +118,7 @@ void Trashcan::GetNextInQueue(const DownInputData& inputData) {
     auto* draggable = item->GetComponent<Draggable>();
     if (!draggable) return Log::Error("Could not find Draggable on removeItem!", this);
     draggable->Enable();
+    item->DropInFront(socket->zone);  // where the finger catches it
     EnablePassengers(*draggable);
     InputManager::HandOver(*this, clickable, draggable, Vector3(inputData.worldPosition));
 }

@@ -321,6 +321,16 @@ TEST_F(Containers, ABinGivesBackWhatWasThrownIn) {
     EXPECT_NEAR(second.GetTransform().GetPosition().x, -3, 0.1f);
     EXPECT_EQ(SizeOf(second), 1);
     EXPECT_GT(SizeOf(first), 0);
+
+    Carry({-3, 1.5f}, {4, 3});
+    Play(0.5f);
+    for (int press = 0; press < 2; ++press) {
+        Press({4, 1.5f});
+        Release();
+        Play(0.5f);
+    }
+    EXPECT_EQ(inside.Count(), 1);
+    EXPECT_NEAR(second.GetLowestPoint(), 1, 0.02f);  // a tap leaves it before the bin
     Play(21);
     EXPECT_EQ(inside.Count(), 0);  // at home
     EXPECT_EQ(SizeOf(first), 1);
