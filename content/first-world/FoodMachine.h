@@ -3,8 +3,8 @@
 #include "framework/core/DraggableSocketHandler.h"
 #include "framework/items/Scrollable.h"
 
-// What food machines share: a shelf behind glass. Nobody reaches in. The child leafs through it, and the machine
-// serves what is shown.
+// What food machines share: a shelf behind glass. Nobody reaches in. The child leafs through it, and the
+// machine serves what is shown.
 class FoodMachine : public Prop {
 protected:
     void LockShelf(const Transform* sockets);  // all that lies and will lie in them

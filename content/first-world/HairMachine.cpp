@@ -71,7 +71,8 @@ void HairMachine::Idle() {
 CharacterController* HairMachine::GetSitter() const {
     if (sittingSocket)
         for (const SocketHandlerBase* element : sittingSocket->elements)
-            if (auto* sitter = element ? element->GetComponent<CharacterController>() : nullptr) return sitter;
+            if (auto* sitter = element ? element->GetComponent<CharacterController>() : nullptr)
+                return sitter;
     return nullptr;
 }
 

@@ -7,8 +7,8 @@
 #include "framework/core/Clickable.h"
 #include "framework/items/Scrollable.h"
 
-// Gives whoever sits in its chair the hair that is shown. It has a catalogue for babies and one for all others, and
-// learns each hair that it hasn't seen yet.
+// Gives whoever sits in its chair the hair that is shown. It has a catalogue for babies and one for all
+// others, and learns each hair that it hasn't seen yet.
 class HairMachine : public Prop {
 public:
     struct HairItem {

@@ -30,7 +30,8 @@ void VelmoraFirstCafeteriaFoodMachine::Begin() {
 // A save may know the controls of a machine that cooked.
 void VelmoraFirstCafeteriaFoodMachine::Rest() {
     Collider2D* cook = cookButton ? cookButton->clickableCollider.Get() : nullptr;
-    for (Collider2D* control : std::initializer_list<Collider2D*>{cook, topClickable, leftButton, rightButton})
+    for (Collider2D* control :
+         std::initializer_list<Collider2D*>{cook, topClickable, leftButton, rightButton})
         if (control) control->SetEnabled(true);
     if (const Draggable* food = GetServedFood()) LetBeTaken(*food, true);
 }

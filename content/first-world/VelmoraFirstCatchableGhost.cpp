@@ -27,7 +27,8 @@ void VelmoraFirstCatchableGhost::GoOn() {
 }
 
 void VelmoraFirstCatchableGhost::Socket_OnEnteringOverSocket(Socket*, SocketHandlerBase* over,
-                                                             const ZoneEventData&, const DraggableEventData&) {
+                                                             const ZoneEventData&,
+                                                             const DraggableEventData&) {
     auto* holder = over ? over->GetGameObject().GetComponentInChildren<DataHolderBool>() : nullptr;
     const bool isOut = GetTransform().GetLocalScale().x > 0;
     if (!holder || !free || !isOut || !hauntingCurtain) return;

@@ -3,8 +3,8 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "framework/core/Clickable.h"
 
-// Its lever puts the food that is shown onto a belt. At the end it waits to be taken, until the next one pushes
-// it off.
+// Its lever puts the food that is shown onto a belt. At the end it waits to be taken, until the next one
+// pushes it off.
 class VelmoraFirstFoodMachine : public FoodMachine {
 public:
     static constexpr TypeName Stored{"_Velmora 1", "Framework.Custom.VelmoraFirstFoodMachine"};
@@ -17,8 +17,8 @@ public:
     Ref<SpriteRenderer> bulbSR, conveyorSR;
     Ref<Transform> lever;
     Ref<Clickable> clickable;
-    bool isOn = false;  // from the pull to the stop
-    Ref<Socket> here;   // the start of the belt
+    bool isOn = false;           // from the pull to the stop
+    Ref<Socket> here;            // the start of the belt
     bool isInAnimation = false;  // only stored
     Ref<AudioClip> loopSound, dingSound;
 

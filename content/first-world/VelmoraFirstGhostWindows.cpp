@@ -71,7 +71,8 @@ Routine VelmoraFirstGhostWindows::Launch(Ref<Transform> ghost) {
     const Transform* launcher = ghost->GetParent();
     const Vector3 up = launcher ? launcher->GetRotation() * Vector3{0, 1, 0} : Vector3{0, 1, 0};
     const float speed = launchForce + Random::Range(-randomLaunchForce, randomLaunchForce);
-    const float driftRate = RandomIn(noiseFrequency), drift = RandomIn(noiseForce), rise = RandomIn(risingForce);
+    const float driftRate = RandomIn(noiseFrequency), drift = RandomIn(noiseForce),
+                rise = RandomIn(risingForce);
     RisingFlight flight(*ghost, Vector2(up), {speed, forceDamping, rise, drift, driftRate, ceiling});
     while (flight.Move()) co_await NextFrame();
     if (ghost) ResetGhost(*ghost);

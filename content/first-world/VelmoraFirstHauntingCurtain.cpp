@@ -29,8 +29,12 @@ void VelmoraFirstHauntingCurtain::Begin() {
 void VelmoraFirstHauntingCurtain::Rest() {
     for (GameObject* ghost : ghosts)
         if (ghost) PutBack(*ghost);
+    LetBeTapped(true);
+}
+
+void VelmoraFirstHauntingCurtain::LetBeTapped(bool can) const {
     for (Collider2D* collider : std::initializer_list<Collider2D*>{cc2d, box})
-        if (collider) collider->SetEnabled(true);
+        if (collider) collider->SetEnabled(can);
 }
 
 void VelmoraFirstHauntingCurtain::PutBack(GameObject& ghost) {
@@ -84,8 +88,7 @@ Routine VelmoraFirstHauntingCurtain::Haunt(Ref<GameObject> ghost) {
 // The curtain stays closed until the ghost is back.
 void VelmoraFirstHauntingCurtain::StopCurrentGhostMovement() {
     haunting.Stop();
-    for (Collider2D* collider : std::initializer_list<Collider2D*>{cc2d, box})
-        if (collider) collider->SetEnabled(false);
+    LetBeTapped(false);
     if (auto* frames = currentGhost ? currentGhost->GetComponent<ActionSpriteAnimator>() : nullptr)
         frames->Pause();
 }

@@ -25,6 +25,7 @@ private:
     void Clickable_OnPointerTap(const UpInputData&);
     Routine Haunt(Ref<GameObject> ghost);
     void PutBack(GameObject& ghost);
+    void LetBeTapped(bool can) const;
 
     Ref<GameObject> currentGhost;
     Ref<CircleCollider2D> cc2d;
