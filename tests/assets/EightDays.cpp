@@ -77,6 +77,7 @@ TEST_F(EightDays, BringSevenLooks) {
         }
         if (way == 2) Start();
         TakeGift();
+        GoTo("kitchen");  // a kill takes away what was not saved
         GoTo("playroom");
         EXPECT_FALSE(Panel().isShown);
         EXPECT_EQ(CountLooks(), day + 1);
