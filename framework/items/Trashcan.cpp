@@ -82,7 +82,8 @@ void Trashcan::Socket_Received(Socket*, SocketHandlerBase* item) {
     for (const Ref<Draggable>& draggable : thrown)
         if (draggable && draggable->GetTransform().IsChildOf(thing.GetTransform()))  // not what fell off it
             draggable->DestroyMe(draggable->GetHideFlags() == DoNotSave, false, false);
-    if (auto* carrier = thing.GetComponent<Draggable>()) {  // is home last, or it would take the others along
+    auto* carrier = thing.GetComponent<Draggable>();
+    if (carrier && carrier->IsFromThisRoom()) {  // is home last, or it would take the others along
         CancelCalls(carrier, &Draggable::TryToRespawn);
         carrier->CheckIfShouldRespawn();
     }
