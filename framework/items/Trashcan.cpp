@@ -103,10 +103,11 @@ void Trashcan::Clickable_OnPointerDown(const DownInputData& inputData) {
     HasLid() && !LidOpen() ? OpenLid() : GetNextInQueue(inputData);
 }
 
-// They have the size that they need.
+// Not what was eaten before. They have the size that they need.
 static void EnablePassengers(const Draggable& carrier) {
-    for (auto* passenger : carrier.GetGameObject().GetComponentsInChildren<Draggable>()) {
-        if (passenger == &carrier || !passenger->IsRespawning()) continue;
+    for (auto* passenger : carrier.GetGameObject().GetComponentsInChildren<Draggable>(true)) {
+        if (passenger == &carrier || !passenger->IsRespawning() || !passenger->GetGameObject().IsActive())
+            continue;
         passenger->Enable();
         passenger->CancelReceivingTransforms();
     }
