@@ -67,7 +67,9 @@ void DailyGiftDraggableVelmora::ReleaseBubble() {
 }
 
 void DailyGiftDraggableVelmora::CloseChest() {
-    if (chestAnimator) chestAnimator->Revert();
+    if (!chestAnimator) return;
+    chestAnimator->Pause();  // one that still opens would go on with that
+    chestAnimator->Revert();
 }
 
 // At the top, or at once when the room is saved before.

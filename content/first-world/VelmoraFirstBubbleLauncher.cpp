@@ -30,8 +30,10 @@ void VelmoraFirstBubbleLauncher::Describe(Description<VelmoraFirstBubbleLauncher
 void VelmoraFirstBubbleLauncher::Begin() {
     if (bubble && bubble->GetChildren().size() > 1)
         bubbleSocket = bubble->GetChildren()[1]->GetComponent<Socket>();
-    if (bubbleSocket)
+    if (bubbleSocket) {
+        bubbleSocket->onReceivingHandlerBase += {this, &VelmoraFirstBubbleLauncher::BubbleSocket_OnReceiving};
         bubbleSocket->onReceivedHandlerBase += {this, &VelmoraFirstBubbleLauncher::BubbleSocket_OnReceived};
+    }
     if (auto* clickable = GetGameObject().GetComponentInChildren<Clickable>())
         clickable->onPointerDown += {this, &VelmoraFirstBubbleLauncher::Clickable_OnPointerDown};
 }
@@ -65,6 +67,11 @@ Routine VelmoraFirstBubbleLauncher::Launch() {
 void VelmoraFirstBubbleLauncher::Clickable_OnPointerDown(const DownInputData&) {
     if (auto* sound = SoundManager::Own(soundAC, popSound, *this, {.locked = true})) sound->Play();
     Kill();
+}
+
+// A young bubble is full-grown at once, or else what it carries would grow with it.
+void VelmoraFirstBubbleLauncher::BubbleSocket_OnReceiving(Socket*, SocketHandlerBase*, ReceiveData&) {
+    CompleteTweens(*bubble);
 }
 
 void VelmoraFirstBubbleLauncher::BubbleSocket_OnReceived(Socket*, SocketHandlerBase*) {

@@ -31,6 +31,7 @@ protected:
 private:
     Routine Launch();
     void Clickable_OnPointerDown(const DownInputData&);
+    void BubbleSocket_OnReceiving(Socket*, SocketHandlerBase*, ReceiveData&);
     void BubbleSocket_OnReceived(Socket*, SocketHandlerBase*);
     Draggable* DropPassenger();
     void PutAway();

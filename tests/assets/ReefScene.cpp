@@ -1,3 +1,4 @@
+#include "content/first-world/DailyGiftDraggableVelmora.h"
 #include "content/first-world/VelmoraFirstBubbleLauncher.h"
 #include "content/first-world/VelmoraFirstTailChanger.h"
 #include "engine/drawing/SpriteRenderer.h"
@@ -132,6 +133,27 @@ TEST_F(ReefScene, ABubbleCarriesAToyUntilItPops) {
     Engine::Resume();
     EXPECT_FALSE(BubbleIsUp());
     EXPECT_TRUE(WaitFor(BubbleIsUp, 10)) << "after a pause";
+}
+
+TEST_F(ReefScene, AToyInAYoungBubbleKeepsItsSize) {
+    const auto& launcher = *Find("Launcher").GetComponent<VelmoraFirstBubbleLauncher>();
+    Hold("pearl", PositionOf(launcher.GetGameObject()) - Vector2{0, 0.3f});
+    ASSERT_TRUE(WaitFor([&] { return launcher.alive; }, 10));
+    Play(0.05f);
+    LetGo();
+    ASSERT_EQ(HolderOf("pearl"), "Passenger");
+    EXPECT_NEAR(Find("pearl").GetTransform().GetLossyScale().x, 1, 0.01f);
+}
+
+TEST_F(ReefScene, TheChestIsShutAlsoWhenAPauseReleasesItsGift) {
+    Find("gift-dots").GetComponent<DailyGiftDraggableVelmora>()->GiveGift();
+    Play(0.2f);
+    EXPECT_NE(LookOf("Lid"), "gift-chest-lid-0");
+    Engine::Pause();
+    Engine::Resume();
+    Play(1);
+    EXPECT_EQ(LookOf("Lid"), "gift-chest-lid-0");
+    EXPECT_EQ(HolderOf("gift-dots"), "Before It");
 }
 
 TEST_F(ReefScene, WhoSitsInTheShellGetsTheNextTail) {
