@@ -33,6 +33,7 @@ Road CutCorners(const Road& road) {
 
 bool RoadFlight::Move(float secondsPerUnit) {
     if (!flier) return false;
+    secondsPerUnit = std::max(0.f, secondsPerUnit);  // as fast as frames allow, but none is left out
     while (next == 0 || Time::Since(arrival) > 0) {
         if (next == road.size()) return false;
         from = flier->GetPosition();

@@ -37,6 +37,8 @@ TEST_F(Roads, AreFlownAtTheGivenPace) {
     EXPECT_TRUE(fly(0.5f, 0.5f));
     EXPECT_NEAR(fish.GetPosition().y, 1, 0.1f);
     EXPECT_FALSE(fly(0.6f, 0.5f));
+    flight = {fish, {{0, 0}, {4, 0}, {4, 2}}, 1};
+    EXPECT_TRUE(flight.Move(-1)) << "no pace lets it arrive before it has left";
 }
 
 TEST_F(Roads, ANewOneEndsTheOneBefore) {
