@@ -20,6 +20,7 @@ void VelmoraFirstTurtle::Begin() {
 }
 
 void VelmoraFirstTurtle::Rest() {
+    if (ducking) ducking->Display(ducking->AnimationStatesCount() - 1, 0);
     if (fish) fish->SetActive(false);
 }
 
