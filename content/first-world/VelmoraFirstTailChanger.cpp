@@ -64,8 +64,8 @@ Routine VelmoraFirstTailChanger::ChangeTail(int direction) {
     }
     const Ref<CharacterController> sitter = GetSitter();
     co_await Seconds(ChangeDuration);
-    if (sitter && sitter == GetSitter()) PutOnNext(direction);
     if (blocker) blocker->SetEnabled(false);
+    if (sitter && sitter == GetSitter()) PutOnNext(direction);
 }
 
 void VelmoraFirstTailChanger::PutOnNext(int direction) {
