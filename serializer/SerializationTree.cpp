@@ -3,6 +3,7 @@
 #include "engine/Log.h"
 #include "engine/objects/Component.h"
 #include "serializer/ObjectIdentifierManager.h"
+#include "serializer/WithoutSavedForm.h"
 #include "serializer/engine/RuntimeAssetDatabase.h"
 
 namespace {
@@ -75,7 +76,7 @@ void SerializationTree::WriteRecords(bool writeObjectCount) {
         if (!current->GetHandle().IsAlive()) continue;  // what was written before it ended it
         if (auto* data = SerializationMappings::GetObjectSerializer(current->GetType()))
             count += Attempt([&] { WriteRecord(*current, *data); });
-        else
+        else if (!current->GetType().Offers(TypeOf<WithoutSavedForm>()))
             Log::Error("No serializeData was found for " + current->Describe() + " " + current->GetTypeName(),
                        current);
     }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <deque>
 #include <unordered_map>
+#include <unordered_set>
 
 #include "engine/Log.h"
 #include "engine/objects/Scene.h"
@@ -32,6 +33,9 @@ public:
         Match(lost, moved, gone, others);
         for (auto [original, object] : matches) MatchComponents(*original, *object, isWanted);
         CopyAllFields();
+        for (auto [original, copy] : pairs) wanted.insert(original);
+        if (!wanted.empty())
+            for (auto [original, copy] : kept) FillReferences(original->GetType(), original, copy);
         for (auto [original, copy] : pairs) FinishLoading(*copy);
     }
 
@@ -70,10 +74,12 @@ private:
             auto twin = std::ranges::find(present, &type, [](Component* other) { return &other->GetType(); });
             Component* known = twin == present.end() ? nullptr : *twin;
             if (known) present.erase(twin);
-            if (isWanted(type))
+            if (isWanted(type)) {
                 Pair(*component, known ? *known : object.AddComponent(type));
-            else if (known)
+            } else if (known) {
                 twins.emplace(component, known);
+                kept.emplace_back(component, known);
+            }
         }
     }
 
@@ -126,6 +132,25 @@ private:
         to = twin == twins.end() ? from : AnyRef(twin->second);
     }
 
+    // Where the original refers to something that was copied, and the other to nothing.
+    void FillReferences(const Type& type, void* from, void* to) {
+        if (type.kind == Kind::Reference) {
+            auto &original = *static_cast<AnyRef*>(from), &other = *static_cast<AnyRef*>(to);
+            if (wanted.contains(original.GetObject()) && !other.GetObject()) CopyReference(original, other);
+        } else if (type.sequence && type.element->kind >= Kind::Reference) {
+            const std::size_t count = type.sequence->count(from), size = type.element->size;
+            if (count == 0 || type.sequence->count(to) != count) return;
+            auto *source = static_cast<std::byte*>(type.sequence->data(from)),
+                 *target = static_cast<std::byte*>(type.sequence->data(to));
+            for (std::size_t i = 0; i < count; ++i)
+                FillReferences(*type.element, source + i * size, target + i * size);
+        } else if (type.kind >= Kind::Record) {
+            for (const Type* owner = &type; owner; owner = owner->Base())
+                for (const Field& field : owner->Details().fields)
+                    FillReferences(*field.type, field.In(from), field.In(to));
+        }
+    }
+
     void CopyElements(const Type& type, void* from, void* to) {
         const Sequence& sequence = *type.sequence;
         if (sequence.isNone(from)) return sequence.setNone(to);
@@ -141,6 +166,8 @@ private:
     std::unordered_map<const Object*, Object*> twins;
     std::vector<std::pair<Object*, Object*>> pairs;
     std::vector<std::pair<GameObject*, GameObject*>> matches;  // of two scenes
+    std::vector<std::pair<Component*, Component*>> kept;       // in them, whose fields stay
+    std::unordered_set<const Object*> wanted;                  // what was copied for them
 };
 
 void FinishValue(const Type& type, void* value) {

@@ -5,6 +5,8 @@
 #include "framework/core/PlacementCollider.h"
 #include "framework/rooms/RoomNavigator.h"
 #include "framework/rooms/RoomSaver.h"
+#include "framework/wiring/DataHolders.h"
+#include "serializer/WithoutSavedForm.h"
 #include "tests/framework/House.h"
 
 namespace {
@@ -12,7 +14,10 @@ namespace {
 struct Diary : Component {
     static constexpr TypeName Stored{"Tests", "Tests.Diary"};
     static void Describe(Description<Diary>& type) {
-        type.Extends<Component>().SceneOnly("text", &Diary::text).SceneOnly("about", &Diary::about);
+        type.Extends<Component, WithoutSavedForm>()
+            .SceneOnly("text", &Diary::text)
+            .SceneOnly("about", &Diary::about)
+            .Designers("Reset", &Diary::Reset);
     }
     void OnCreated() override { textWhenCreated = text; }
     void BeforeSave(Room*) { text += "before save, "; }
@@ -635,13 +640,15 @@ TEST_F(House, ANarrowRoomFillsTheMiddleOfTheScreen) {
     EXPECT_NEAR(OnScreen({-3.84f, 0}).x, (1366 - 768) / 2, 1);
 }
 
-// Saves have no form for a diary. The cup's own is there again all the same, with its settings, also when the
-// cup was moved.
+// Saves leave a diary out. The cup's own is there again all the same, with its settings, also when the cup
+// was moved, and what called it calls it again.
 TEST_F(House, ComponentsThatSavesLackComeBackAsTheyWereAuthored) {
-    errorsExpected = true;  // saves tell what they have no form for
     Types::Register<Diary>();
     const std::string diary = R"(, "Diary": {"text": "dear", "about": "ball#Draggable"})";
-    WriteScene("kitchen", FloorWith(MakeToy("cup", -2, diary)) + ", " + MakeToy("ball", 0));
+    WriteScene(
+        "kitchen",
+        FloorWith(MakeToy("cup", -2, diary)) + ", " +
+            MakeToy("ball", 0, R"(, "DataHolderBool": {"ValueChanged": [{"call": "cup#Diary.Reset"}]})"));
     Start();
     FindToy("cup")->GetTransform().SetParent(nullptr);
     GoTo("garden");
@@ -650,6 +657,8 @@ TEST_F(House, ComponentsThatSavesLackComeBackAsTheyWereAuthored) {
     ASSERT_TRUE(found);
     EXPECT_EQ(found->textWhenCreated, "dear");
     EXPECT_EQ(found->about, FindToy("ball"));
+    FindToy("ball")->GetComponent<DataHolderBool>()->SetValue(true, 0, true);
+    EXPECT_EQ(found->text, "dearreset, ");
 }
 
 TEST_F(House, WhatIsHandedOverStaysInTheNextRoom) {
