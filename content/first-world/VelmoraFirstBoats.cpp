@@ -101,8 +101,8 @@ Routine VelmoraFirstBoats::Sail() {
             TweenPosition(boat->GetTransform(), pointsToGo[index]->GetPosition(), AtSpeed(UnitsPerSecond))
                 .With(Ease::Linear));
         co_await move.End();
-        if (!boat) co_return;
-        if (index == LastPoint()) break;
+        if (!boat || index == LastPoint()) break;
     }
     hasBeenClicked = false;
+    if (boat) Show(boat->GetTransform(), {});  // a short trip may end in the cave
 }

@@ -1,5 +1,7 @@
 #include "content/first-world/VelmoraMiniGameManager.h"
 
+#include <optional>
+
 #include "content/WhileItRuns.h"
 #include "content/first-world/VelmoraMGCanvasManager.h"
 #include "content/first-world/VelmoraMGHookManager.h"
@@ -22,6 +24,23 @@ constexpr int LastSeconds = 10;  // which tick
 constexpr float TimerVolume = 0.05f, MovingVolume = 0.04f;
 constexpr float ConversionSpeed = 0.4f;  // of the whole bar, in a second
 constexpr float CatchDuration = 1, CatchScale = 0.3f;
+
+namespace {
+
+// No finger reaches anything while one of these lives.
+class TouchOff {
+public:
+    TouchOff() { Toggle(false); }
+    ~TouchOff() { Toggle(true); }
+    TouchOff(const TouchOff&) = delete;
+
+private:
+    static void Toggle(bool on) {
+        if (auto* input = ManagerRunner::Find<InputManager>()) input->ToggleInputs(on, true);
+    }
+};
+
+}  // namespace
 
 void VelmoraMiniGameManager::Describe(Description<VelmoraMiniGameManager>& type) {
     type.Extends<MiniGameBase>()
@@ -72,7 +91,6 @@ void VelmoraMiniGameManager::Seat_OnReceived(Socket*, SocketHandlerBase* who) {
 
 void VelmoraMiniGameManager::InitializeMiniGame() {
     isAway = true;
-    ManagerRunner::Find<InputManager>()->ToggleInputs(false, true);
     ManagerRunner::Find<MenuManager>()->ChangeToDisabled();
     SetSlide(false);
     StartRoutine(*this, Lift(true));
@@ -83,6 +101,9 @@ Routine VelmoraMiniGameManager::Lift(bool up) {
         SoundManager::Own(movingAc, movingSound, *this, {.locked = true, .loop = true});
     if (machinery) machinery->SetVolume(MovingVolume);
     const Sounding moving(machinery);
+    std::optional<TouchOff> touchOff;
+    if (up) touchOff.emplace();
+    const SwitchedOff water{FindHookManager()->GetComponent<Clickable>()};  // or the hook would stay behind
     if (up) SetSocketsEnabled(false);
     canvasManager->FadeAmbientSound(!up);
 
@@ -99,7 +120,6 @@ Routine VelmoraMiniGameManager::Lift(bool up) {
         StartGame();
         canvasManager->Show(true);
         if (character && !GiveRodTo(character->socketData.handLeft)) GiveRodTo(dummyFishingRodSocket);
-        ManagerRunner::Find<InputManager>()->ToggleInputs(true, true);
     } else {
         ManagerRunner::Find<MenuManager>()->ChangeToGamePlay();
         if (character) character->GetComponent<Draggable>()->SetEnabled(true);
@@ -112,6 +132,10 @@ Vector3 VelmoraMiniGameManager::GetCameraPlace(bool up) const {
     const float x = roomManager->GetCurrentRoom()->LeftLimit + roomManager->GetCameraSize() / 2;
     return {x, up ? cameraYPosLimits.y : cameraYPosLimits.x,
             Camera::GetMain()->GetTransform().GetPosition().z};
+}
+
+VelmoraMGHookManager* VelmoraMiniGameManager::FindHookManager() const {
+    return GetGameObject().GetComponentInChildren<VelmoraMGHookManager>(true);
 }
 
 void VelmoraMiniGameManager::SetSlide(bool enable) const {
@@ -226,7 +250,7 @@ void VelmoraMiniGameManager::StopGame(int finalScore, int bestScore) {
     SetSocketsEnabled(true);
     GiveRodTo(dummyFishingRodSocket);
     StartRoutine(*this, Lift(false));
-    GetGameObject().GetComponentInChildren<VelmoraMGHookManager>(true)->ResetHook();
+    FindHookManager()->ResetHook();
 }
 
 // A save knows nothing of the game: all is down at once.
@@ -243,7 +267,6 @@ void VelmoraMiniGameManager::RoomManager_OnBeforeSave(Room*) {
     basket->SetPosition({basket->GetPosition().x, basketYPosLimits.x});
     Transform& eye = Camera::GetMain()->GetTransform();
     if (eye.GetPosition().y > cameraYPosLimits.x) eye.SetPosition(GetCameraPlace(false));
-    ManagerRunner::Find<InputManager>()->ToggleInputs(true, true);
     ManagerRunner::Find<MenuManager>()->ChangeToGamePlay();
     SetSlide(true);
     if (IsPlaying()) MiniGameBase::StopGame(score, highScore);

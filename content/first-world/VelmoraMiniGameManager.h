@@ -8,6 +8,7 @@
 class Room;
 class RoomManager;
 class VelmoraMGCanvasManager;
+class VelmoraMGHookManager;
 
 // The fishing game. Whoever sits down rises with the basket to the water above the clouds, and has a minute
 // to catch what the list asks for.
@@ -42,6 +43,7 @@ private:
     void RoomManager_OnBeforeSave(Room*);
     Routine Lift(bool up);
     Vector3 GetCameraPlace(bool up) const;
+    VelmoraMGHookManager* FindHookManager() const;
     bool GiveRodTo(Socket* place);
     void SetSocketsEnabled(bool enable);
     void SetSlide(bool enable) const;

@@ -95,6 +95,22 @@ TEST_F(FishingGame, WhoSitsDownRisesToTheLakeAndComesBack) {
     EXPECT_NE(HolderOf("sailor"), "Seat");
 }
 
+TEST_F(FishingGame, NobodyFishesOnTheWayDown) {
+    SitDown();
+    Press(Panel().GetExitButton());
+    ThrowAt({-6, 15.5f});
+    ExpectAllAtRest();
+}
+
+TEST_F(FishingGame, AResetOnTheWayUpLeavesNoFingerWithoutEffect) {
+    Put("sailor", PositionOf(Find("Seat")) + Vector2{0, 0.9f});
+    rooms->ResetAllRooms();
+    Play(3);
+    GoTo("ShipExterior");
+    SitDown();
+    EXPECT_TRUE(TheGame().IsPlaying());
+}
+
 TEST_F(FishingGame, WantedFishCountTwiceAndTrashTakesPointsOff) {
     SitDown();
     auto& wanted = FishThatIsWanted(true);

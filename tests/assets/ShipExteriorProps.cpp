@@ -98,12 +98,13 @@ TEST_F(ShipExteriorProps, TheCannonSendsTheBoatOnATripThatGoesOnTheNextDay) {
 }
 
 TEST_F(ShipExteriorProps, AShortTripEndsAtItsLastPoint) {
-    Boats().pointsToGo.resize(3);
+    Boats().pointsToGo.resize(5);  // which is in the cave
     Boats().index = 99;
     StartAnew();
     Tap(PositionOf(Find("Cannon")));
-    Play(5);
+    Play(8);
     EXPECT_FALSE(Boats().hasBeenClicked);
+    EXPECT_FALSE(BoatIsHidden());
     Put("boat", {20, 1});
     EXPECT_NE(HolderOf("boat"), "Berth");
     EXPECT_NEAR(std::remainder(Find("boat").GetTransform().GetAngle(), 360.f), 0, 0.1f);
