@@ -9,6 +9,8 @@
 #include "framework/core/InputManager.h"
 #include "framework/items/DraggableTwins.h"
 #include "framework/menus/MenuCharacter.h"
+#include "framework/menus/MenuCharacterElement.h"
+#include "framework/menus/MenuMain.h"
 #include "framework/menus/MenuManager.h"
 #include "framework/rooms/RoomNavigator.h"
 #include "framework/utility/Bounds.h"
@@ -32,14 +34,19 @@ public:
         if (!isDown) {
             if (Random::Value() > 0.05f) return;
             const float where = Random::Value();
-            at = goal = where < 0.5f ? SomewhereOn(toys) : where < 0.8f ? SomewhereOn(buttons) : Anywhere();
+            at = goal = lovesMenus && Random::Value() < 0.6f ? SomewhereOnMenus()
+                        : where < 0.5f                       ? SomewhereOn(toys)
+                        : where < 0.8f                       ? SomewhereOn(buttons)
+                                                             : Anywhere();
             Input::Down(id, at);
             isDown = true;
         } else if (Random::Value() < 0.02f) {
             Lift();
         } else {
             if (Random::Value() < 0.1f) {
-                goal = Random::Value() < 0.3f ? SomewhereOn(places) : Anywhere();
+                goal = lovesMenus && Random::Value() < 0.4f ? SomewhereOn(std::vector{&GetPanel()})
+                       : Random::Value() < 0.3f             ? SomewhereOn(places)
+                                                            : Anywhere();
                 pace = Random::Range(0.02f, 0.6f);
             }
             at = Lerp(at, goal, pace);
@@ -51,7 +58,19 @@ public:
         isDown = false;
     }
 
+    static inline bool lovesMenus = false;  // for a while, all do
+
 private:
+    static const MenuCharacter& GetPanel() { return *ManagerRunner::Find<MenuManager>()->menuCharacter; }
+    static Vector2 SomewhereOnMenus() {  // the corner, its buttons, and who hangs on the panel
+        const auto& corner = ManagerRunner::Find<MenuManager>()->menuMain->GetTransform().GetChildren();
+        std::vector<Transform*> places = corner.front()->GetChildren();
+        places.push_back(corner.back());
+        for (const auto* picture : GetPanel().GetGameObject().GetComponentsInChildren<MenuCharacterElement>())
+            places.push_back(&picture->GetTransform());
+        const Transform* place = places[Random::Range(0, static_cast<int>(places.size()))];
+        return OnScreen(Camera::GetMain()->WorldToScreen(place->GetPosition()));
+    }
     static Vector2 OnScreen(Vector2 point) {
         const Vector2Int screen = Drawing::GetScreenSize();
         return {std::clamp(point.x, 0.f, screen.x - 1.f), std::clamp(point.y, 0.f, screen.y - 1.f)};
@@ -142,6 +161,7 @@ protected:
 
     void PlayForAMinute() {
         if (Random::Value() < 0.3f) Machine::SetTime(Machine::GetTime() + std::chrono::days(1));
+        Finger::lovesMenus = Random::Value() < 0.3f;
         for (int frame = 0; frame < 60 / Frame; ++frame) {
             Room* here = rooms->GetCurrentRoom();  // none while all begins anew
             if (here && here != room.Get()) LookAround();
