@@ -37,8 +37,7 @@ void VelmoraFirstTreasureChest::Rest() {
     if (openedBc2d) openedBc2d->SetEnabled(isOpened);
     if (closedBc2d) closedBc2d->SetEnabled(!isOpened);
     if (carpetSequencer) {
-        carpetSequencer->Stop(false);
-        carpetSequencer->GoTo(isOpened ? Uncovered : Covered);
+        StopCarpet(isOpened ? Uncovered : Covered);
         if (auto* carpet = carpetSequencer->GetComponent<ActionBaseAnimator>())
             carpet->Display(isOpened ? carpet->AnimationStatesCount() - 1 : 0, 1);
     }
@@ -57,11 +56,17 @@ void VelmoraFirstTreasureChest::CarpetClickable_OnPointerTap(const UpInputData&)
     isOpened = isCovered;
     if (isCovered) return carpetSequencer->Play(true);
 
-    carpetSequencer->Stop(false);  // it may still uncover the chest
-    carpetSequencer->GoTo(Uncovered);
+    StopCarpet(Uncovered);  // it may still uncover the chest
     if (openedBc2d) openedBc2d->SetEnabled(false);
     chestMover.Revert(chest, actionBasicProperty);
     if (chestDoorAnimator) chestDoorAnimator->Revert();
+}
+
+// At once: a sequence that finishes its step would still go on to the next one.
+void VelmoraFirstTreasureChest::StopCarpet(int step) {
+    StopRoutines(*carpetSequencer);
+    carpetSequencer->Stop(false);
+    carpetSequencer->GoTo(step);
 }
 
 // It is down: the carpet comes back.

@@ -32,6 +32,7 @@ protected:
 private:
     void CarpetClickable_OnPointerTap(const UpInputData&);
     void ChestClickable_OnPointerTap(const UpInputData&);
+    void StopCarpet(int step);
     void HandleChestMoverEnded();
 
     Ref<VelmoraFirstCodedCabinet> codeBar;

@@ -11,12 +11,12 @@ class ShipInteriorScene : public BigRoom {
 protected:
     ShipInteriorScene() : BigRoom("ShipInterior") {}
 
-    static void TapShortly(Vector2 at) {
+    static void TapShortly(Vector2 at, float wait = 0.25f) {
         See(at);
         Input::Down(0, OnScreen(at));
         Play(0.05f);
         Input::Up(0);
-        Play(0.25f);
+        Play(wait);
     }
     static std::string LookOf(const GameObject& object) {
         return object.GetComponentInChildren<SpriteRenderer>(true)->sprite->GetName();
@@ -184,6 +184,16 @@ TEST_F(ShipInteriorScene, ACarpetThatIsTappedAgainAndAgainCoversAllOrNothing) {
         Play(4);
         EXPECT_NE(IsUp(), IsCovered());
         EXPECT_EQ(IsUp(), Treasure().isOpened);
+    }
+}
+
+TEST_F(ShipInteriorScene, TheSecondTapOnTheCarpetMayComeAtAnyMoment) {
+    for (int frames = 12; frames < 40; ++frames) {
+        SCOPED_TRACE(frames);
+        TapShortly(Carpet(), static_cast<float>(frames) / 60);
+        TapShortly(Carpet(), 3);
+        EXPECT_FALSE(IsUp());
+        EXPECT_TRUE(IsCovered());
     }
 }
 
