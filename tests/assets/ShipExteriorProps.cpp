@@ -10,7 +10,7 @@ protected:
     ShipExteriorProps() : BigRoom("ShipExterior") {}
 
     static void TapCrane() {
-        Tap(PositionOf(Find("crane")));
+        Tap(PositionOf(Find("Claw")));
         Play(2);
     }
     static int CraneState() { return Find("crane").GetComponent<VelmoraFirstCrane>()->state; }
