@@ -2,6 +2,7 @@
 #include <map>
 #include <set>
 
+#include "content/first-world/VelmoraFirstBarrelGame.h"
 #include "content/first-world/VelmoraFirstCafeteriaFoodMachine.h"
 #include "content/first-world/VelmoraMGHookManager.h"
 #include "content/first-world/VelmoraMGWaterItem.h"
@@ -31,11 +32,12 @@ protected:
     }
 
     // A finger on each thing that answers, but for doors, the car, which waits for its driver, the lake above
-    // the clouds, where nobody is, and the cooker, which begins anew.
+    // the clouds, where nobody is, and the cooker and the barrels, which begin anew.
     void TapEverything() {
         std::vector<Ref<Component>> things;
         for (Clickable* thing : FindComponents<Clickable>(rooms->GetCurrentRoom()->GetSaveScene(), false))
             if (!thing->GetComponent<RoomNavigator>() && !thing->GetComponent<VelmoraMGHookManager>() &&
+                !thing->GetComponent<VelmoraFirstBarrelGame>() &&
                 !thing->GetGameObject().GetComponentInParent<VelmoraFirstCafeteriaFoodMachine>())
                 things.push_back(thing);
         for (Draggable* toy : FindComponents<Draggable>(rooms->GetCurrentRoom()->GetSaveScene(), false))
