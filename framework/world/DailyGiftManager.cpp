@@ -87,6 +87,12 @@ void DailyGiftManager::Load() {
     day.Recall();
 }
 
+// A door has saved the room by now, long before the next one can be seen.
+void DailyGiftManager::HandleUpdate(ManagerRunner& runner) {
+    ManagerBase::HandleUpdate(runner);
+    Keep();
+}
+
 void DailyGiftManager::Keep() {
     if (!std::exchange(isRoomSaved, false) || !std::exchange(isToKeep, false)) return;
     day.Keep();
@@ -105,6 +111,7 @@ void DailyGiftManager::RemoveDailyGift() {
 }
 
 void DailyGiftManager::ResetDailyGift() {
+    check.Stop();  // it would find that the next gift is due
     day.Forget();
     StoredSettings::Delete(KEY_GIFT_INDEX);
     Load();
@@ -114,7 +121,6 @@ void DailyGiftManager::ResetDailyGift() {
 
 void DailyGiftManager::RoomLoaded(Room* room) {
     if (!enableDailyGifts) return;
-    Keep();
     if (isToKeep) Load();  // the room was dropped, and the gift with it
     check.Stop();
     if (std::ranges::find(data->triggeringRooms, room, &Ref<Room>::Get) == data->triggeringRooms.end())

@@ -15,6 +15,7 @@ public:
 
     int GetOrder() const override { return ManagerOrder::DAILYGIFT_MANAGER; }
     void HandleStart(ManagerRunner& runner) override;
+    void HandleUpdate(ManagerRunner& runner) override;
 
     void ShowDailyGift();  // the child takes the gift that is due
     void AddDailyGift();   // as if it had

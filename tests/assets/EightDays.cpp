@@ -4,6 +4,7 @@
 #include "engine/device/Machine.h"
 #include "engine/drawing/Material.h"
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/particles/ParticleSystem.h"
 #include "framework/utility/ComponentExtensions.h"
 #include "framework/world/DailyGiftMenu.h"
 #include "framework/world/EnvironmentManager.h"
@@ -108,6 +109,15 @@ TEST_F(EightDays, BringSevenLooks) {
     for (const LogLine& line : log.lines) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
 }
 
+TEST_F(EightDays, GiveNothingTwiceAfterAKillBehindTheLoadingScreen) {
+    ASSERT_TRUE(TakeGift());
+    rooms->GoToRoom("kitchen", 0.5f, 0);
+    Play(0.55f);  // the playroom has just been saved
+    Start();
+    EXPECT_FALSE(TakeGift());
+    EXPECT_EQ(CountLooks(), 1);
+}
+
 TEST_F(EightDays, BringSevenFishOutOfTheChest) {
     const int seed = std::max(GTEST_FLAG_GET(random_seed), 1);
     std::cout << "A week at the chest, seed " << seed << std::endl;
@@ -177,8 +187,15 @@ TEST_F(EightDays, WeatherAndColouredLightStayInTheirRooms) {
     EXPECT_TRUE(environment.IsRaining() && environment.IsSnowing());
     tap("snow-cloud");
     EXPECT_FALSE(environment.IsSnowing());
+    const auto getWind = [] {
+        return Find("leaves(Clone)").GetComponentInChildren<ParticleSystem>()->velocityLimit;
+    };
+    const Vector2 calm = getWind();
+    tap("weathercock");
+    EXPECT_GT(getWind().x, calm.y);
     GoTo("playroom");
     EXPECT_FALSE(environment.IsRaining());
+    EXPECT_FLOAT_EQ(getWind().x, calm.x);
     tap("mirror-ball");
     const auto* light = Camera::GetMain()->GetComponent<FakeLight2D>();
     EXPECT_TRUE(light->IsEnabled());
