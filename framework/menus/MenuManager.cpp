@@ -67,8 +67,10 @@ void MenuManager::CreateLoadingScreen() {
 
 void MenuManager::HandleStart(ManagerRunner& runner) {
     ManagerBase::HandleStart(runner);
-    if (auto* rooms = runner.GetManager<RoomManager>())
+    if (auto* rooms = runner.GetManager<RoomManager>()) {
         rooms->OnRoomLoaded += {this, &MenuManager::RoomLoaded};
+        rooms->OnRoomResumed += {this, &MenuManager::RoomResumed};
+    }
     if (auto* environment = runner.GetManager<EnvironmentManager>())
         environment->onDaytimeChanged += {this, &MenuManager::EnvironmentDateTimeChange};
     if (auto* skins = runner.GetManager<SkinsManager>())

@@ -36,6 +36,7 @@ public:
 private:
     void CreateLoadingScreen();
     void RoomLoaded(Room* room);
+    void RoomResumed(Room*) { EnvironmentDateTimeChange(); }  // the pause may have cut a change short
     void EnvironmentDateTimeChange();
     void SkinsManager_OnSkinCheck(Room* room);
     void Show(bool reset, bool main);
