@@ -130,7 +130,11 @@ void Collider2D::MoveIn() {
 void Collider2D::Leave() {
     if (!body) return;
     Clear();
-    if (!OwnerOf(*body)) Solver::Get().world.DestroyBody(body);
+    if (Rigidbody2D* owner = OwnerOf(*body)) {
+        owner->Weigh();  // Box2D leaves it without any weight, and it would hang in the air
+    } else {
+        Solver::Get().world.DestroyBody(body);
+    }
     body = nullptr;
 }
 

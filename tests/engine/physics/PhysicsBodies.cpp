@@ -352,6 +352,17 @@ TEST_F(PhysicsBodies, MassIsOwnOrThatOfTheColliders) {
     EXPECT_NEAR(body.GetVelocity().x, 0.02f, 1e-3);
 }
 
+TEST_F(PhysicsBodies, ABodyFallsOnWhenOneOfItsCollidersLeaves) {
+    BoxCollider2D &box = Put({0, 9}), &load = Put({0, 9});
+    load.GetTransform().SetParent(&box.GetTransform());
+    Rigidbody2D& body = GiveBody(box);
+    Physics2D::Step(0.02f);
+    load.SetEnabled(false);
+    body.SetVelocity({});
+    for (int i = 0; i < 25; ++i) Physics2D::Step(0.02f);
+    EXPECT_LT(Height(box), 8);
+}
+
 TEST_F(PhysicsBodies, SurfacesRubAndThrowBack) {
     auto material = [](float friction, float bounciness) {
         auto* made = New<PhysicsMaterial2D>();
