@@ -11,7 +11,8 @@ void HidingGroupMember::Describe(Description<HidingGroupMember>& type) {
         .Saved("byName", &HidingGroupMember::byName)
         .Saved("nth", &HidingGroupMember::nth)
         .Saved("sensitiveSearch", &HidingGroupMember::sensitiveSearch)
-        .Saved("hideNames", &HidingGroupMember::hideNames);
+        .Saved("hideNames", &HidingGroupMember::hideNames)
+        .SceneOnly("hideTypes", &HidingGroupMember::hideTypes);
 }
 
 void HidingGroupMember::OnCreated() {
@@ -46,9 +47,13 @@ std::vector<Transform*> HidingGroupMember::GetTarget(Transform& origin) const {
 
 void HidingGroupMember::OnReceivedBySocket(Socket* socket) {
     auto isHidden = [this](const Transform* thing) {
-        return hideNames.empty() || std::ranges::any_of(hideNames, [&](const Text& name) {
-                   return ContainsIgnoringCase(thing->GetName(), name);
-               });
+        auto hasName = [&](const Text& name) { return ContainsIgnoringCase(thing->GetName(), name); };
+        auto hasType = [&](const Type* type) {
+            auto isIt = [type](const Component* component) { return type && component->GetType().Is(*type); };
+            return std::ranges::any_of(thing->GetGameObject().GetComponents(), isIt);
+        };
+        return (hideNames.empty() || std::ranges::any_of(hideNames, hasName)) &&
+               (hideTypes.empty() || std::ranges::any_of(hideTypes, hasType));
     };
     for (const Transform* target : GetTarget(socket->GetTransform()))
         for (Transform* child : std::vector(target->GetChildren()))

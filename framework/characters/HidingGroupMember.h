@@ -1,5 +1,6 @@
 #pragma once
 #include "framework/characters/HidingGroup.h"
+#include "framework/utility/SerializableType.h"
 
 class Socket;
 class SocketHandlerBase;
@@ -21,7 +22,8 @@ public:
     Text byName = None;                                 // only those children of the nth parent
     int nth = 0;
     bool sensitiveSearch = false;
-    Array<Text> hideNames;  // what is hidden there; none: all
+    Array<Text> hideNames;              // what is hidden there; none: all
+    Array<SerializableType> hideTypes;  // and only what carries one of these
 
 private:
     std::vector<Transform*> GetTarget(Transform& origin) const;
