@@ -80,9 +80,10 @@ void Brush::TurnDiagonals() {
         const Vector2 side = vertices[corner[1]].position - vertices[corner[0]].position,
                       part = vertices[corner[1]].uv - vertices[corner[0]].uv;
         if (!hasDevice && (side.x == 0 || side.y == 0))
-            for (const int i : {corner[0], corner[1], corner[2], corner[5]})
-                vertices[i].position = {std::round(vertices[i].position.x),
-                                        std::round(vertices[i].position.y)};
+            for (const int vertex : {corner[0], corner[1], corner[2], corner[5]}) {
+                Vector2& place = vertices[vertex].position;
+                place = {std::round(place.x), std::round(place.y)};
+            }
         const bool liesOnSide =
             (std::abs(side.x) > std::abs(side.y)) != (std::abs(part.x) > std::abs(part.y));
         if ((diagonal.x * diagonal.y < 0) != liesOnSide) {

@@ -49,7 +49,5 @@ private:
     void DrawWorld() const;
 };
 
-// A picture as it is; with a material laid over what is there, in the material's colour. Both are of one
-// size.
-void CopyPicture(RenderTexture& from, RenderTexture* to,
-                 const Material* through = nullptr);  // none: the screen
+// To the screen where no target is given. A material lays the picture over what is there, in its own colour.
+void CopyPicture(RenderTexture& from, RenderTexture* to, const Material* through = nullptr);
