@@ -33,6 +33,7 @@ void VelmoraFirstCounter::Rest() {
         if (part) KillTweens(*part);
     for (Transform* hand : {leftHand.Get(), rightHand.Get()})
         if (hand) hand->SetLocalAngle(0);
+    if (eyeSpriteRenderer) eyeSpriteRenderer->SetEnabled(true);
     if (door) door->SetLocalPosition(index == Open ? doorPos : Vector2{});
 }
 

@@ -32,6 +32,8 @@ void VelmoraFirstDuelingSwords::Listen(const SocketHandlerBase* sword, bool list
 
 void VelmoraFirstDuelingSwords::Rest() {
     if (soundAc) soundAc->Stop();
+    for (auto* sword : GetGameObject().GetComponentsInChildren<Draggable>(true))  // saved in a fight
+        if (sword->draggableCollider) sword->draggableCollider->SetEnabled(true);
     if (!animator) return;
     animator->SetEnabled(true);
     animator->Play("defaultSwordState");

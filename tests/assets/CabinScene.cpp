@@ -101,8 +101,10 @@ TEST_F(CabinScene, TheOwlCountsToThree) {
 TEST_F(CabinScene, AnOwlThatLostItsCountOpensAllTheSame) {
     for (const int damaged : {-7, 3, 99}) {
         Find("owl-clock").GetComponent<VelmoraFirstCounter>()->index = damaged;
+        Find("Eyes").GetComponent<SpriteRenderer>()->SetEnabled(false);  // saved as it blinked
         StartAnew();
         EXPECT_FALSE(IsOwlOpen());
+        EXPECT_TRUE(IsShown("Eyes"));
         for (int press = 0; press < 3 && !IsOwlOpen(); ++press) {
             PressOwl();
             Play(0.5f);

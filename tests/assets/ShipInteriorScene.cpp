@@ -218,6 +218,13 @@ TEST_F(ShipInteriorScene, TwoSwordsFightAndOneDoesNot) {
     EXPECT_NEAR(Find("Left").GetTransform().GetLocalAngle(), 0, 1e-3);
 }
 
+TEST_F(ShipInteriorScene, SwordsThatWereSavedInAFightCanBeTaken) {
+    Find("Left Sword").GetComponent<Draggable>()->draggableCollider->SetEnabled(false);
+    StartAnew();
+    Put("Left Sword", Aside, Hilt);
+    EXPECT_EQ(HolderOf("Left Sword"), "Middle");
+}
+
 TEST_F(ShipInteriorScene, WhatWasInterruptedCanBeDoneAgain) {
     const auto diamond = [] {
         MakeDiamond();
