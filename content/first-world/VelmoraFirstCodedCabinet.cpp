@@ -18,6 +18,10 @@ void VelmoraFirstCodedCabinet::Describe(Description<VelmoraFirstCodedCabinet>& t
 }
 
 void VelmoraFirstCodedCabinet::Begin() {
+    std::size_t longestRow = 0;
+    for (Transform* row : parentsToAnimate)
+        if (row) longestRow = std::max(longestRow, row->GetChildren().size());
+    nrOfChilds = std::clamp(nrOfChilds, 0, static_cast<int>(longestRow));
     for (Button* button : GetButtons())
         button->OnSpriteChanged += {this, &VelmoraFirstCodedCabinet::Button_OnSpriteChanged};
 }

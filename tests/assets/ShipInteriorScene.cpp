@@ -177,6 +177,16 @@ TEST_F(ShipInteriorScene, TheTreasureComesUpAndOpensToWhoSolvesItsCode) {
     }
 }
 
+TEST_F(ShipInteriorScene, ADamagedCodeBarCanBeSolved) {
+    Find("Code Bar").GetComponent<VelmoraFirstCodedCabinet>()->nrOfChilds = 99'999'999;
+    StartAnew();
+    EXPECT_EQ(Find("Code Bar").GetComponent<VelmoraFirstCodedCabinet>()->nrOfChilds, 3);
+    Tap(Carpet());
+    Play(1);
+    SolveCode();
+    EXPECT_TRUE(IsDoorOpen());
+}
+
 TEST_F(ShipInteriorScene, ACarpetThatIsTappedAgainAndAgainCoversAllOrNothing) {
     for (int taps = 1; taps <= 6; ++taps) {
         SCOPED_TRACE(taps);
