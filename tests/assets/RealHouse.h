@@ -110,6 +110,21 @@ protected:
         }
         timeToLive = std::numeric_limits<float>::infinity();
     }
+    // The child leaves and comes back, or the app is put aside, and perhaps killed.
+    void Disturb() {
+        const int way = Random::Range(0, 3);
+        if (way == 0) return StartAnew();
+        if (way == 1) {
+            Input::Up(0);
+            const std::string room = WhereAmI();
+            GoTo(room == "kitchen" ? "garden" : "kitchen");
+            GoTo(room);
+        } else {
+            Engine::Pause();
+            Engine::Resume();
+        }
+        Play(1);
+    }
     // Each use is ended at a moment that chance decides, and then done again, to the end. Other moments with
     // --gtest_random_seed.
     void InterruptAndRepeat(const std::map<std::string, std::function<void()>>& uses) {
@@ -124,9 +139,9 @@ protected:
             const float duration = Long - timeToLive;
             for (int time = 0; time < 3; ++time) {
                 const float moment = Random::Range(0.f, duration);
-                SCOPED_TRACE("killed after " + std::to_string(moment) + " s");
+                SCOPED_TRACE("cut short after " + std::to_string(moment) + " s");
                 CutShort(moment, use);
-                StartAnew();
+                Disturb();
                 use();
             }
         }
