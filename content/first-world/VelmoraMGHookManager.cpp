@@ -58,7 +58,7 @@ void VelmoraMGHookManager::EnableHook(bool doEnable) {
 }
 
 void VelmoraMGHookManager::Water_OnTap(const UpInputData& tap) {
-    if (!tap.discarded) StartRoutine(*this, Throw(tap.worldPosition));
+    if (!tap.discarded) flight = StartRoutine(*this, Throw(tap.worldPosition));
 }
 
 Routine VelmoraMGHookManager::Throw(Vector2 to) {
@@ -72,17 +72,10 @@ Routine VelmoraMGHookManager::Throw(Vector2 to) {
         return TweenPosition(*hook, to, AtSpeed(HookSpeed)).With(Ease::OutSine);
     };
     const Tween wayOut = fly(to);
-    while (wayOut.IsRunning() && !onHookItem) {
-        StretchString();
-        co_await NextFrame();
-    }
+    co_await Until([this, wayOut] { return onHookItem || !wayOut.IsRunning(); });
     wayOut.Kill();
     const Tween wayBack = fly(hookPosition->GetPosition()).After(SinkDuration);
-    while (wayBack.IsRunning()) {
-        StretchString();
-        co_await NextFrame();
-    }
-    StretchString();
+    co_await Until([wayBack] { return !wayBack.IsRunning(); });
     if (Transform* caught = std::exchange(onHookItem, nullptr)) mGManager->ManageCaughtItem(*caught);
     EnableHook(true);
 }
@@ -93,7 +86,9 @@ void VelmoraMGHookManager::Swing(float angle) {
     TweenLocalAngle(*hook, -angle, SwingDuration);
 }
 
-void VelmoraMGHookManager::StretchString() {
+// The hook has moved by now.
+void VelmoraMGHookManager::OnLateUpdate() {
+    if (!flight.IsRunning()) return;
     const Vector2 way = hook->GetPosition() - rodString->GetPosition();
     rodString->SetAngle(std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float> + 90);
     rodString->SetLocalScale({1, StringScale * way.Length(), 1});

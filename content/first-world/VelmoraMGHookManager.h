@@ -9,6 +9,7 @@ class VelmoraMGHookManager : public Prop {
 public:
     static constexpr TypeName Stored{"_Velmora 1", "Framework.Custom.VelmoraMGHookManager"};
     static void Describe(Description<VelmoraMGHookManager>& type);
+    void OnLateUpdate() override;  // the string follows the hook
 
     void ResetHook();
     void EnableHook(bool doEnable);  // whether the water can be tapped
@@ -25,8 +26,8 @@ private:
     void Water_OnTap(const UpInputData& tap);
     Routine Throw(Vector2 to);
     void Swing(float angle);
-    void StretchString();
 
     Ref<VelmoraMiniGameManager> mGManager;
     Ref<Transform> rod, hook, hookPosition, rodString;
+    RoutineHandle flight;
 };

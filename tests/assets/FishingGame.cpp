@@ -43,6 +43,9 @@ protected:
         Input::Up(0);
         Play(duration);
     }
+    static float HookDistance() {  // from the tip of the rod
+        return (TheGame().hookPosition->GetPosition() - TheGame().hook->GetPosition()).Length();
+    }
     static void LeaveAlone(VelmoraMGWaterItem& item) {  // nothing else swims in the way
         for (auto* other : Find("Water").GetComponentsInChildren<VelmoraMGWaterItem>()) {
             other->StopSwimming();
@@ -87,7 +90,9 @@ TEST_F(FishingGame, WhoSitsDownRisesToTheLakeAndComesBack) {
         EXPECT_TRUE(IsPanelShown());
         EXPECT_EQ(HolderOf("Fishing Rod"), "Hand Left Socket");
         EXPECT_EQ(Panel().shipExtAudioSource->volume, 0);
-        ThrowAt({-5, 16});
+        ThrowAt({-5, 16}, 1);
+        EXPECT_GT(HookDistance(), 1);
+        EXPECT_NEAR(Find("String").GetTransform().GetLocalScale().y / 1.72f, HookDistance(), 0.01f);
         Leave();
         ExpectAllAtRest();
     }
@@ -119,7 +124,7 @@ TEST_F(FishingGame, WantedFishCountTwiceAndTrashTakesPointsOff) {
     auto& other = FishThatIsWanted(false);
     EXPECT_EQ(Catch(other), other.scoreValue);
     EXPECT_EQ(Catch(*Find("Trash Boot").GetComponent<VelmoraMGWaterItem>()), -2);
-    EXPECT_LT((TheGame().hookPosition->GetPosition() - TheGame().hook->GetPosition()).Length(), 0.01f);
+    EXPECT_LT(HookDistance(), 0.01f);
 }
 
 TEST_F(FishingGame, TheTimeThatIsLeftBecomesPoints) {
