@@ -144,12 +144,15 @@ void HairMachine::OkClickable_OnPointerTap(const UpInputData&) {
     if (GetSitter() && !working.IsRunning()) working = StartRoutine(*this, Work());
 }
 
-// What covers the hair is taken off for it.
+static void TakeOffCovers(const CharacterController& sitter) {
+    for (Socket* cover : {sitter.socketData.hat.Get(), sitter.socketData.wig.Get()})
+        if (cover) cover->TryToRemoveAll(true, true);
+}
+
 Routine HairMachine::Work() {
     const SwitchedOff locked(colliders);
     if (CharacterController* sitter = GetSitter()) {
-        for (Socket* cover : {sitter->socketData.hat.Get(), sitter->socketData.wig.Get()})
-            if (cover) cover->TryToRemoveAll(true, true);
+        TakeOffCovers(*sitter);
         Learn(*sitter);
     }
     if (idleAnimator) idleAnimator->Pause();
@@ -174,6 +177,7 @@ void HairMachine::ChangeHair(CharacterController& sitter) {
     CharacterHair* old = HairOf(sitter);
     const HairItem* shown = GetShownHair();
     if (!old || !shown) return;
+    TakeOffCovers(sitter);  // also what was put on meanwhile
     CharacterHair& hair = Copy(*shown->characterHair, old->GetTransform().GetParent());
     if (auto* face = sitter.GetGameObject().GetComponentInChildren<CharacterFace>(true))
         face->visualData.hair = &hair;

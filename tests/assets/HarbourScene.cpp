@@ -143,10 +143,16 @@ TEST_F(HarbourScene, WhoeverSitsInTheSalonGetsTheHairThatIsShown) {
 TEST_F(HarbourScene, NobodyEndsUpBald) {
     Seat("hairdresser");
     Socket& wigs = *Find("hairdresser").GetComponent<CharacterController>()->socketData.wig;
-    wigs.TryToReceive(&Copy(*Assets::Load<GameObject>("clothes/wig.json")));
+    const auto putOnAWig = [&] {
+        wigs.TryToReceive(&Copy(*Assets::Load<GameObject>("clothes/wig.json")));
+        Play(0.2f);
+        EXPECT_EQ(wigs.Count(), 1);
+    };
+    putOnAWig();
+    Tap(Part("hair-machine", "Go").GetPosition());
+    EXPECT_EQ(wigs.Count(), 0);
+    putOnAWig();  // while the machine works
     Play(1);
-    EXPECT_EQ(wigs.Count(), 1);
-    Press("hair-machine", "Go", 1);
     EXPECT_EQ(wigs.Count(), 0);
     EXPECT_EQ(HairOf("hairdresser"), "hair-curls");
 
