@@ -23,6 +23,12 @@ void VelmoraFirstCastle::Begin() {
 
 void VelmoraFirstCastle::Rest() { Show(std::clamp(index, Standing, Flat)); }
 
+// What a save interrupted is finished.
+void VelmoraFirstCastle::GoOn() {
+    if (index > Standing && index < Flat)
+        changing = StartRoutine(*this, isDestroyed ? Crumble() : Rebuild());
+}
+
 // A new direction takes the place of the old one.
 void VelmoraFirstCastle::Clickable_OnPointerDown(const DownInputData&) {
     changing.Stop();

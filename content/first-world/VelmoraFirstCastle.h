@@ -17,6 +17,7 @@ public:
 protected:
     void Begin() override;
     void Rest() override;
+    void GoOn() override;
 
 private:
     void Clickable_OnPointerDown(const DownInputData&);
