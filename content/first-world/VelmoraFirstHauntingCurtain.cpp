@@ -48,7 +48,10 @@ void VelmoraFirstHauntingCurtain::PutBack(GameObject& ghost) {
         KillTweens(*look);
         look->color = Unseen;
     }
-    if (auto* frames = ghost.GetComponent<ActionSpriteAnimator>()) frames->Pause();
+    if (auto* frames = ghost.GetComponent<ActionSpriteAnimator>()) {
+        frames->Pause();
+        frames->ResetAnimation(true);
+    }
 }
 
 void VelmoraFirstHauntingCurtain::Clickable_OnPointerTap(const UpInputData&) {
@@ -83,6 +86,7 @@ Routine VelmoraFirstHauntingCurtain::Haunt(Ref<GameObject> ghost) {
     std::optional<Moving> fade;
     if (look) fade.emplace(TweenColor(*look, Unseen, FadeDuration).With(Ease::InOutCirc));
     co_await shrink.End();
+    if (ghost) PutBack(*ghost);
 }
 
 // The curtain stays closed until the ghost is back.
