@@ -41,7 +41,18 @@ Draggable* VelmoraFirstCafeteriaFoodMachine::GetServedFood() const {
 }
 
 void VelmoraFirstCafeteriaFoodMachine::CloseOpenDoor() {
-    if (door && !GetServedFood()) door->Execute();
+    if (!GetServedFood() && !cooking.IsRunning()) MoveDoor(true);
+}
+
+// It may still be on its way to the other side.
+void VelmoraFirstCafeteriaFoodMachine::MoveDoor(bool open) {
+    if (!door) return;
+    door->Pause();
+    if (open) {
+        door->Execute();
+    } else if (door->currentIndex > 0) {
+        door->Revert();
+    }
 }
 
 void VelmoraFirstCafeteriaFoodMachine::CookButton_OnPointerDown(const DownInputData&) {
@@ -54,7 +65,7 @@ Routine VelmoraFirstCafeteriaFoodMachine::Cook() {
     {
         const Sounding hum(SoundManager::Own(ac, loopSound, *this, {.loop = true}));
         if (psEntity) psEntity->Play();
-        if (door && door->currentIndex > 0) door->Revert();
+        MoveDoor(false);
         if (scrollable) scrollable->GetGameObject().SetActive(true);
         co_await Seconds(cookDuration);
     }
@@ -70,5 +81,5 @@ Routine VelmoraFirstCafeteriaFoodMachine::Cook() {
         body->SetBodyType(BodyType::Kinematic);
         body->SetSimulated(true);
     }
-    if (door) door->Execute();
+    MoveDoor(true);
 }

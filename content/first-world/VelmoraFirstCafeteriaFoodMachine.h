@@ -31,6 +31,7 @@ protected:
 private:
     Draggable* GetServedFood() const;
     void CookButton_OnPointerDown(const DownInputData&);
+    void MoveDoor(bool open);
 
     Ref<ActionSpriteAnimator> door;  // its first state is closed
     RoutineHandle cooking;

@@ -115,6 +115,31 @@ TEST_F(HarbourScene, TheCookerOpensItsDoorWhenItIsReady) {
     EXPECT_EQ(Cooked(), "cheese");
 }
 
+TEST_F(HarbourScene, NothingIsCookedBehindAnOpenDoor) {
+    const Vector2 handle = Part("Machine", "Handle").GetPosition(),
+                  cook = Part("Machine", "Cook").GetPosition();
+    for (const float later : {0.f, 0.05f, 0.15f, 0.25f}) {  // after the tap that opens it
+        SCOPED_TRACE(later);
+        See(cook);
+        Input::Down(0, OnScreen(handle));
+        Play(0.05f);
+        if (later > 0) Input::Up(0);
+        Play(later);
+        Input::Down(1, OnScreen(cook));
+        Play(0.05f);
+        Input::Up(0);
+        Input::Up(1);
+        Play(1);
+        EXPECT_EQ(Picture(Part("Machine", "Door")), "cooker-door-0");
+        Play(3);
+        EXPECT_EQ(Picture(Part("Machine", "Door")), "cooker-door-2");
+        Put(Cooked(), Quay);
+        Press("Machine", "Next");
+        Press("Machine", "Cook");  // which closes it
+        StartAnew();
+    }
+}
+
 TEST_F(HarbourScene, WhoeverSitsInTheSalonGetsTheHairThatIsShown) {
     const std::string own = HairOf("hairdresser");
     const int styles = StylesIn("Styles"), babyStyles = StylesIn("Baby Styles");
