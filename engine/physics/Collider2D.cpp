@@ -111,7 +111,10 @@ void Collider2D::Reshape() {
         Clear();
         for (const Convex& shape : outline) Add(shape);
     }
-    if (Rigidbody2D* owner = OwnerOf(*body)) owner->Weigh();
+    if (Rigidbody2D* owner = OwnerOf(*body)) {
+        owner->Weigh();
+        if (pieces.empty()) body = nullptr;  // a body that goes knows only colliders with a shape
+    }
 }
 
 // To the rigid body that the collider belongs to now, or to a fixed one of its own.

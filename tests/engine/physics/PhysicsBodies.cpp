@@ -363,6 +363,19 @@ TEST_F(PhysicsBodies, ABodyFallsOnWhenOneOfItsCollidersLeaves) {
     EXPECT_LT(Height(box), 8);
 }
 
+TEST_F(PhysicsBodies, AColliderThatShrankToNothingOutlivesItsBody) {
+    BoxCollider2D &box = Put({0, 9}), &load = Put({0, 9});
+    load.GetTransform().SetParent(&box.GetTransform());
+    load.GetTransform().SetLocalScale({});
+    Rigidbody2D& body = GiveBody(box);
+    Physics2D::Step(0.02f);
+    DestroyNow(&body);
+    load.SetEnabled(false);
+    load.SetEnabled(true);
+    load.GetTransform().SetLocalScale({1, 1, 1});
+    EXPECT_EQ(Physics2D::OverlapPoint({0, 9}).size(), 2);
+}
+
 TEST_F(PhysicsBodies, SurfacesRubAndThrowBack) {
     auto material = [](float friction, float bounciness) {
         auto* made = New<PhysicsMaterial2D>();
