@@ -90,7 +90,7 @@ TEST_F(FishingGame, WhoSitsDownRisesToTheLakeAndComesBack) {
         EXPECT_TRUE(IsPanelShown());
         EXPECT_EQ(HolderOf("Fishing Rod"), "Hand Left Socket");
         EXPECT_EQ(Panel().shipExtAudioSource->volume, 0);
-        ThrowAt({-5, 16}, 1);
+        ThrowAt({-5, 16}, 0.7f);
         EXPECT_GT(HookDistance(), 1);
         EXPECT_NEAR(Find("String").GetTransform().GetLocalScale().y / 1.72f, HookDistance(), 0.01f);
         Leave();
