@@ -17,7 +17,7 @@
 // garden, and what comes through it arrives there at x = -3.
 class House : public GameWithFiles {
 protected:
-    House() {
+    explicit House(const std::string& moreManagers = "") {  // their files, each after a comma
         Drawing::SetScreenSize({1366, 768});
         Application::SetPersistentDataPath(folder / "data/app/files");
         const std::string limits = R"("LeftLimit": -12, "RightLimit": 12, )";
@@ -43,11 +43,13 @@ protected:
         Write("managers/rooms.json",
               R"({"type": "RoomManager", "StartRoom": "rooms/kitchen.json",
                   "Rooms": ["rooms/menu.json", "rooms/kitchen.json", "rooms/garden.json"]})");
-        WriteScene("main", R"({"name": "Cover", "Canvas": {}, "children": [{"name": "Colour", "Image": {}}]},
+        WriteScene("main",
+                   R"({"name": "UICanvas", "Canvas": {}, "children": [{"name": "Colour", "Image": {}}]},
             {"name": "Camera", "position": [0, 3.84, -10], "Camera": {}},
             {"name": "Managers",
              "ManagerRunner": {"uniqueManagers": ["managers/input.json", "managers/slide.json",
-                                                  "managers/saves.json", "managers/rooms.json"]},
+                                                  "managers/saves.json", "managers/rooms.json")" +
+                       moreManagers + R"(]},
              "RoomNavigationHandler": {"managerRunner": "#ManagerRunner"},
              "RoomRespawnHandler": {"managerRunner": "#ManagerRunner"}})");
     }
