@@ -6,7 +6,6 @@
 #include "engine/objects/Lifecycle.h"
 #include "engine/particles/ParticleSystem.h"
 #include "framework/world/DailyGiftManager.h"
-#include "framework/world/DailyGiftMenu.h"
 #include "framework/world/EnvironmentManager.h"
 #include "framework/world/EnvironmentParticles.h"
 #include "framework/world/SkinsManager.h"
