@@ -648,7 +648,7 @@ TEST_F(House, ComponentsThatSavesLackComeBackAsTheyWereAuthored) {
     WriteScene(
         "kitchen",
         FloorWith(MakeToy("cup", -2, diary)) + ", " +
-            MakeToy("ball", 0, R"(, "DataHolderBool": {"ValueChanged": [{"call": "cup#Diary.Reset"}]})"));
+            MakeToy("ball", 0, R"(, "DataHolderBool": {"ValueAdded": [{"call": "floor/cup#Diary.Reset"}]})"));
     Start();
     FindToy("cup")->GetTransform().SetParent(nullptr);
     GoTo("garden");
