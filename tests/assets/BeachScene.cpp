@@ -56,8 +56,8 @@ protected:
                 if (source->IsPlaying() && source->clip->GetName() == clip) return true;
         return false;
     }
-    static void SitOnTheSlide() {
-        Hold("grandpa", PositionOf(Find("Top")) + Vector2{0, 1});
+    static void SitOnTheSlide(const std::string& who = "grandpa") {
+        Hold(who, PositionOf(Find("Top")) + Vector2{0, 1});
         Input::Up(0);
         Play(0.6f);
     }
@@ -105,12 +105,14 @@ TEST_F(BeachScene, ADamagedNumberMeansTheNearestPicture) {
 }
 
 TEST_F(BeachScene, WhoSitsOnTheSlideArrivesBelow) {
-    SitOnTheSlide();
-    EXPECT_EQ(HolderOf("grandpa"), "Top");
-    Play(3);
-    EXPECT_NE(HolderOf("grandpa"), "Top");
-    EXPECT_NEAR(PositionOf(Find("grandpa")).x, PositionOf(Find("End")).x, 0.5f);
-    EXPECT_TRUE(Find("grandpa").GetComponent<Rigidbody2D>()->IsSimulated());
+    for (const std::string who : {"grandpa", "baby-sister"}) {
+        SitOnTheSlide(who);
+        EXPECT_EQ(HolderOf(who), "Top");
+        Play(3);
+        EXPECT_NE(HolderOf(who), "Top");
+        EXPECT_NEAR(PositionOf(Find(who)).x, PositionOf(Find("End")).x, 0.5f);
+        EXPECT_TRUE(Find(who).GetComponent<Rigidbody2D>()->IsSimulated());
+    }
 }
 
 TEST_F(BeachScene, WhoLeavesTheSlideOnTheWayIsPulledNoFurther) {

@@ -58,6 +58,9 @@ TEST_F(CabinScene, TheBlanketCoversWhoeverLiesInTheBed) {
     EXPECT_EQ(blankets(), "left");
     Put("girl", Rug);
     EXPECT_EQ(blankets(), "");
+    Invite("baby-sister");
+    Put("baby-sister", PositionOf(Find("Left Pillow")));
+    EXPECT_EQ(blankets(), "left");
 }
 
 TEST_F(CabinScene, NobodyReachesThroughTheSlidingDoor) {
