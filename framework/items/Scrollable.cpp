@@ -39,8 +39,14 @@ void Scrollable::Module::SetActive(bool active) const {
     if (item) item->GetGameObject().SetActive(active);
 }
 
+static int NearestPage(int page, const List<Scrollable::Module>& pages) {
+    return std::clamp(page, 0, std::max(static_cast<int>(pages.size()) - 1, 0));
+}
+
 void Scrollable::OnFirstFrame() {
-    isScrolling = false;  // a scroll that a save interrupted has arrived
+    // A scroll that a save interrupted has arrived.
+    isScrolling = false;
+    if (!firstStart) current = NearestPage(current, modules);
     firstStart ? Init() : LayOut();
     for (const Transform* child : GetTransform().GetChildren())
         if (auto* socket = child->GetComponent<Socket>()) {
@@ -71,7 +77,7 @@ void Scrollable::Init() {
         if (!isLeftOut) modules.push_back({child});
         if (!isLeftOut || emptySockets == EmptySockets::Hide) child->GetGameObject().SetActive(false);
     }
-    current = std::clamp(current, 0, std::max(static_cast<int>(modules.size()) - 1, 0));
+    current = NearestPage(current, modules);
     firstStart = false;
     ShowPage(current, true);
 }

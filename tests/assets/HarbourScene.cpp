@@ -95,6 +95,14 @@ TEST_F(HarbourScene, TheShelfGivesNothingToFingers) {
     EXPECT_EQ(HolderOf("apple"), "Food 1");
 }
 
+TEST_F(HarbourScene, ADamagedPageNumberLeavesNoShelfEmpty) {
+    for (const auto& [page, food] : {std::pair{77, "lemon"}, std::pair{-5, "apple"}}) {
+        Part("belt-machine", "Shelf").GetComponent<Scrollable>()->current = page;
+        StartAnew();
+        EXPECT_EQ(Shown("belt-machine"), food);
+    }
+}
+
 TEST_F(HarbourScene, TheCookerOpensItsDoorWhenItIsReady) {
     Press("Machine", "Next");
     Press("Machine", "Cook");
