@@ -35,27 +35,8 @@ void VelmoraFirstSlide::Socket_Received(Socket*, SocketHandlerBase* rider) {
     if (rider && endPoint) riding = StartRoutine(*this, Ride(rider));
 }
 
-namespace {
-
-// A variable of the ride: the rider falls and bumps again when it is over.
-class Weightless {
-public:
-    explicit Weightless(Rigidbody2D* body) : body(body) {
-        if (body) body->SetSimulated(false);
-    }
-    ~Weightless() {
-        if (body) body->SetSimulated(true);
-    }
-    Weightless(const Weightless&) = delete;
-
-private:
-    Ref<Rigidbody2D> body;
-};
-
-}  // namespace
-
+// Its body stays in play: a finger may take the rider off at any moment.
 Routine VelmoraFirstSlide::Ride(Ref<SocketHandlerBase> rider) {
-    const Weightless weightless(rider->GetComponent<Rigidbody2D>());
     co_await Seconds(SecondsAtTheTop);
     if (!rider) co_return;
     if (auto* sounds = SoundManager::GetSoundManager()) sounds->Play(slideSound);

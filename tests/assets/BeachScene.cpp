@@ -118,11 +118,12 @@ TEST_F(BeachScene, WhoSitsOnTheSlideArrivesBelow) {
 TEST_F(BeachScene, WhoLeavesTheSlideOnTheWayIsPulledNoFurther) {
     SitOnTheSlide();
     Play(0.8f);  // on the way
-    auto& rider = *Find("grandpa").GetComponent<Draggable>();
-    const float x = PositionOf(Find("grandpa")).x;
-    ASSERT_TRUE(Find("Top").GetComponent<Socket>()->TryToRemove(&rider, true, false));
+    Hold("grandpa", {7.5f, 5});
+    const Vector2 inHand = PositionOf(Find("grandpa"));
+    EXPECT_NE(HolderOf("grandpa"), "Top");
     Play(3);
-    EXPECT_NEAR(PositionOf(Find("grandpa")).x, x, 0.1f);
+    EXPECT_NEAR((PositionOf(Find("grandpa")) - inHand).Length(), 0, 0.01f);
+    LetGo();
     EXPECT_TRUE(Find("grandpa").GetComponent<Rigidbody2D>()->IsSimulated());
     SitOnTheSlide();
     Play(3);
