@@ -211,10 +211,16 @@ void RoomManager::SaveCurrentRoom() {
 }
 
 void RoomManager::DropCurrentRoom() {
-    if (currentRoom) currentRoom->Unload(false);
+    LeaveUnsaved();
     fileSandbox.ResetList();
     OpenAssetDatabase();  // numbers may mean other assets now
     ReadIdentifiers();
+}
+
+void RoomManager::LeaveUnsaved() {
+    if (!currentRoom) return;
+    Guarded(this, [this] { OnRoomDropped(currentRoom); });
+    currentRoom->Unload(false);
 }
 
 void RoomManager::Arrive() {
@@ -248,7 +254,7 @@ void RoomManager::ResetAllRooms() {
         return CallLater(this, &RoomManager::ResetAllRooms, 0);
     cover.ShowAtOnce();
     if (inputManager) inputManager->LetGoOfEverything();
-    if (currentRoom) Guarded(currentRoom, [this] { currentRoom->Unload(false); });
+    Guarded(this, [this] { LeaveUnsaved(); });
     currentRoom = nullptr;
     loadedCharacters.clear();
     Guarded(this, [this] { DeleteSaves(); });

@@ -55,6 +55,7 @@ public:
 
     Event<> OnRoomsInitialized;  // before the first room is entered
     Event<Room*> OnRoomLoaded, OnRoomBeforeSave;
+    Event<Room*> OnRoomDropped;  // the child leaves it, and nothing of it is saved
     Event<Room*> OnRoomResumed;  // the app goes on after a pause for which the room was saved
     Event<> OnAfterReset;
     Event<float> CameraMoved;
@@ -90,6 +91,7 @@ private:
     void BeginAnew();
     void SaveCurrentRoom();
     void DropCurrentRoom();
+    void LeaveUnsaved();
     void Arrive();
     void PresentRoom();
     void TakeTransferedItem();

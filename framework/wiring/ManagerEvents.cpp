@@ -64,6 +64,7 @@ void ManagerEvents::OnFirstFrame() {
     if (auto* rooms = runner->GetManager<RoomManager>(); rooms && !roomModules.empty()) {
         rooms->OnRoomLoaded += {this, &ManagerEvents::RoomLoaded};
         rooms->OnRoomBeforeSave += {this, &ManagerEvents::RoomBeforeSave};
+        rooms->OnRoomDropped += {this, &ManagerEvents::RoomBeforeSave};  // weather must end all the same
     }
 }
 

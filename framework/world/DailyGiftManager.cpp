@@ -55,6 +55,7 @@ void DailyGiftManager::HandleStart(ManagerRunner& runner) {
         roomManager->OnRoomLoaded += {this, &DailyGiftManager::RoomLoaded};
         roomManager->OnRoomResumed += {this, &DailyGiftManager::RoomLoaded};
         roomManager->OnRoomBeforeSave += {this, &DailyGiftManager::RoomSaved};
+        roomManager->OnRoomDropped += {this, &DailyGiftManager::RoomDropped};
         roomManager->OnAfterReset += {this, &DailyGiftManager::ResetDailyGift};
         runner.OnUnfocus += {this, &DailyGiftManager::Keep};  // the room manager has saved by then
     }
@@ -111,7 +112,6 @@ void DailyGiftManager::RemoveDailyGift() {
 }
 
 void DailyGiftManager::ResetDailyGift() {
-    check.Stop();  // it would find that the next gift is due
     day.Forget();
     StoredSettings::Delete(KEY_GIFT_INDEX);
     Load();

@@ -35,6 +35,7 @@ private:
     void MakeMenu() const;
     void RoomLoaded(Room* room);
     void RoomSaved(Room*);
+    void RoomDropped(Room*) { check.Stop(); }
     void Keep();
     void LoadGiftsFromScene(const Room& room);
     Routine CheckDayPassed();

@@ -24,8 +24,10 @@ void DailyGiftMenu::OnFirstFrame() {
     dailyGiftManager = ManagerRunner::Find<DailyGiftManager>();
     if (dailyGiftManager)
         dailyGiftManager->OnDailyGiftAdded += {this, &DailyGiftMenu::DailyGiftManager_OnGiftShow};
-    if (auto* rooms = ManagerRunner::Find<RoomManager>())
+    if (auto* rooms = ManagerRunner::Find<RoomManager>()) {
         rooms->OnRoomBeforeSave += {this, &DailyGiftMenu::RoomSaved};
+        rooms->OnRoomDropped += {this, &DailyGiftMenu::RoomSaved};
+    }
     btnAccept = GetGameObject().GetComponentInChildren<Button>(true);
     if (btnAccept) {
         btnAccept->onClick += {this, &DailyGiftMenu::Accept};

@@ -29,6 +29,7 @@ void SkinsManager::HandleStart(ManagerRunner& runner) {
     if (!_roomManager) return;
     _roomManager->OnRoomLoaded += {this, &SkinsManager::RoomLoaded};
     _roomManager->OnRoomBeforeSave += {this, &SkinsManager::RoomSaving};
+    _roomManager->OnRoomDropped += {this, &SkinsManager::RoomSaving};
 }
 
 // Where a tag stands twice, the last entry tells the look and the first the icon.

@@ -205,5 +205,10 @@ TEST_F(EightDays, WeatherAndColouredLightStayInTheirRooms) {
     tap("mirror-ball");
     tap("mirror-ball");
     EXPECT_FALSE(light->IsEnabled());
+    GoTo("garden");
+    tap("rain-cloud");
+    rooms->ResetAllRooms();  // nothing is saved before
+    Play(2);
+    EXPECT_FALSE(environment.IsRaining());
     for (const LogLine& line : log.lines) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
 }
