@@ -7,6 +7,7 @@
 #include "framework/core/DraggableSocketHandler.h"
 #include "framework/core/PlacementCollider.h"
 #include "framework/core/Socket.h"
+#include "framework/items/Bag.h"
 
 void DraggableStackable::Describe(Description<DraggableStackable>& type) {
     using Self = DraggableStackable;
@@ -102,6 +103,7 @@ bool DraggableStackable::ShouldGoIntoStack(const DraggableStackable& top) const 
     if (stackLimit != -1 && (stackLimit <= 0 || top.stackSize >= stackLimit)) return false;
     const bool isSameKind = KeyTag && top.KeyTag ? *KeyTag == *top.KeyTag : !KeyTag && !top.KeyTag;
     if (top.HasItemInStack() || !isSameKind || !top.canStackOnTopOfThis || !canStack) return false;
+    if (top.GetGameObject().GetComponentInParent<Bag>(true)) return false;  // a bag counts what goes in
     const auto* socket = top.GetGameObject().GetComponentInChildren<Socket>();
     return !socket || socket->Count() == 0;
 }
