@@ -31,6 +31,12 @@ void Self::OnPointerDrag(const DragInputData&) {
     if (!std::exchange(isDragged, true)) RefreshModules(Module::Type::InHand, nullptr);
 }
 
+// Taken out of play in the hand, it lands nowhere, and comes back as it looks at rest.
+void Self::OnPointerUp(const UpInputData&) {
+    isDragged = false;
+    if (GetOwner() && !GetOwner()->IsInPlay()) RefreshModules(Module::Type::Default, nullptr);
+}
+
 void Self::OnSocketEnter(Socket* socket, const ZoneEventData&, const DraggableEventData&) {
     RefreshModules(Module::Type::OverSocket, socket);
 }

@@ -37,7 +37,7 @@ public:
 
 protected:
     void OnPointerDrag(const DragInputData&) override;
-    void OnPointerUp(const UpInputData&) override { isDragged = false; }
+    void OnPointerUp(const UpInputData&) override;
     void OnDroppedInAir() override { RefreshModules(Module::Type::InAir, nullptr); }
     void OnSocketEnter(Socket* socket, const ZoneEventData&, const DraggableEventData&) override;
     void OnSocketExit(Socket*, const ZoneEventData&, const DraggableEventData&) override { LeftSocket(); }

@@ -84,6 +84,8 @@ TEST_F(PlayroomThings, TheOpenBagTakesWhatFits) {
         Put(toy, MiddleOf("bag"));
         EXPECT_NE(HolderOf(toy), "Inside") << toy;
     }
+    Put("block-star", MiddleOf("block-moon"));
+    EXPECT_EQ(Below("block-star"), "") << "nor on what is inside";
     Tap(Pocket());
     EXPECT_FALSE(IsThere("small-ball"));
     Put("bag", AwayFromAll);
@@ -128,6 +130,16 @@ TEST_F(PlayroomThings, TheUmbrellaIsClosedOnItsPeg) {
         StartAnew();  // with it in the hand
         EXPECT_FALSE(IsShown("umbrella", "Look/Picture/Open"));
     }
+}
+
+TEST_F(PlayroomThings, AnUmbrellaThatIsLostInTheHandComesBackClosed) {
+    Hold("umbrella", AwayFromAll);
+    EXPECT_TRUE(IsShown("umbrella", "Look/Picture/Open"));
+    Find("umbrella").GetComponent<Draggable>()->DestroyMe(false, true, true);
+    Input::Up(0);
+    Play(40);
+    EXPECT_TRUE(IsShown("umbrella", "Look/Picture"));
+    EXPECT_FALSE(IsShown("umbrella", "Look/Picture/Open"));
 }
 
 TEST_F(PlayroomThings, TheVaseBreaksWhenItFallsFar) {
