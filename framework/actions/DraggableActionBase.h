@@ -35,6 +35,7 @@ protected:
     void OnPointerDown(const DownInputData&) override;
     void OnPointerUp(const UpInputData&) override;
     void OnPointerTap(const UpInputData& input) override;
+    void OnPointerMoved(const DragInputData&) override;
     void OnZoneEnter(const ZoneEventData& stay, const DraggableEventData&) override;
     void OnZoneExit(const ZoneEventData& stay, const DraggableEventData&) override;
     void OnSocketEnter(Socket* socket, const ZoneEventData&, const DraggableEventData&) override;
@@ -47,8 +48,10 @@ private:
     bool IsWanted(GameObject& place, const Socket* socket);
     void Begin(Transform& about);
     void End(Transform& about);
+    void GoOn();
 
     Ref<Transform> _target;
+    std::vector<Ref<Zone>> zones;  // that it is over, the last one last
     bool isActivated = false;
     bool ignoreConditions = false;  // only stored
 };

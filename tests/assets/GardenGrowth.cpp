@@ -142,6 +142,24 @@ TEST_F(GardenGrowth, TheCanSprinklesOverAPotAndStopsWithTheFinger) {
     }
 }
 
+TEST_F(GardenGrowth, TheCanAlsoWatersFlowersWhenItComesFromThePond) {
+    const auto& water = *Find("watering-can").GetTransform().Find("Look/Picture/Water");
+    const auto isSprinkling = [&] { return water.GetComponent<ParticleSystemEntity>()->IsEmitting(); };
+    const Vector2 flowers = PositionOf(Find("flower-bed")) + Vector2{0, 2};
+    Put("watering-can", PositionOf(Find("Shallows")) + Vector2{0, 0.5f});
+    for (bool isTappedFirst : {false, true}) {
+        const Vector2 place = MiddleOf("watering-can");
+        if (isTappedFirst) Tap(place);
+        Input::Down(0, OnScreen(place));
+        for (int step = 1; step <= 20; ++step)  // slowly: it is over both for a while
+            Input::Move(0, OnScreen(Lerp(place, flowers, static_cast<float>(step) / 20))), Play(0.03f);
+        Play(1);
+        EXPECT_TRUE(isSprinkling()) << isTappedFirst;
+        LetGo();
+        EXPECT_FALSE(isSprinkling());
+    }
+}
+
 TEST_F(GardenGrowth, HillsSlideWhenTheDeviceIsTilted) {
     const auto place = [](const char* layer) { return Find(layer).GetTransform().GetLocalPosition().x; };
     Machine::SetAcceleration(Vector3{0.5f, -0.8f, 0});
