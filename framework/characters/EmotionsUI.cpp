@@ -46,6 +46,13 @@ void EmotionsUI::Grow() {
         });
 }
 
+// Nobody is there to make faces any more.
+void EmotionsUI::OnUpdate() {
+    if (!open || (characterFace && characterFace->GetGameObject().IsActiveInHierarchy())) return;
+    open = false;
+    CloseWindow(false);
+}
+
 void EmotionsUI::CloseWindow(bool instant) {
     if (!mainPanel) return;
     tweener.Kill();

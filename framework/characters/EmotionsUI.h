@@ -10,6 +10,7 @@ public:
     static constexpr TypeName Stored{"Extensions", "EmotionsUI"};
     static void Describe(Description<EmotionsUI>& type);
     void OnCreated() override;
+    void OnUpdate() override;
 
     void OpenWindow(CharacterFace* face);
     void CloseWindow(bool instant);

@@ -87,6 +87,17 @@ TEST_F(Bedroom, WhoSitsBeforeTheMirrorMakesFacesAndPutsOnColours) {
     EXPECT_FALSE(panel()->GetGameObject().IsActive());
 }
 
+TEST_F(Bedroom, TheMirrorOffersNoFacesToSomebodyWhoIsGone) {
+    const auto isOffering = [] {
+        return Find("Feelings").GetTransform().Find("Panel")->GetGameObject().IsActive();
+    };
+    Put("mum", Stool);
+    EXPECT_TRUE(isOffering());
+    Destroy(&Find("mum"));
+    Play(1);
+    EXPECT_FALSE(isOffering());
+}
+
 TEST_F(Bedroom, OneMannequinKeepsItsSuitOn) {
     const auto worn = [](const char* who) {
         return Find(who).GetComponent<CharacterMannequin>()->socketData.outfit->Count();
