@@ -160,7 +160,7 @@ TEST_F(Menus, EverybodyHasOnePictureHoweverFastTheChildIs) {
 
 TEST_F(Menus, WhoWasPhotographedIsNoNearerThanBefore) {
     GoTo("playroom");
-    LookAt(0);
+    LookAt(-3);
     const auto& girl = *Find("girl").GetComponent<SortingGroup>();
     const auto& boy = *Find("boy").GetComponent<SortingGroup>();
     const int orders[] = {girl.sortingOrder, boy.sortingOrder};
