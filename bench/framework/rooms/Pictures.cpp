@@ -8,7 +8,8 @@
 
 namespace {
 
-const std::string Rooms[] = {"garden", "kitchen", "menu", "playroom"};
+const std::string Rooms[] = {"garden",       "kitchen", "menu",    "playroom", "beach", "ShipExterior",
+                             "ShipInterior", "reef",    "harbour", "cabin",    "attic"};
 
 // The processor stands in for the graphics device. What that has of its own must not count: time for each
 // pixel of the screen, and memory that is at hand.
