@@ -34,12 +34,20 @@ void SkinsManager::HandleStart(ManagerRunner& runner) {
 
 // Where a tag stands twice, the last entry tells the look and the first the icon.
 
+int SkinsManager::GetSkinIndex(const SkinTag* tag) const {
+    int index = data ? static_cast<int>(data->skins.size()) - 1 : -1;
+    while (index >= 0 && !AreSame(data->skins[index].skinTag, tag)) --index;
+    return index;
+}
+
+const SkinData* SkinsManager::GetSkin(const SkinTag* tag) const {
+    const int index = EnableSkins ? GetSkinIndex(tag) : -1;
+    return index < 0 ? nullptr : &data->skins[index];
+}
+
 Array<Ref<Sprite>> SkinsManager::GetSprites(const SkinTag* tag) const {
-    Array<Ref<Sprite>> sprites;
-    if (EnableSkins && data)
-        for (const SkinData& skin : data->skins)
-            if (AreSame(skin.skinTag, tag)) sprites = skin.sprites;
-    return sprites;
+    const SkinData* skin = GetSkin(tag);
+    return skin ? skin->sprites : Array<Ref<Sprite>>();
 }
 
 Sprite* SkinsManager::GetIcon(const SkinTag* tag) const {

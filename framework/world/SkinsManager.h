@@ -31,6 +31,8 @@ public:
     int GetOrder() const override { return ManagerOrder::SKINS_MANAGER; }
     void HandleStart(ManagerRunner& runner) override;
 
+    int GetSkinIndex(const SkinTag* tag) const;         // -1: there is no such look
+    const SkinData* GetSkin(const SkinTag* tag) const;  // none also while looks are switched off
     Array<Ref<Sprite>> GetSprites(const SkinTag* tag) const;
     Sprite* GetIcon(const SkinTag* tag) const;
 
