@@ -10,11 +10,12 @@ public:
     void OnFirstFrame() override;
 
 protected:
-    virtual void Begin() {
-    }  // once: it finds its parts and listens to them. Sockets hold their things by then.
-    virtual void Rest() {
-    }  // puts looks, colliders and places where the saved fields say; nothing runs any more
-    virtual void GoOn() {}  // what it does by itself, also after a save in mid-play
+    // Once: it finds its parts and listens to them. Sockets hold their things by then.
+    virtual void Begin() {}
+    // Puts looks, colliders and places where the saved fields say; nothing runs any more.
+    virtual void Rest() {}
+    // What it does by itself, also after a save in mid-play.
+    virtual void GoOn() {}
 
 private:
     void RoomManager_OnBeforeSave(Room*);

@@ -83,10 +83,7 @@ void VelmoraFirstCodedCabinet::ResetCodeBar() {
 
 // Nobody plays
 
-void VelmoraFirstCodedCabinet::Attract(bool useDelay) {
-    attracting.Stop();
-    attracting = StartRoutine(*this, AnimateButtons(useDelay));
-}
+void VelmoraFirstCodedCabinet::Attract(bool useDelay) { attracting.Start(*this, AnimateButtons(useDelay)); }
 
 Routine VelmoraFirstCodedCabinet::AnimateButtons(bool useDelay) {
     if (useDelay) co_await Seconds(resetDelay);

@@ -2,6 +2,7 @@
 #include "content/Prop.h"
 #include "content/first-world/VelmoraFirstOnClickChangeSprite.h"
 #include "framework/actions/ActionGameObjectAnimator.h"
+#include "framework/utility/PresentRoutine.h"
 
 // A lock of picture buttons in rows. It opens when all rows show the same pictures. While nobody plays with
 // it, it hides them and shows them again, column by column.
@@ -35,5 +36,5 @@ private:
     void ShowColumn(int column, bool isShown);
     void DisableEverything(bool doDisable);
 
-    RoutineHandle attracting;
+    PresentRoutine attracting;
 };

@@ -59,8 +59,7 @@ void VelmoraFirstHauntingCurtain::Clickable_OnPointerTap(const UpInputData&) {
         if (ghost && ghost->IsActiveInHierarchy()) currentGhost = ghost;
     const auto* catchable = currentGhost ? currentGhost->GetComponent<VelmoraFirstCatchableGhost>() : nullptr;
     if (!currentGhost || (catchable && !catchable->free)) return;
-    haunting.Stop();  // it was about to vanish
-    haunting = StartRoutine(*this, Haunt(currentGhost));
+    haunting.Start(*this, Haunt(currentGhost));  // it was about to vanish
     if (AudioController* player = SoundManager::Own(soundAc, ghostSound, *this)) player->Play();
 }
 

@@ -3,6 +3,7 @@
 #include "engine/physics/BoxCollider2D.h"
 #include "engine/physics/CircleCollider2D.h"
 #include "framework/core/Clickable.h"
+#include "framework/utility/PresentRoutine.h"
 
 // A tap brings out the ghost behind it, which flies around the room and back.
 class VelmoraFirstHauntingCurtain : public Prop {
@@ -31,5 +32,5 @@ private:
     Ref<CircleCollider2D> cc2d;
     Ref<BoxCollider2D> box;
     Ref<AudioController> soundAc;
-    RoutineHandle haunting;
+    PresentRoutine haunting;
 };

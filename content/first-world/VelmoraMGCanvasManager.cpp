@@ -83,8 +83,7 @@ bool VelmoraMGCanvasManager::IsEverythingChecked() const {
 
 void VelmoraMGCanvasManager::StartTimer(int time) {
     TweenLocalScaleY(GetTimeFrame(), progressBarYScale.x, FrameDuration).With(Ease::InOutSine);
-    countDown.Stop();
-    countDown = StartRoutine(*this, CountDown(time));
+    countDown.Start(*this, CountDown(time));
 }
 
 Routine VelmoraMGCanvasManager::CountDown(int time) {

@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/objects/Transform.h"
 #include "engine/sound/AudioSource.h"
-#include "engine/time/Routine.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/TextBox.h"
+#include "framework/utility/PresentRoutine.h"
 
 class VelmoraMGWaterItem;
 
@@ -53,5 +53,5 @@ private:
 
     Ref<TextBox> scoreText, highScoreText;
     Ref<Image> progressBar;
-    RoutineHandle countDown;
+    PresentRoutine countDown;
 };
