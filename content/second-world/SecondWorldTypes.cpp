@@ -1,0 +1,5 @@
+#include "content/second-world/SecondWorldTypes.h"
+
+#include "engine/types/Types.h"
+
+void RegisterSecondWorldTypes() {}
