@@ -186,7 +186,8 @@ void Draggable::CheckCameraMovement() {
         return;
     }
     Vector3 eye = camera->GetTransform().GetPosition() + Vector3(way * CameraSpeed * CameraSpeed);
-    if (way.x != 0) eye.x = KeepViewInside(eye.x, view.width, room->LeftLimit, room->RightLimit);
+    const Vector2 sides = room->GetViewLimits();
+    if (way.x != 0) eye.x = KeepViewInside(eye.x, view.width, sides.x, sides.y);
     if (way.y != 0) eye.y = KeepViewInside(eye.y, view.height, room->LowerLimit, room->UpperLimit);
     camera->GetTransform().SetPosition(eye);
 }

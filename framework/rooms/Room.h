@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 #include <memory>
+#include <optional>
 
 #include "engine/assets/DataAsset.h"
 #include "engine/events/Event.h"
@@ -41,6 +42,7 @@ public:
     bool IsLoaded() const { return isLoaded; }
     bool IsLoading() const { return isLoading; }
     int GetRoomIdentifier() const;  // its files are named by it
+    Vector2 GetViewLimits() const { return viewLimits.value_or(Vector2{LeftLimit, RightLimit}); }
     RoomSaver& GetRoomSaver() const { return *roomSaver; }
     Scene* GetSaveScene() const { return saveScene; }
 
@@ -48,6 +50,7 @@ public:
 
     // World units within which the camera's view must stay.
     float LeftLimit = 0, RightLimit = 0, LowerLimit = 0, UpperLimit = 7.65f;
+    std::optional<Vector2> viewLimits;  // left and right, while a game shows another stretch than toys lie on
     float CameraPositionInRoom = 0.5f;  // at first, as a share of the room's width
     MenuPreset menuPreset = MenuPreset::GamePlay;
     RoomTypes RoomType = RoomTypes::Default;

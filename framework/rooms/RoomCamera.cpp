@@ -32,7 +32,8 @@ Vector2 RoomManager::KeepToRoom(Vector2 target, bool ignoreRoomLimits) const {
     if (!camera || !currentRoom) return target;
     const Rect view = camera->GetView();
     if (!ignoreRoomLimits) {
-        target.x = KeepViewInside(target.x, view.width, currentRoom->LeftLimit, currentRoom->RightLimit);
+        const Vector2 sides = currentRoom->GetViewLimits();
+        target.x = KeepViewInside(target.x, view.width, sides.x, sides.y);
         target.y = KeepViewInside(target.y, view.height, currentRoom->LowerLimit, currentRoom->UpperLimit);
     }
     if (!currentRoom->enableVerticalSlide) target.y = view.Center().y;
