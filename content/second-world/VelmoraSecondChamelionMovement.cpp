@@ -1,0 +1,56 @@
+#include "content/second-world/VelmoraSecondChamelionMovement.h"
+
+#include "content/Chance.h"
+#include "engine/time/Calls.h"
+#include "serializer/WithoutSavedForm.h"
+
+constexpr float JumpDuration = 0.5f;
+constexpr float ColorInterval = 0.25f;
+
+void VelmoraSecondChamelionMovement::Describe(Description<VelmoraSecondChamelionMovement>& type) {
+    using Self = VelmoraSecondChamelionMovement;
+    type.Extends<Component, WithoutSavedForm>()
+        .SceneOnly("BaseColor", &Self::BaseColor)
+        .SceneOnly("TransformPositions", &Self::TransformPositions)
+        .SceneOnly("Colors", &Self::Colors)
+        .SceneOnly("SpriteAnimator", &Self::SpriteAnimator)
+        .SceneOnly("EyeSpriteAnimator", &Self::EyeSpriteAnimator)
+        .Designers("MoveToNewPosition", &Self::MoveToNewPosition)
+        .Designers("LerpColor", &Self::LerpColor);
+}
+
+void VelmoraSecondChamelionMovement::OnFirstFrame() {
+    spriteRenderer = GetComponent<SpriteRenderer>();
+    colorCounter = static_cast<int>(Colors.size());
+}
+
+void VelmoraSecondChamelionMovement::MoveToNewPosition() {
+    const int place = DrawAnother(positionIndex, static_cast<int>(TransformPositions.size()));
+    if (place < 0) return;
+    positionIndex = place;
+    if (spriteRenderer) spriteRenderer->color = BaseColor;
+    if (TransformPositions[place]) TransformPositions[place]->Execute();
+    CallLater(this, &VelmoraSecondChamelionMovement::SpawnDellay, JumpDuration);
+}
+
+void VelmoraSecondChamelionMovement::SpawnDellay() {
+    for (ActionSpriteAnimator* animator : {SpriteAnimator.Get(), EyeSpriteAnimator.Get()})
+        if (animator) animator->Execute();
+}
+
+void VelmoraSecondChamelionMovement::LerpColor() {
+    CallRepeatedly(this, &VelmoraSecondChamelionMovement::LerpColor2, 0, ColorInterval);
+}
+
+void VelmoraSecondChamelionMovement::LerpColor2() {
+    const int count = static_cast<int>(Colors.size());
+    if (colorCounter < 0) {
+        CancelCalls(this, &VelmoraSecondChamelionMovement::LerpColor2);
+        colorCounter = count;
+        return;
+    }
+    if (spriteRenderer && positionIndex < count)
+        spriteRenderer->color = Lerp(BaseColor, Colors[positionIndex],
+                                     1 - static_cast<float>(colorCounter) / static_cast<float>(count));
+    --colorCounter;
+}
