@@ -3,7 +3,6 @@
 #include "engine/math/Random.h"
 #include "engine/time/Time.h"
 
-constexpr int PlacesOfChance = 7;
 constexpr float ShortestDistance = 0.0001f;
 
 static Vector2 RandomIn(Vector2 xRange, Vector2 yRange) {
@@ -11,9 +10,9 @@ static Vector2 RandomIn(Vector2 xRange, Vector2 yRange) {
     return {x, Random::Range(yRange.x, yRange.y)};
 }
 
-Road MakeRandomRoad(Vector2 start, Vector2 xRange, Vector2 yRange) {
+Road MakeRandomRoad(Vector2 start, Vector2 xRange, Vector2 yRange, int places) {
     Road road{start};
-    for (int i = 0; i < PlacesOfChance; ++i) road.push_back(RandomIn(xRange, yRange));
+    for (int i = 0; i < places; ++i) road.push_back(RandomIn(xRange, yRange));
     for (int i = 0; i < 2; ++i)  // on the way back
         road.push_back(RandomIn({start.x, road.back().x}, {start.y, road.back().y}));
     road.push_back(start);

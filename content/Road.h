@@ -5,9 +5,9 @@
 
 using Road = std::vector<Vector2>;
 
-// Smooth, and closed: from the start through seven places of chance and back. Each range is from one end to
+// Smooth, and closed: from the start through some places of chance and back. Each range is from one end to
 // the other.
-Road MakeRandomRoad(Vector2 start, Vector2 xRange, Vector2 yRange);
+Road MakeRandomRoad(Vector2 start, Vector2 xRange, Vector2 yRange, int places = 7);
 Road CutCorners(const Road& road);  // its ends stay
 
 // Somebody on a road. It takes what it flies with it from frame to frame, so a routine can keep one as its

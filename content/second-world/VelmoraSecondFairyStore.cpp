@@ -1,0 +1,137 @@
+#include "content/second-world/VelmoraSecondFairyStore.h"
+
+#include <set>
+
+#include "content/Blend.h"
+#include "engine/drawing/LineRenderer.h"
+#include "engine/math/Random.h"
+#include "engine/physics/BoxCollider2D.h"
+#include "engine/physics/EdgeCollider2D.h"
+#include "engine/physics/Layers.h"
+#include "framework/characters/CharacterController.h"
+#include "framework/core/SocketHandlerBase.h"
+#include "framework/utility/ComponentExtensions.h"
+#include "serializer/WithoutSavedForm.h"
+
+constexpr int PlacesOnTheRoad = 10;
+constexpr float LegDuration = 0.4f;  // however long the leg is
+constexpr Vector2 ShakeDuration{0.4f, 0.6f}, ShakeDurationOfPeople{2.4f, 2.8f}, RiseDuration{2.1f, 3.1f};
+constexpr float ShakeHeight = 0.03f, FloatingHeight = 1.2f, TopHeight = 1.55f;
+
+void VelmoraSecondFairyStore::Describe(Description<VelmoraSecondFairyStore>& type) {
+    type.Extends<Component, WithoutSavedForm>()
+        .SceneOnly("minMaxX", &VelmoraSecondFairyStore::minMaxX)
+        .SceneOnly("minMaxY", &VelmoraSecondFairyStore::minMaxY)
+        .SceneOnly("chest", &VelmoraSecondFairyStore::chest)
+        .SceneOnly("fairy", &VelmoraSecondFairyStore::fairy)
+        .SceneOnly("magicEndPouf", &VelmoraSecondFairyStore::magicEndPouf)
+        .Designers("FlyAround", &VelmoraSecondFairyStore::FlyAround);
+}
+
+void VelmoraSecondFairyStore::Rest() {
+    if (fairy->GetGameObject().IsActive()) EndFlight();
+}
+
+// The fairy
+
+void VelmoraSecondFairyStore::FlyAround() {
+    if (fairy->GetGameObject().IsActive()) return;
+    fairy->GetGameObject().SetActive(true);
+    auto* wings = fairy->GetComponent<ActionGameObjectAnimator>();
+    wings->ResetAnimation(true);
+    wings->Execute();
+    StartRoutine(*this, FlyAnimation(GenerateRoad()));
+    StartFloatingItems();
+}
+
+Road VelmoraSecondFairyStore::GenerateRoad() const {
+    Road road = MakeRandomRoad(fairy->GetPosition(), minMaxX, minMaxY, PlacesOnTheRoad);
+    fairy->GetComponent<LineRenderer>()->positions.assign(road.begin(), road.end());
+    return road;
+}
+
+Routine VelmoraSecondFairyStore::FlyAnimation(Road road) {
+    for (const Vector2 to : road) {
+        const Vector2 from = fairy->GetPosition();
+        fairy->SetLocalScale({from.x < to.x ? -1.f : 1.f, 1, 1});
+        for (TimedBlend leg(LegDuration); leg.Step(); co_await NextFrame())
+            fairy->SetPosition(Lerp(from, to, leg));
+    }
+    EndFlight();
+}
+
+void VelmoraSecondFairyStore::EndFlight() {
+    fairy->GetGameObject().SetActive(false);
+    chest->ResetAnimation(true);
+    chest->GetComponent<BoxCollider2D>()->SetEnabled(true);
+    magicEndPouf->Play();
+    ClearFloatingItems();
+}
+
+// What floats
+
+static bool IsInSomething(const Draggable& item) {
+    const auto* handler = item.GetComponent<SocketHandlerBase>();
+    const GameObject* parent = item.GetGameObject().GetParent();
+    return (handler && handler->InSocket()) || (parent && parent->GetComponentInParent<Draggable>());
+}
+
+static std::vector<EdgeCollider2D*> GetAllEdgeColliders() {
+    std::vector<EdgeCollider2D*> floors;
+    for (const Scene* scene : Scene::GetOpen())
+        for (auto* edge : FindComponents<EdgeCollider2D>(scene, false)) {
+            const int layer = edge->GetGameObject().layer;
+            if (layer == Layers::Find("L_FLOOR") || layer == Layers::Find("L_FLOOR_CHARACTER"))
+                floors.push_back(edge);
+        }
+    return floors;
+}
+
+void VelmoraSecondFairyStore::StartFloatingItems() {
+    std::set<Draggable*> lifted;  // one may lie below two of the colliders
+    for (const EdgeCollider2D* floor : GetAllEdgeColliders())
+        for (auto* item : floor->GetGameObject().GetComponentsInChildren<Draggable>()) {
+            if (item->IsInHand() || IsInSomething(*item) || !lifted.insert(item).second) continue;
+            floatingItemList.push_back({StartRoutine(*this, FloatingAnimation(item)), item});
+            item->onPointerDown += {this, &VelmoraSecondFairyStore::Draggable_OnPointerDown};
+        }
+}
+
+// It shakes, rises and then bobs up there.
+Routine VelmoraSecondFairyStore::FloatingAnimation(Ref<Draggable> item) {
+    struct Move {
+        float height, seconds;
+    };
+    const auto draw = [](Vector2 range) { return Random::Range(range.x, range.y); };
+    const float shake =
+        draw(item->GetComponent<CharacterController>() ? ShakeDurationOfPeople : ShakeDuration) / 4;
+    const float rise = draw(RiseDuration), bob = draw(RiseDuration);
+    const Move moves[] = {{ShakeHeight, shake},   {0, shake},       {ShakeHeight, shake},   {0, shake},
+                          {FloatingHeight, rise}, {TopHeight, bob}, {FloatingHeight, bob}};
+    constexpr std::size_t FirstBob = 5;
+
+    const Vector3 ground = item->GetTransform().GetPosition();
+    for (std::size_t i = 0; item; i = i + 1 < std::size(moves) ? i + 1 : FirstBob) {
+        const Vector3 from = item->GetTransform().GetPosition();
+        const Vector3 to = ground + Vector3{0, moves[i].height, 0};
+        for (TimedBlend way(moves[i].seconds); way.Step(); co_await NextFrame()) {
+            if (!item) co_return;
+            item->GetTransform().SetPosition(Lerp(from, to, way));
+        }
+    }
+}
+
+void VelmoraSecondFairyStore::Draggable_OnPointerDown(const DownInputData& press) {
+    for (DraggableWithCoroutines& floating : floatingItemList)
+        if (press.target == Ref<IInput>(floating.floatingDraggable)) floating.floatingCoroutine.Stop();
+}
+
+void VelmoraSecondFairyStore::ClearFloatingItems() {
+    for (DraggableWithCoroutines& floating : std::exchange(floatingItemList, {})) {
+        floating.floatingCoroutine.Stop();
+        Draggable* item = floating.floatingDraggable;
+        if (!item) continue;
+        item->onPointerDown -= {this, &VelmoraSecondFairyStore::Draggable_OnPointerDown};
+        if (!item->IsInHand() && !IsInSomething(*item)) item->BeginFall();
+    }
+}

@@ -1,0 +1,75 @@
+#include "content/second-world/VelmoraSecondPeriscope.h"
+
+#include <algorithm>
+
+#include "engine/drawing/Camera.h"
+#include "engine/time/Time.h"
+#include "framework/core/ManagerRunner.h"
+#include "serializer/WithoutSavedForm.h"
+
+constexpr Vector2 StartPosition{426.7257f, 3.84f};
+constexpr Vector2 BorderSizes[] = {{9, 10.68f}, {9, 10.68f}, {1, 23.3f}};
+constexpr float CollectorReach = 2.2f;  // from the middle of the lens
+constexpr float Eagerness = 5;          // the share of its way to the finger that the lens goes in a second
+constexpr float CameraReach = 2, CameraSpeed = 10;
+
+void VelmoraSecondPeriscope::Describe(Description<VelmoraSecondPeriscope>& type) {
+    type.Extends<Component, WithoutSavedForm>()
+        .SceneOnly("ClampHorizontal", &VelmoraSecondPeriscope::ClampHorizontal)
+        .SceneOnly("ClampVertical", &VelmoraSecondPeriscope::ClampVertical)
+        .SceneOnly("collector", &VelmoraSecondPeriscope::collector)
+        .SceneOnly("BorderSprite", &VelmoraSecondPeriscope::BorderSprite);
+}
+
+void VelmoraSecondPeriscope::OnEnabled() {
+    SetMaskBorder();
+    GetTransform().SetPosition(StartPosition);
+    finger.reset();
+}
+
+void VelmoraSecondPeriscope::SetMaskBorder() {
+    const std::size_t count = std::min(BorderSprite.size(), std::size(BorderSizes));
+    for (std::size_t i = 0; i < count; ++i)
+        if (BorderSprite[i]) BorderSprite[i]->size = BorderSizes[i];
+}
+
+void VelmoraSecondPeriscope::OnFirstFrame() {
+    roomManager = ManagerRunner::Find<RoomManager>();
+    auto* clickable = GetComponent<Clickable>();
+    clickable->onPointerDown += {this, &VelmoraSecondPeriscope::Clickable_OnPointerDown};
+    clickable->onPointerHold += {this, &VelmoraSecondPeriscope::Clickable_OnPointerHold};
+    clickable->onPointerUp += {this, &VelmoraSecondPeriscope::Clickable_OnPointerUp};
+}
+
+void VelmoraSecondPeriscope::Clickable_OnPointerDown(const DownInputData& press) {
+    finger = press.pointerIndex;
+    startperiscopePosition = GetTransform().GetPosition();
+    startDragPosition = press.worldPosition;
+    if ((startDragPosition - startperiscopePosition).Length() < CollectorReach)
+        Collector(press.worldPosition);
+}
+
+void VelmoraSecondPeriscope::Collector(Vector2 pos) {
+    if (collector) collector->SetPosition(pos);
+}
+
+void VelmoraSecondPeriscope::Clickable_OnPointerHold(const HoldInputData& press) {
+    if (finger != press.pointerIndex) return;
+    const Vector2 to = ClampView(startperiscopePosition + press.worldPosition - startDragPosition);
+    const Vector2 from = GetTransform().GetPosition();
+    GetTransform().SetPosition(Lerp(from, to, std::min(Eagerness * Time::Delta(), 1.f)));
+    FollowWithCamera();
+}
+
+Vector2 VelmoraSecondPeriscope::ClampView(Vector2 place) const {
+    return {std::clamp(place.x, ClampHorizontal.x, ClampHorizontal.y),
+            std::clamp(place.y, ClampVertical.x, ClampVertical.y)};
+}
+
+void VelmoraSecondPeriscope::FollowWithCamera() {
+    const Vector2 eye = Camera::GetMain()->GetTransform().GetPosition();
+    const Vector2 way = Vector2(GetTransform().GetPosition()) - eye;
+    if (way.Length() <= CameraReach) return;
+    const float step = CameraSpeed * Time::Delta();
+    roomManager->MoveCamera(eye.x + std::clamp(way.x, -step, step), true, false);
+}

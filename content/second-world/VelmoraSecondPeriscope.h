@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/drawing/SpriteRenderer.h"
+#include "framework/core/Clickable.h"
+#include "framework/rooms/RoomManager.h"
+
+// The lens of the periscope. It is dragged over what is to be seen there, and the camera follows. Where it is
+// pressed, there comes the collector.
+class VelmoraSecondPeriscope : public Component {
+public:
+    static constexpr TypeName Stored{"_Velmora 2", "Framework.Custom.VelmoraSecondPeriscope"};
+    static void Describe(Description<VelmoraSecondPeriscope>& type);
+    void OnEnabled() override;
+    void OnFirstFrame() override;
+
+    Vector2 ClampView(Vector2 place) const;
+    void Collector(Vector2 pos);
+
+    Vector2 ClampHorizontal, ClampVertical;  // from the lowest to the highest place of the lens
+    Ref<Transform> collector;
+    Array<Ref<SpriteRenderer>> BorderSprite;  // what hides all around it
+
+private:
+    void SetMaskBorder();
+    void Clickable_OnPointerDown(const DownInputData& press);
+    void Clickable_OnPointerHold(const HoldInputData& press);
+    void Clickable_OnPointerUp(const UpInputData&) { finger.reset(); }
+    void FollowWithCamera();
+
+    Ref<RoomManager> roomManager;
+    std::optional<int> finger;                          // whose press was accepted
+    Vector2 startperiscopePosition, startDragPosition;  // of the lens and of the finger
+};

@@ -1,0 +1,64 @@
+#include "content/second-world/VelmoraSecondPeriscopeNavigator.h"
+
+#include "framework/core/ManagerRunner.h"
+#include "framework/menus/MenuManager.h"
+#include "framework/utility/ComponentExtensions.h"
+#include "serializer/WithoutSavedForm.h"
+
+constexpr Vector2 LimitsWhenFinished{420, 442.91f};
+
+void VelmoraSecondPeriscopeNavigator::Describe(Description<VelmoraSecondPeriscopeNavigator>& type) {
+    type.Extends<MiniGameBase, WithoutSavedForm>()
+        .SceneOnly("leftLimit", &VelmoraSecondPeriscopeNavigator::leftLimit)
+        .SceneOnly("rightLimit", &VelmoraSecondPeriscopeNavigator::rightLimit)
+        .SceneOnly("PeriscopeMask", &VelmoraSecondPeriscopeNavigator::PeriscopeMask)
+        .Designers("FinishedGame", &VelmoraSecondPeriscopeNavigator::FinishedGame);
+}
+
+void VelmoraSecondPeriscopeNavigator::OnFirstFrame() {
+    roomManager = ManagerRunner::Find<RoomManager>();
+    for (const Scene* scene : Scene::GetOpen())
+        if (!canvasManager) canvasManager = FindComponent<VelmoraSecondCanvasManagerMG>(scene);
+    canvasManager->on_EnterMiniGame += {this, &VelmoraSecondPeriscopeNavigator::Transition};
+    GetComponent<Clickable>()->onPointerDown +=
+        {this, &VelmoraSecondPeriscopeNavigator::Clickable_OnPointerDown};
+}
+
+void VelmoraSecondPeriscopeNavigator::OnDestroyed() {
+    if (room) room->viewLimits.reset();
+    MiniGameBase::OnDestroyed();
+}
+
+void VelmoraSecondPeriscopeNavigator::Transition() {
+    room = roomManager->GetCurrentRoom();
+    if (room->GetName() != "W2_Bedroom") return;
+    isPeriscope ? GOTO_GameScene() : GOTO_PeriscopeGame();
+}
+
+void VelmoraSecondPeriscopeNavigator::GOTO_PeriscopeGame() {
+    ShowStretch(Vector2{leftLimit->GetPosition().x, rightLimit->GetPosition().x});
+    ManagerRunner::Find<MenuManager>()->ChangeToDisabled();
+    PeriscopeMask->SetActive(!isGameEnded);
+    canvasManager->FadeTransition(false);
+    isPeriscope = true;
+}
+
+void VelmoraSecondPeriscopeNavigator::GOTO_GameScene() {
+    ShowStretch({});
+    ManagerRunner::Find<MenuManager>()->ChangeToGamePlay();
+    PeriscopeMask->SetActive(false);
+    canvasManager->FadeTransition(false);
+    isPeriscope = false;
+}
+
+// From its left end on. Without limits it is the room itself.
+void VelmoraSecondPeriscopeNavigator::ShowStretch(std::optional<Vector2> limits) {
+    room->viewLimits = limits;
+    roomManager->TweenCamera(room->GetViewLimits().x, true, 0, false);
+    room->disableSlide = false;
+}
+
+void VelmoraSecondPeriscopeNavigator::FinishedGame() {
+    isGameEnded = true;
+    if (room) room->viewLimits = LimitsWhenFinished;
+}
