@@ -242,8 +242,11 @@ void MenuCharacter::AddCharacter(Draggable* draggable) {
     if (character) PutAway(*character, FarLeft);
 }
 
+void MenuCharacter::PutAway(CharacterController& character) {
+    isOpen ? PutAway(character, FarLeft) : TakeOutOfPlay(character);
+}
+
 void MenuCharacter::PutAway(CharacterController& character, float x) {
-    if (!std::ranges::count(loadedCharacters, Ref(&character))) loadedCharacters.emplace_back(&character);
     for (MenuCharacterElement* older : elements)  // was ready for whoever would be out of sight
         if (older && older->character == &character) DestroyNow(&older->GetGameObject());
     int slot = 0;
@@ -253,7 +256,13 @@ void MenuCharacter::PutAway(CharacterController& character, float x) {
     MenuCharacterElement& element = InstantiateElementFromCharacter(character);
     const auto* shareable = character.GetComponent<Shareable>();
     element.SetFavorite(shareable && shareable->Favorite == 1, -1, false);
+    TakeOutOfPlay(character);
+    element.Show(GetCanvasScale(), slot);
+    ResetAutoClose();
+}
 
+void MenuCharacter::TakeOutOfPlay(CharacterController& character) {
+    if (!std::ranges::count(loadedCharacters, Ref(&character))) loadedCharacters.emplace_back(&character);
     if (auto* handler = character.GetComponent<DraggableSocketHandler>()) {
         if (Socket* socket = handler->GetCurrentSocket()) socket->TryToRemove(*handler, false);
         handler->SetEnabled(false);
@@ -261,8 +270,6 @@ void MenuCharacter::PutAway(CharacterController& character, float x) {
     character.GetTransform().SetParent(nullptr);
     if (Scene* scene = roomManager->GetCurrentRoom()->GetSaveScene()) scene->Take(character.GetGameObject());
     character.GetGameObject().SetActive(false);
-    element.Show(GetCanvasScale(), slot);
-    ResetAutoClose();
 }
 
 // Taking out

@@ -32,6 +32,7 @@ public:
     void Close(int reopenIndex, bool force);
     void CloseInstant(bool force);
     void AddCharacter(Draggable* draggable);
+    void PutAway(CharacterController& character);  // also while the panel is closed
 
     const std::vector<Ref<CharacterController>>& GetLoadedCharacters() const { return loadedCharacters; }
     bool IsOpen() const { return isOpen; }
@@ -62,6 +63,7 @@ private:
 
     void Zone_OnDraggableDrop(const ZoneEventData& stay, const DraggableEventData& drag);
     void PutAway(CharacterController& character, float x);
+    void TakeOutOfPlay(CharacterController& character);
     void OnElementRemovedHandler(MenuCharacterElement* element);
     void OnFavouriteSet(MenuCharacterElement* element, int);
     void Character_onPointerUp(const UpInputData& up);

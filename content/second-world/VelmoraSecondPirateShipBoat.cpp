@@ -1,0 +1,43 @@
+#include "content/second-world/VelmoraSecondPirateShipBoat.h"
+
+#include "content/FindNamed.h"
+#include "engine/Log.h"
+#include "framework/core/Draggable.h"
+#include "framework/core/ManagerRunner.h"
+#include "framework/core/Socket.h"
+#include "framework/rooms/RoomManager.h"
+#include "framework/rooms/RoomNavigator.h"
+#include "serializer/WithoutSavedForm.h"
+
+constexpr std::string_view RoomNavigatorName = "BoatNavigator_FindThis";
+
+void VelmoraSecondPirateShipBoat::Describe(Description<VelmoraSecondPirateShipBoat>& type) {
+    using Self = VelmoraSecondPirateShipBoat;
+    type.Extends<Component, WithoutSavedForm>()
+        .SceneOnly("sendCharacters", &Self::sendCharacters)
+        .SceneOnly("boatMovingDown", &Self::boatMovingDown)
+        .Designers("ChangeSendCharactersToTrue", &Self::ChangeSendCharactersToTrue)
+        .Designers("ChangeSendCharactersToFalse", &Self::ChangeSendCharactersToFalse);
+}
+
+void VelmoraSecondPirateShipBoat::Begin() {
+    if (!ManagerRunner::Find<RoomManager>())
+        return Log::Error(GetTypeName() + "could not find room manager on this scene");
+    sock = GetComponent<Socket>();
+    boatMovingDown->module.position.OnExecuteEnd +=
+        {this, &VelmoraSecondPirateShipBoat::boatMovingDown_OnExecuteEnd};
+}
+
+void VelmoraSecondPirateShipBoat::Rest() {
+    boatMovingDown->Halt(false);
+    boatMovingDown->GetTarget()->SetLocalPosition(boatMovingDown->module.position.origin);
+}
+
+void VelmoraSecondPirateShipBoat::boatMovingDown_OnExecuteEnd() {
+    if (!boatNavigator) boatNavigator = FindNamed<RoomNavigator>(RoomNavigatorName);
+    if (!boatNavigator) return;
+    for (const SocketHandlerBase* passenger : sock->elements)
+        if (passenger) boatNavigator->AddToTransferList(passenger->GetComponent<Draggable>());
+    sock->TryToRemoveAll(false, false);
+    boatNavigator->LoadRoom();
+}

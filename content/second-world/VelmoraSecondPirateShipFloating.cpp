@@ -1,0 +1,70 @@
+#include "content/second-world/VelmoraSecondPirateShipFloating.h"
+
+#include "content/WhileItRuns.h"
+#include "engine/physics/BoxCollider2D.h"
+#include "serializer/WithoutSavedForm.h"
+
+constexpr float FloatSpeed = 0.6f, TripSpeed = 0.1f;  // ways a second
+
+void VelmoraSecondPirateShipFloating::Describe(Description<VelmoraSecondPirateShipFloating>& type) {
+    using Self = VelmoraSecondPirateShipFloating;
+    type.Extends<Component, WithoutSavedForm>()
+        .SceneOnly("background", &Self::background)
+        .SceneOnly("wheel", &Self::wheel)
+        .SceneOnly("upFloat", &Self::upFloat)
+        .SceneOnly("downFloat", &Self::downFloat)
+        .SceneOnly("maxRight", &Self::maxRight)
+        .SceneOnly("maxLeft", &Self::maxLeft)
+        .SceneOnly("roomNavigator", &Self::roomNavigator)
+        .SceneOnly("goingLeft", &Self::goingLeft)
+        .SceneOnly("wheelAnimator", &Self::wheelAnimator);
+}
+
+void VelmoraSecondPirateShipFloating::OnFirstFrame() {
+    wheel->onPointerTap += {this, &VelmoraSecondPirateShipFloating::Wheel_onPointerTap};
+}
+
+void VelmoraSecondPirateShipFloating::Wheel_onPointerTap(const UpInputData&) {
+    if (shipState == ShipStates::goingDown) return;
+    flight.Start(*this, shipState == ShipStates::standing ? FloatUp() : FloatDown());
+}
+
+Routine VelmoraSecondPirateShipFloating::FloatUp() {
+    shipState = ShipStates::goingUp;
+    wheelAnimator->Execute();
+    roomNavigator->SetActive(false);
+    const Vector2 begin = background->GetLocalPosition();
+    const Moving rise(MoveBackground(begin + Vector2{0, upFloat}, FloatSpeed));
+    co_await rise.End();
+    LetGoOfWheel();
+    flight.Start(*this, MoveAside());
+}
+
+Routine VelmoraSecondPirateShipFloating::MoveAside() {
+    shipState = goingLeft ? ShipStates::goingLeft : ShipStates::goingRight;
+    const float height = background->GetLocalPosition().y;
+    const Moving trip(MoveBackground({goingLeft ? maxLeft : maxRight, height}, TripSpeed));
+    co_await trip.End();
+    if (!goingLeft) roomNavigator->SetActive(true);
+    goingLeft = !goingLeft;
+    flight.Start(*this, FloatDown());
+}
+
+Routine VelmoraSecondPirateShipFloating::FloatDown() {
+    shipState = ShipStates::goingDown;
+    wheelAnimator->Execute();
+    const Moving descent(MoveBackground({background->GetLocalPosition().x, downFloat}, FloatSpeed));
+    co_await descent.End();
+    LetGoOfWheel();
+    shipState = ShipStates::standing;
+}
+
+Tween VelmoraSecondPirateShipFloating::MoveBackground(Vector2 to, float speed) const {
+    return TweenLocalPosition(*background, {to, background->GetLocalPosition().z}, 1 / speed)
+        .With(Ease::Linear);
+}
+
+void VelmoraSecondPirateShipFloating::LetGoOfWheel() const {
+    wheelAnimator->Pause();
+    wheel->GetComponent<BoxCollider2D>()->SetEnabled(true);  // scenes may switch it off with each tap
+}
