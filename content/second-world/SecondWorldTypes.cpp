@@ -1,24 +1,46 @@
 #include "content/second-world/SecondWorldTypes.h"
 
+#include "content/second-world/VelmoraSecondBrewingMachine.h"
 #include "content/second-world/VelmoraSecondBunnyHopp.h"
 #include "content/second-world/VelmoraSecondBushFlowers.h"
 #include "content/second-world/VelmoraSecondCanvasManagerMG.h"
 #include "content/second-world/VelmoraSecondChamelionMovement.h"
+#include "content/second-world/VelmoraSecondConstelations.h"
 #include "content/second-world/VelmoraSecondCrabMovement.h"
+#include "content/second-world/VelmoraSecondCrocodile.h"
+#include "content/second-world/VelmoraSecondCrocodilePirateShip.h"
 #include "content/second-world/VelmoraSecondFairyStore.h"
+#include "content/second-world/VelmoraSecondHorn.h"
 #include "content/second-world/VelmoraSecondPeriscope.h"
 #include "content/second-world/VelmoraSecondPeriscopeNavigator.h"
+#include "content/second-world/VelmoraSecondPirateShipBoat.h"
+#include "content/second-world/VelmoraSecondPirateShipFloating.h"
+#include "content/second-world/VelmoraSecondProjectile.h"
+#include "content/second-world/VelmoraSecondSecretPath.h"
+#include "content/second-world/VelmoraSecondSkullIslandTraver.h"
+#include "content/second-world/VelmoraSecondStarDrawerv2.h"
 #include "content/second-world/VelmoraTwoCaterpillar.h"
 #include "engine/types/Types.h"
 
 void RegisterSecondWorldTypes() {
+    Types::Register<VelmoraSecondBrewingMachine>();
     Types::Register<VelmoraSecondBunnyHopp>();
     Types::Register<VelmoraSecondBushFlowers>();
     Types::Register<VelmoraSecondCanvasManagerMG>();
     Types::Register<VelmoraSecondChamelionMovement>();
+    Types::Register<VelmoraSecondConstelations>();
     Types::Register<VelmoraSecondCrabMovement>();
+    Types::Register<VelmoraSecondCrocodile>();
+    Types::Register<VelmoraSecondCrocodilePirateShip>();
     Types::Register<VelmoraSecondFairyStore>();
+    Types::Register<VelmoraSecondHorn>();
     Types::Register<VelmoraSecondPeriscope>();
     Types::Register<VelmoraSecondPeriscopeNavigator>();
+    Types::Register<VelmoraSecondPirateShipBoat>();
+    Types::Register<VelmoraSecondPirateShipFloating>();
+    Types::Register<VelmoraSecondProjectile>();
+    Types::Register<VelmoraSecondSecretPath>();
+    Types::Register<VelmoraSecondSkullIslandTraver>();
+    Types::Register<VelmoraSecondStarDrawerv2>();
     Types::Register<VelmoraTwoCaterpillar>();
 }
