@@ -19,6 +19,7 @@
 #include "content/second-world/VelmoraSecondSecretPath.h"
 #include "content/second-world/VelmoraSecondSkullIslandTraver.h"
 #include "content/second-world/VelmoraSecondStarDrawerv2.h"
+#include "content/second-world/VelmoraSecondSunPlay.h"
 #include "content/second-world/VelmoraTwoCaterpillar.h"
 #include "engine/types/Types.h"
 
@@ -42,5 +43,6 @@ void RegisterSecondWorldTypes() {
     Types::Register<VelmoraSecondSecretPath>();
     Types::Register<VelmoraSecondSkullIslandTraver>();
     Types::Register<VelmoraSecondStarDrawerv2>();
+    Types::Register<VelmoraSecondSunPlay>();
     Types::Register<VelmoraTwoCaterpillar>();
 }

@@ -1,0 +1,30 @@
+#pragma once
+#include "content/Prop.h"
+#include "framework/core/Draggable.h"
+#include "framework/effects/ParticleSystemEntity.h"
+
+// Fireflies glow in the horn's colour while a finger carries it about.
+class VelmoraSecondHorn : public Prop {
+public:
+    static constexpr TypeName Stored{"_Velmora 2", "Framework.Custom.VelmoraSecondHorn"};
+    static void Describe(Description<VelmoraSecondHorn>& type);
+
+    List<Ref<ParticleSystemEntity>> fireflies;
+    bool particleStartedPlaying = false;
+
+protected:
+    void Rest() override { StopParticles(); }
+    void GoOn() override {
+        if (!hornDraggable) StartRoutine(*this, WaitForHorn());
+    }
+
+private:
+    Routine WaitForHorn();
+    Draggable* FindHorn() const;
+    void HornDraggable_OnPointerDrag(const DragInputData&);
+    void HornDraggable_OnPointerUp(const UpInputData&) { StopParticles(); }
+    void StartParticles(Color color);
+    void StopParticles();
+
+    Ref<Draggable> hornDraggable;  // lies somewhere below this object
+};

@@ -1,0 +1,130 @@
+#include "content/second-world/VelmoraSecondProjectile.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "content/Sockets.h"
+#include "engine/physics/BoxCollider2D.h"
+#include "engine/physics/Rigidbody2D.h"
+#include "serializer/WithoutSavedForm.h"
+
+void VelmoraSecondProjectile::Describe(Description<VelmoraSecondProjectile>& type) {
+    using Self = VelmoraSecondProjectile;
+    type.Extends<Component, WithoutSavedForm>()
+        .SceneOnly("dragPoint", &Self::dragPoint)
+        .SceneOnly("SocketTransform", &Self::SocketTransform)
+        .SceneOnly("UIDirectionHolder", &Self::UIDirectionHolder)
+        .SceneOnly("shootDir", &Self::shootDir)
+        .SceneOnly("rotationMin", &Self::rotationMin)
+        .SceneOnly("rotationMax", &Self::rotationMax)
+        .SceneOnly("MinBowDragDistance", &Self::MinBowDragDistance)
+        .SceneOnly("MaxBowDragDistance", &Self::MaxBowDragDistance)
+        .SceneOnly("ProjectileForce", &Self::ProjectileForce)
+        .SceneOnly("horizontalOrientation", &Self::horizontalOrientation)
+        .SceneOnly("projectileRotationAngle", &Self::projectileRotationAngle)
+        .SceneOnly("projectileOffsetPosition", &Self::projectileOffsetPosition)
+        .SceneOnly("shootDirectionIcons", &Self::shootDirectionIcons)
+        .SceneOnly("shootDirectionIconsDistance", &Self::shootDirectionIconsDistance)
+        .SceneOnly("isDraggable", &Self::isDraggable)
+        .SceneOnly("showAimDirection", &Self::showAimDirection)
+        .Designers("SocketReciveProjectile", &Self::SocketReciveProjectile)
+        .Designers("LookRotation", &Self::LookRotation)
+        .Designers("ReleaseDrag", &Self::ReleaseDrag);
+}
+
+static SocketHandlerBase* ContentOf(const Transform* cradle) {
+    return ContentOf(cradle ? cradle->GetComponent<Socket>() : nullptr);
+}
+
+void VelmoraSecondProjectile::OnEnabled() {
+    if (!ContentOf(SocketTransform)) return;
+    SocketTransform->SetLocalAngle(projectileRotationAngle);
+    if (dragPoint) dragPoint->GetGameObject().SetActive(true);
+}
+
+// Loading
+
+void VelmoraSecondProjectile::SocketReciveProjectile() {
+    if (!projectile) projectile = ContentOf(SocketTransform);
+    if (!projectile) return;
+    LayInCradle();
+    if (auto* outline = projectile->GetComponent<BoxCollider2D>()) outline->SetEnabled(false);
+}
+
+void VelmoraSecondProjectile::LayInCradle() {
+    projectile->GetTransform().SetLocalRotation({});
+    projectile->GetTransform().SetLocalPosition(projectileOffsetPosition);
+}
+
+// Aiming
+
+void VelmoraSecondProjectile::LookRotation() {
+    SocketHandlerBase* content = ContentOf(SocketTransform);
+    if (!content || !dragPoint || !shootDir) return;
+    if (std::exchange(isSocketEmpty, false)) {
+        projectile = content;
+        return LayInCradle();
+    }
+    const Vector2 way = shootDir->GetPosition() - dragPoint->GetPosition();
+    if (way == Vector2{}) return;
+    const float angle = std::fmod(std::atan2(-way.x, way.y) * Degrees + 360, 360.f);
+    SocketTransform->SetLocalAngle(ClampAngle(angle, rotationMin, rotationMax));
+    shootDir->SetRotation(SocketTransform->GetRotation());
+    PullDistanceCheck();
+}
+
+float VelmoraSecondProjectile::ClampAngle(float angle, float from, float to) {
+    if (horizontalOrientation) return from < angle && angle < to ? lastAngle = angle : lastAngle;
+    if (angle < 0) angle += 360;
+    return angle > 180 ? std::max(angle, from + 360) : std::min(angle, to);
+}
+
+void VelmoraSecondProjectile::PullDistanceCheck() {
+    const float pull = Vector2(dragPoint->GetPosition() - shootDir->GetPosition()).Length();
+    if (pull > MinBowDragDistance && pull < MaxBowDragDistance) {
+        curentDistance = pull / MaxBowDragDistance;
+        if (isDraggable && projectile)
+            projectile->GetTransform().SetLocalPosition({0, 1 - curentDistance + MinBowDragDistance, 0});
+    }
+    if (showAimDirection) ShowDirection(curentDistance);
+}
+
+void VelmoraSecondProjectile::ShowDirection(float dist) {
+    if (UIDirectionHolder) UIDirectionHolder->SetLocalRotation(SocketTransform->GetLocalRotation());
+    const auto count = shootDirectionIcons.size();
+    for (std::size_t i = 1; i < count; ++i)
+        if (GameObject* icon = shootDirectionIcons[i])
+            icon->GetTransform().SetLocalPosition({0,
+                                                   static_cast<float>(i) / static_cast<float>(count) *
+                                                       std::abs(dist) * shootDirectionIconsDistance,
+                                                   0});
+}
+
+// The shot
+
+void VelmoraSecondProjectile::ReleaseDrag() {
+    if (projectile) Shoot();
+    projectile = nullptr;
+    isSocketEmpty = true;
+    if (dragPoint) {
+        dragPoint->SetParent(&GetTransform());
+        dragPoint->SetLocalPosition({});
+    }
+    if (showAimDirection) ShowDirection(0);
+    if (SocketTransform) SocketTransform->SetLocalAngle(projectileRotationAngle);
+}
+
+// It leaves the cradle as a thing that falls, and so lands like all others.
+void VelmoraSecondProjectile::Shoot() {
+    if (auto* outline = projectile->GetComponent<BoxCollider2D>()) outline->SetEnabled(true);
+    auto* body = projectile->GetComponent<Rigidbody2D>();
+    if (!body || !projectile->DiscardFromCurrentSocket()) return;
+    body->SetBodyType(BodyType::Dynamic);
+    body->SetGravityScale(1);
+    body->AddForce(DirTest() * ProjectileForce * curentDistance, ForceMode::Impulse);
+}
+
+Vector2 VelmoraSecondProjectile::DirTest() const {
+    if (!shootDir || shootDir->GetChildren().empty()) return {};
+    return Vector2(shootDir->GetPosition() - shootDir->GetChildren().front()->GetPosition()).Normalized();
+}

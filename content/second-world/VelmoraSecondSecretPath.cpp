@@ -1,0 +1,60 @@
+#include "content/second-world/VelmoraSecondSecretPath.h"
+
+#include "content/Blend.h"
+#include "framework/core/ManagerRunner.h"
+#include "framework/rooms/RoomManager.h"
+#include "serializer/WithoutSavedForm.h"
+
+constexpr std::string_view RoomName = "W2_CampsiteRoom";  // no other room gets a new limit
+constexpr float FadeSeconds = 0.1f, CameraSeconds = 0.5f;
+constexpr Color Hidden{1, 1, 1, 0};
+
+void VelmoraSecondSecretPath::Describe(Description<VelmoraSecondSecretPath>& type) {
+    type.Extends<Component, WithoutSavedForm>()
+        .SceneOnly("withBushLimit", &VelmoraSecondSecretPath::withBushLimit)
+        .SceneOnly("withoutBushLimit", &VelmoraSecondSecretPath::withoutBushLimit)
+        .SceneOnly("fadingOut", &VelmoraSecondSecretPath::fadingOut);
+}
+
+void VelmoraSecondSecretPath::Begin() {
+    bush = GetGameObject().GetComponentInChildren<SpriteRenderer>();
+    roomManager = ManagerRunner::Find<RoomManager>();
+    if (Room* room = roomManager ? roomManager->GetCurrentRoom() : nullptr;
+        room && room->GetName() == RoomName) {
+        camp = room;
+        authoredLimit = room->RightLimit;
+    }
+    if (auto* clickable = GetComponent<Clickable>())
+        clickable->onPointerDown += {this, &VelmoraSecondSecretPath::Clickable_OnPointerDown};
+}
+
+void VelmoraSecondSecretPath::Rest() {
+    SetLimit();
+    if (bush) bush->color = fadingOut ? Hidden : Color::White();
+}
+
+// Rooms outlive their scenes.
+void VelmoraSecondSecretPath::OnDestroyed() {
+    if (camp) camp->RightLimit = authoredLimit;
+}
+
+void VelmoraSecondSecretPath::Clickable_OnPointerDown(const DownInputData&) {
+    if (fadeOutAnimation.IsRunning()) return;
+    fadingOut = !fadingOut;
+    fadeOutAnimation = StartRoutine(*this, FadeOutAnimation());
+}
+
+Routine VelmoraSecondSecretPath::FadeOutAnimation() {
+    const Color from = fadingOut ? Color::White() : Hidden, to = fadingOut ? Hidden : Color::White();
+    const float limit = SetLimit();
+    for (Blend fade(FadeSeconds); fade.Step(); co_await NextFrame())
+        if (bush) bush->color = Lerp(from, to, fade);
+    if (roomManager) roomManager->TweenCamera(limit, true, CameraSeconds, false);
+}
+
+float VelmoraSecondSecretPath::SetLimit() {
+    const Transform* end = fadingOut ? withoutBushLimit : withBushLimit;
+    const float limit = end ? end->GetPosition().x : authoredLimit;
+    if (camp) camp->RightLimit = limit;
+    return limit;
+}

@@ -1,0 +1,33 @@
+#pragma once
+#include "content/Prop.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "framework/core/Clickable.h"
+
+class RoomManager;
+
+// A bush that hides the end of the camp. A tap takes it away, and the camera can go further; the next one
+// brings it back.
+class VelmoraSecondSecretPath : public Prop {
+public:
+    static constexpr TypeName Stored{"_Velmora 2", "Framework.Custom.VelmoraSecondSecretPath"};
+    static void Describe(Description<VelmoraSecondSecretPath>& type);
+    void OnDestroyed() override;
+
+    Ref<Transform> withBushLimit, withoutBushLimit;  // where the room ends
+    bool fadingOut = false;                          // the bush is gone, or going
+
+protected:
+    void Begin() override;
+    void Rest() override;
+
+private:
+    void Clickable_OnPointerDown(const DownInputData&);
+    Routine FadeOutAnimation();
+    float SetLimit();
+
+    Ref<SpriteRenderer> bush;
+    Ref<RoomManager> roomManager;
+    Ref<Room> camp;
+    float authoredLimit = 0;
+    RoutineHandle fadeOutAnimation;
+};
