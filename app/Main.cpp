@@ -20,6 +20,7 @@
 #include "framework/FrameworkTypes.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/rooms/RoomManager.h"
+#include "services/ServiceTypes.h"
 
 namespace {
 
@@ -92,7 +93,8 @@ bool TakeEvents() {
                     Input::Back();
                 break;
             case SDL_WINDOWEVENT:
-                if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Input::CancelAll();
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Engine::SetFocus(false);
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) Engine::SetFocus(true);
                 break;
         }
     }
@@ -184,6 +186,7 @@ int main(int argc, char** argv) {
     Engine::RegisterTypes();
     RegisterFrameworkTypes();
     RegisterContentTypes();
+    RegisterServiceTypes();
     try {
         Play(options);
     } catch (const std::exception& error) {

@@ -10,6 +10,7 @@
 #include "content/ContentTypes.h"
 #include "engine/Engine.h"
 #include "framework/FrameworkTypes.h"
+#include "services/ServiceTypes.h"
 
 namespace {
 
@@ -60,6 +61,7 @@ int main(int argc, char** argv) {
     Engine::RegisterTypes();
     RegisterFrameworkTypes();
     RegisterContentTypes();
+    RegisterServiceTypes();
     std::span<char*> wanted(argv + 1, argv + argc);
     std::ranges::sort(All(), {}, &Entry::name);
     for (const Entry& entry : All())

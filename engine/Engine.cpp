@@ -59,6 +59,13 @@ void Engine::Resume() {
     Lifecycle::Resume();
 }
 
+void Engine::SetFocus(bool focus) {
+    if (focus == hasFocus) return;
+    hasFocus = focus;
+    if (!focus) Input::CancelAll();
+    Lifecycle::Focus(focus);
+}
+
 void Engine::Reset() {
     Routines::Clear();
     while (!Scene::GetOpen().empty()) Scene::Close(*Scene::GetOpen().front());
@@ -72,6 +79,7 @@ void Engine::Reset() {
     Time::now = Time::delta = Time::unscaledDelta = 0;
     Time::scale = 1;
     isPaused = false;
+    hasFocus = true;
 }
 
 void Engine::KeepScreenAwake() { SDL_DisableScreenSaver(); }

@@ -1,7 +1,8 @@
 # Sourced by play, check and bench/run: gets what a fresh Debian lacks, then builds.
 
 packages=(g++ cmake ninja-build ccache mold pkg-config libsdl2-dev libsdl2-image-dev libsdl2-ttf-dev libpng-dev
-    libzstd-dev libbox2d-dev libopenal-dev libutfcpp-dev nlohmann-json3-dev libgtest-dev libcereal-dev)
+    libzstd-dev libbox2d-dev libopenal-dev libutfcpp-dev nlohmann-json3-dev libgtest-dev libcereal-dev
+    libcurl4-openssl-dev ca-certificates python3)
 
 install_missing() {
     local missing=() as_root=()

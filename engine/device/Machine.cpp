@@ -4,6 +4,7 @@
 #include <ifaddrs.h>
 #include <net/if.h>
 
+#include <algorithm>
 #include <array>
 #include <cstdio>
 #include <ctime>
@@ -21,6 +22,8 @@ namespace {
 int memory = 0;  // none was set
 std::optional<local_seconds> setTime;
 std::optional<Vector3> setAcceleration;
+std::optional<bool> setReachable;
+std::function<void(const std::string&)> setBrowser;
 
 SDL_Sensor* OpenAccelerometer() {
     if (SDL_InitSubSystem(SDL_INIT_SENSOR) != 0) return nullptr;
@@ -64,11 +67,14 @@ std::string Machine::GetID() {
 }
 
 local_seconds Machine::GetTime() {
-    if (setTime) return *setTime;
-    const std::time_t now = std::time(nullptr);
+    return setTime ? *setTime : ToLocal(floor<seconds>(system_clock::now()));
+}
+
+local_seconds Machine::ToLocal(sys_seconds time) {
+    const std::time_t moment = time.time_since_epoch().count();
     std::tm parts;
-    localtime_r(&now, &parts);
-    return local_seconds(seconds(now + parts.tm_gmtoff));
+    localtime_r(&moment, &parts);
+    return local_seconds(seconds(moment + parts.tm_gmtoff));
 }
 
 void Machine::SetTime(std::optional<local_seconds> time) { setTime = time; }
@@ -85,6 +91,7 @@ Vector3 Machine::GetAcceleration() {
 void Machine::SetAcceleration(std::optional<Vector3> newAcceleration) { setAcceleration = newAcceleration; }
 
 bool Machine::IsNetworkReachable() {
+    if (setReachable) return *setReachable;
     ifaddrs* list = nullptr;
     if (getifaddrs(&list) != 0) return false;
     std::unique_ptr<ifaddrs, decltype(&freeifaddrs)> owner(list, freeifaddrs);
@@ -97,12 +104,21 @@ bool Machine::IsNetworkReachable() {
     return false;
 }
 
+void Machine::SetNetworkReachable(std::optional<bool> isReachable) { setReachable = isReachable; }
+
 bool Machine::OpenLink(const std::string& link) {
-    for (std::string_view start : {"https://", "http://", "market://"})
-        if (link.starts_with(start)) return SDL_OpenURL(link.c_str()) == 0;
-    Log::Warning("This is no link to the web or a store: " + link);
-    return false;
+    constexpr std::string_view Allowed[] = {"https://", "market://",
+                                            "http://127.0.0.1:", "http://127.0.0.1/"};
+    if (std::ranges::none_of(Allowed, [&](std::string_view start) { return link.starts_with(start); })) {
+        Log::Warning("This is no link to a store or the safe web: " + link);
+        return false;
+    }
+    if (!setBrowser) return SDL_OpenURL(link.c_str()) == 0;
+    setBrowser(link);
+    return true;
 }
+
+void Machine::SetBrowser(std::function<void(const std::string&)> browser) { setBrowser = std::move(browser); }
 
 std::string ToText(local_days date) {
     const year_month_day day(date);

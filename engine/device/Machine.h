@@ -1,5 +1,6 @@
 #pragma once
 #include <chrono>
+#include <functional>
 #include <optional>
 #include <string>
 
@@ -17,6 +18,7 @@ public:
     static std::chrono::local_seconds GetTime();
     static std::chrono::local_days GetDate() { return std::chrono::floor<std::chrono::days>(GetTime()); }
     static void SetTime(std::optional<std::chrono::local_seconds> time);  // none: the true one
+    static std::chrono::local_seconds ToLocal(std::chrono::sys_seconds time);  // as clocks here show it
 
     // In multiples of gravity, to the right, to the top and out of the screen: (0, -1, 0) for one that is
     // held upright, 0 without a sensor.
@@ -24,9 +26,11 @@ public:
     static void SetAcceleration(std::optional<Vector3> newAcceleration);  // none: the true one
 
     static bool IsNetworkReachable();  // by whatever way; nobody knows whether somebody answers there
+    static void SetNetworkReachable(std::optional<bool> isReachable);  // none: as it truly is
 
     // Hands a web or store address to the system. False when that can't or mustn't open it.
     static bool OpenLink(const std::string& link);
+    static void SetBrowser(std::function<void(const std::string& link)> browser);  // none: the system's
 };
 
 // "12/18/2024"

@@ -20,6 +20,7 @@ public:
     using Handler = Callback<void(Arguments...)>;
 
     void operator+=(const Handler& handler) { handlers.Add(handler); }
+    void Once(const Handler& handler) { handlers.AddForOnce(handler); }  // it hears a single raise
     void operator-=(const Handler& handler) { handlers.Remove(handler); }
     // Once, however often this is said.
     void Toggle(const Handler& handler, bool listens) {
@@ -32,7 +33,7 @@ public:
         if (!standing) return;
         Raise raise(this);
         for (const Listeners::Entry& entry : *standing)
-            if (const Object* listener = entry.callback.GetTarget())
+            if (const Object* listener = entry.callback.GetTarget(); listener && entry.MayCall())
                 raise.Tell(listener, [&] { Handler::Invoke(entry.callback, arguments...); });
     }
 };

@@ -2,9 +2,7 @@
 
 #include <algorithm>
 
-bool Listeners::IsEmpty() const {
-    return !entries || std::ranges::none_of(*entries, &AnyCallback::IsAlive, &Entry::callback);
-}
+bool Listeners::IsEmpty() const { return !entries || std::ranges::all_of(*entries, &Entry::IsOver); }
 
 bool Listeners::Has(const AnyCallback& callback) const {
     return entries && std::ranges::find(*entries, callback, &Entry::callback) != entries->end();
@@ -22,6 +20,10 @@ void Listeners::AddOnce(const AnyCallback& callback, int order) {
     list.insert(std::ranges::upper_bound(list, order, {}, &Entry::order), {callback, order});
 }
 
+void Listeners::AddForOnce(const AnyCallback& callback) {
+    Writable().push_back({callback, 0, std::make_shared<bool>(false)});
+}
+
 void Listeners::Remove(const AnyCallback& callback) {
     if (!entries) return;
     List& list = Writable();
@@ -32,6 +34,6 @@ void Listeners::Remove(const AnyCallback& callback) {
 Listeners::List& Listeners::Writable() {
     if (!entries) entries = std::make_shared<List>();
     if (entries.use_count() > 1) entries = std::make_shared<List>(*entries);
-    std::erase_if(*entries, [](const Entry& entry) { return !entry.callback.IsAlive(); });
+    std::erase_if(*entries, &Entry::IsOver);
     return *entries;
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <utility>
 #include <vector>
 
 #include "engine/events/Callback.h"
@@ -10,7 +11,11 @@ class Listeners {
 public:
     struct Entry {
         AnyCallback callback;
-        int order;  // lower comes first
+        int order;                          // lower comes first
+        std::shared_ptr<bool> wasCalled{};  // of one that hears only once
+
+        bool IsOver() const { return !callback.IsAlive() || (wasCalled && *wasCalled); }
+        bool MayCall() const { return !wasCalled || !std::exchange(*wasCalled, true); }  // from then on over
     };
     using List = std::vector<Entry>;
 
@@ -25,6 +30,7 @@ public:
     void Add(const AnyCallback& callback);  // at the end; twice, when added twice
     void AddOnce(const AnyCallback& callback);
     void AddOnce(const AnyCallback& callback, int order);
+    void AddForOnce(const AnyCallback& callback);
     void Remove(const AnyCallback& callback);  // the first such
 
 private:

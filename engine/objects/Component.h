@@ -24,6 +24,7 @@ public:
     virtual void OnTriggerLeft(Collider2D&) {}
     virtual void OnApplicationPaused() {}
     virtual void OnApplicationResumed() {}
+    virtual void OnApplicationFocus([[maybe_unused]] bool hasFocus) {}  // when that changes
 
     GameObject& GetGameObject() const { return *gameObject; }
     Transform& GetTransform() const { return gameObject->GetTransform(); }
@@ -62,7 +63,8 @@ struct Hooks {
         ChildrenChanged = 4,
         Collision = 8,
         Trigger = 16,
-        Pause = 32
+        Pause = 32,
+        Focus = 64
     };
 };
 
@@ -78,6 +80,7 @@ inline constexpr std::uint32_t HooksOf<T> = [] {
     if (overrides(&T::OnTriggerLeft, &Component::OnTriggerLeft)) hooks |= Hooks::Trigger;
     if (overrides(&T::OnApplicationPaused, &Component::OnApplicationPaused)) hooks |= Hooks::Pause;
     if (overrides(&T::OnApplicationResumed, &Component::OnApplicationResumed)) hooks |= Hooks::Pause;
+    if (overrides(&T::OnApplicationFocus, &Component::OnApplicationFocus)) hooks |= Hooks::Focus;
     return hooks;
 }();
 

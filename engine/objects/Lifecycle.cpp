@@ -18,12 +18,13 @@ int held = 0;
 std::vector<Ref<GameObject>> heldObjects;
 std::vector<Ref<Component>> newcomers;  // on, but still before their first frame
 
-void CallAll(void (Component::*hook)()) {
+template <class... Arguments>
+void CallAll(std::uint32_t kind, void (Component::*hook)(Arguments...), Arguments... arguments) {
     for (Scene* scene : std::vector(Scene::GetOpen()))
         for (GameObject* root : scene->GetRoots())
             for (const Ref<Component> component : root->GetComponentsInChildren<Component>())
-                if (component && component->Has(Hooks::Pause))
-                    Guarded(component, [&] { (component->*hook)(); });
+                if (component && component->Has(kind))
+                    Guarded(component, [&] { (component->*hook)(arguments...); });
 }
 
 }  // namespace
@@ -195,8 +196,9 @@ void Lifecycle::FirstFrames() {
 
 void Lifecycle::Update() { updating.Call(&Component::OnUpdate); }
 void Lifecycle::LateUpdate() { lateUpdating.Call(&Component::OnLateUpdate); }
-void Lifecycle::Pause() { CallAll(&Component::OnApplicationPaused); }
-void Lifecycle::Resume() { CallAll(&Component::OnApplicationResumed); }
+void Lifecycle::Pause() { CallAll(Hooks::Pause, &Component::OnApplicationPaused); }
+void Lifecycle::Resume() { CallAll(Hooks::Pause, &Component::OnApplicationResumed); }
+void Lifecycle::Focus(bool hasFocus) { CallAll(Hooks::Focus, &Component::OnApplicationFocus, hasFocus); }
 
 HooksHeld::HooksHeld() { ++held; }
 HooksHeld::~HooksHeld() {

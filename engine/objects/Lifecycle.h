@@ -9,6 +9,7 @@ public:
     static void LateUpdate();
     static void Pause();
     static void Resume();
+    static void Focus(bool hasFocus);
 
     // Rises when a component comes that wants to hear of triggers. Only for those does physics look for them.
     static inline int triggerListeners = 0;

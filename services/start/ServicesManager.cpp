@@ -1,0 +1,71 @@
+#include "services/start/ServicesManager.h"
+
+#include <filesystem>
+
+#include "engine/device/Application.h"
+#include "framework/rooms/SaveManager.h"
+#include "serializer/WithoutSavedForm.h"
+#include "services/device/Ports.h"
+#include "services/start/GameInformations.h"
+#include "services/web/Http.h"
+
+namespace files = std::filesystem;
+
+namespace {
+
+// One that fails costs nobody but itself. Nor does one that isn't there.
+template <class Service>
+void Start(void (Service::*step)()) {
+    if (Service* service = Service::Instance) Guarded(service, [&] { (service->*step)(); });
+}
+
+}  // namespace
+
+void ServicesManager::Describe(Description<ServicesManager>& type) {
+    type.Extends<Component, WithoutSavedForm>();
+}
+
+void ServicesManager::Initialize() {
+    BaseManager::Initialize();
+    localDataPath = MakeLocalFolder(CrossPromoFolder);
+    Http::SetFilesFolder(localDataPath);
+    ContinueRunning();
+    Port<AppServices>::Get().Check({this, &ServicesManager::ServicesChecked});
+    IsInitialized = true;
+}
+
+void ServicesManager::ContinueRunning() {}
+
+void ServicesManager::ServicesChecked(int status) {
+    if (status != AppServices::Available)
+        return Log::Info(
+            Tag + "Not all dependencies of the app services could be resolved: " + std::to_string(status));
+    Log::Info(Tag + "The dependencies of the app services are checked");
+    Log::Info(Tag + "They are all there");
+}
+
+std::string ServicesManager::NameFolder(std::string_view key) {
+    std::uint32_t hashes[] = {5381, 5381};
+    for (std::size_t i = 0; i < key.size(); ++i)
+        hashes[i % 2] = hashes[i % 2] * 33 ^ static_cast<unsigned char>(key[i]);
+    return std::to_string(static_cast<std::int32_t>(hashes[0] + hashes[1] * 1566083941));
+}
+
+std::string ServicesManager::MakeLocalFolder(std::string_view key) {
+    const GameInformations* game = GameInformations::GetInstance();
+    std::string parent = Application::GetPersistentDataPath();
+    std::error_code error;
+    if (game && !game->AppGroup.empty()) {
+        const std::string& shared = FrameworkDirectories::GetSharingPath(game->AppGroup);
+        files::create_directories(shared, error);
+        if (error) {
+            Log::Info("Using persistent data path for cross promo " + error.message());
+        } else {
+            parent = shared;
+        }
+    }
+    const std::string folder = parent + "/" + NameFolder(key);
+    files::create_directories(folder, error);
+    if (error) Log::Warning("Could not create folder with name " + std::string(key) + "\n" + error.message());
+    return folder + "/";
+}

@@ -1,0 +1,98 @@
+#include "services/web/JsonRecord.h"
+
+#include <stdexcept>
+
+namespace {
+
+using Json = JsonRecord::Json;
+
+constexpr int DeepestNesting = 20;  // more than any record has, less than what exhausts a stack
+
+template <class T>
+T Number(const Json& json) {
+    if (!json.is_number_integer() ||
+        !(json.is_number_unsigned() ? std::in_range<T>(json.get<std::uint64_t>())
+                                    : std::in_range<T>(json.get<std::int64_t>())))
+        throw std::invalid_argument("A smaller whole number is wanted");
+    return json.get<T>();
+}
+
+void ReadSequence(const Json& json, const Type& type, void* to) {
+    if (!json.is_array()) throw std::invalid_argument("A list is wanted");
+    type.sequence->renew(to, json.size());
+    auto* place = static_cast<std::byte*>(type.sequence->data(to));
+    for (const Json& element : json) {
+        JsonRecord::Read(element, *type.element, place);
+        place += type.element->size;
+    }
+}
+
+Json WriteSequence(const Type& type, const void* from) {
+    void* sequence = const_cast<void*>(from);  // which only tells where its elements are
+    Json list = Json::array();
+    const auto* place = static_cast<const std::byte*>(type.sequence->data(sequence));
+    for (std::size_t i = 0; i < type.sequence->count(from); ++i, place += type.element->size)
+        list.push_back(JsonRecord::Write(*type.element, place));
+    return list;
+}
+
+}  // namespace
+
+Json JsonRecord::Parse(std::string_view text) {
+    return Json::parse(text, [](int depth, Json::parse_event_t, const Json&) {
+        if (depth > DeepestNesting) throw std::invalid_argument("It is nested too deeply");
+        return true;
+    });
+}
+
+void JsonRecord::Read(const Json& json, const Type& type, void* to) {
+    switch (type.kind) {
+        case Kind::Bool:
+            *static_cast<bool*>(to) = json.get<bool>();
+            break;
+        case Kind::Int:
+            *static_cast<std::int32_t*>(to) = Number<std::int32_t>(json);
+            break;
+        case Kind::Text:
+            *static_cast<Text*>(to) = json.is_null() ? std::string() : json.get<std::string>();
+            break;
+        case Kind::Array:
+        case Kind::List:
+            ReadSequence(json, type, to);
+            break;
+        case Kind::Record:
+            if (!json.is_object()) throw std::invalid_argument("A record is wanted");
+            for (const Field& field : type.Details().fields)
+                if (auto found = json.find(field.name); found != json.end())
+                    Read(*found, *field.type, field.In(to));
+            break;
+        default:
+            throw std::logic_error("JSON has no form for " + std::string(type.name.full));
+    }
+}
+
+Json JsonRecord::Write(const Type& type, const void* from) {
+    switch (type.kind) {
+        case Kind::Bool:
+            return *static_cast<const bool*>(from);
+        case Kind::Int:
+            return *static_cast<const std::int32_t*>(from);
+        case Kind::Text:
+            return std::string(*static_cast<const Text*>(from));
+        case Kind::Array:
+        case Kind::List:
+            return WriteSequence(type, from);
+        case Kind::Record: {
+            Json json = Json::object();
+            for (const Field& field : type.Details().fields)
+                json[std::string(field.name)] = Write(*field.type, field.In(from));
+            return json;
+        }
+        default:
+            throw std::logic_error("JSON has no form for " + std::string(type.name.full));
+    }
+}
+
+std::string JsonRecord::ToText(const Json& json) {
+    return json.dump(-1, ' ', false, Json::error_handler_t::replace);
+}
