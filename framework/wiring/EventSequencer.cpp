@@ -77,6 +77,7 @@ Routine EventSequencer::Run() {
             }
             timer = 0;
             modules[index].events();
+            modules[index].onEvents();
             if (run != runs || !isPlaying) co_return;  // it began another run, or ended this one
             for (; timer < end; timer += Time::Delta()) {
                 co_await NextFrame();

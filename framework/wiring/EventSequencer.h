@@ -15,6 +15,7 @@ public:
 
         bool enabled = true;
         FrameworkEvent<> events;
+        Event<> onEvents;
         EndBehaviour endBehaviour = EndBehaviour::Next;
         int endValue = 0;
         float startDelay = 0, endDelay = 0, startDelay2 = 0, endDelay2 = 0;

@@ -1,0 +1,26 @@
+#pragma once
+#include "content/Prop.h"
+#include "framework/actions/ActionGameObjectAnimator.h"
+#include "framework/core/Clickable.h"
+#include "framework/core/Socket.h"
+#include "serializer/WithoutSavedForm.h"
+
+// A stone mouth among totems, which gives out things from a hidden store.
+class GivingMouth : public Prop {
+public:
+    Ref<Socket> spawningPoint;  // in the mouth
+    Ref<Socket> spawner;        // the store
+    Ref<ActionGameObjectAnimator> mouth;
+
+protected:
+    template <class Self>
+    static Description<Self>& DescribeMouth(Description<Self>& type) {
+        return type.template Extends<Component, WithoutSavedForm>()
+            .SceneOnly("spawningPoint", &Self::spawningPoint)
+            .SceneOnly("spawner", &Self::spawner)
+            .SceneOnly("mouth", &Self::mouth);
+    }
+
+    SocketHandlerBase* GiveOut();  // the next thing; none when the store is empty
+    static void Glow(const Clickable* totem, Color color);
+};

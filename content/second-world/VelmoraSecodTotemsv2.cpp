@@ -1,0 +1,134 @@
+#include "content/second-world/VelmoraSecodTotemsv2.h"
+
+#include <algorithm>
+
+#include "content/Sockets.h"
+#include "engine/particles/ParticleSystem.h"
+#include "engine/physics/BoxCollider2D.h"
+#include "engine/time/Calls.h"
+#include "framework/core/Draggable.h"
+#include "framework/wiring/DataHolders.h"
+
+using Self = VelmoraSecodTotemsv2;
+
+constexpr Vector2 FlameLifetime{0.9f, 1.3f}, HintLifetime{1.7f, 2.1f};
+constexpr float HintDuration = 1.2f;
+
+void Self::ColorWithEnum::Describe(Description<ColorWithEnum>& type) {
+    type.SceneOnly("colorValue", &ColorWithEnum::colorValue)
+        .SceneOnly("colorEnum", &ColorWithEnum::colorEnum);
+}
+
+void Self::Totem::Describe(Description<Totem>& type) {
+    type.SceneOnly("totemClickable", &Totem::totemClickable)
+        .SceneOnly("colorEnum", &Totem::colorEnum)
+        .SceneOnly("index", &Totem::index);
+}
+
+void Self::Describe(Description<Self>& type) {
+    DescribeMouth(type)
+        .SceneOnly("colorList", &Self::colorList)
+        .SceneOnly("totemList", &Self::totemList)
+        .SceneOnly("maskClick", &Self::maskClick)
+        .SceneOnly("spawnedDraggableColor", &Self::spawnedDraggableColor);
+}
+
+void Self::Begin() {
+    if (colorList.empty()) return;
+    for (Totem& totem : totemList) {
+        if (!totem.totemClickable) continue;
+        totem.totemClickable->onPointerTap += {this, &Self::TotemClickable_onPointerTap};
+        totem.index = std::clamp(totem.index, 0, static_cast<int>(colorList.size()) - 1);
+        Show(totem);
+    }
+    if (maskClick) maskClick->onPointerTap += {this, &Self::MaskClick_onPointerTap};
+    if (spawningPoint)
+        spawningPoint->onRemovedHandlerBase += {this, &Self::SpawningPoint_onRemovedHandlerBase};
+    if (const Draggable* item = GetItem()) {
+        spawnedDraggableColor = GetEnumColor(*item);
+    } else {
+        SpawnItem();
+    }
+}
+
+void Self::Rest() {
+    shaking.Complete();
+    ResetScales();
+}
+
+// What it gives out
+
+bool Self::SpawnItem() {
+    SocketHandlerBase* next = GiveOut();
+    auto* item = next ? next->GetComponent<Draggable>() : nullptr;
+    if (!item) return false;
+    item->draggableCollider->SetEnabled(false);
+    spawnedDraggableColor = GetEnumColor(*item);
+    return true;
+}
+
+Draggable* Self::GetItem() const {
+    const SocketHandlerBase* item = ContentOf(spawningPoint);
+    return item ? item->GetComponent<Draggable>() : nullptr;
+}
+
+Self::Colors Self::GetEnumColor(const Draggable& draggable) {
+    auto* holder = draggable.GetComponent<DataHolderString>();
+    const Text word = holder ? holder->GetValue() : Text();
+    for (const EnumMember& color : EnumerationOf<Colors>.members)
+        if (word == color.name) return static_cast<Colors>(color.value);
+    return Colors::yellow;
+}
+
+void Self::SpawningPoint_onRemovedHandlerBase(Socket*, SocketHandlerBase*) {
+    shaking.Kill();
+    if (!SpawnItem() && mouth) mouth->Revert();
+}
+
+// Somebody plays
+
+void Self::Show(Totem& totem) {
+    totem.colorEnum = colorList[totem.index].colorEnum;
+    Glow(totem.totemClickable, colorList[totem.index].colorValue);
+}
+
+void Self::TotemClickable_onPointerTap(const UpInputData& tap) {
+    auto totem = std::ranges::find(totemList, Ref(dynamic_cast<Clickable*>(tap.target.Get())),
+                                   &Totem::totemClickable);
+    if (totem == totemList.end()) return;
+    totem->index = (totem->index + 1) % static_cast<int>(colorList.size());
+    Show(*totem);
+
+    Draggable* item = GetItem();
+    if (!item) return;
+    const bool isRight = CheckColors();
+    shaking.Complete();
+    item->draggableCollider->SetEnabled(isRight);
+    if (!isRight) shaking = ShakePosition(item->GetTransform(), 0.05f, 0.3f, 10, 20);
+    if (auto* mask = maskClick ? maskClick->GetComponent<BoxCollider2D>() : nullptr)
+        mask->SetEnabled(!isRight);
+}
+
+bool Self::CheckColors() const {
+    return std::ranges::all_of(
+        totemList, [this](const Totem& totem) { return totem.colorEnum == spawnedDraggableColor; });
+}
+
+// Of the wrong totems the flames rise higher for a moment.
+
+static void SetLifetime(const Clickable* totem, Vector2 lifetime) {
+    if (!totem) return;
+    for (auto* flames : totem->GetGameObject().GetComponentsInChildren<ParticleSystem>())
+        flames->startLifetime = lifetime;
+}
+
+void Self::MaskClick_onPointerTap(const UpInputData&) {
+    for (const Totem& totem : totemList)
+        if (totem.colorEnum != spawnedDraggableColor) SetLifetime(totem.totemClickable, HintLifetime);
+    CancelCalls(this, &Self::ResetScales);
+    CallLater(this, &Self::ResetScales, HintDuration);
+}
+
+void Self::ResetScales() {
+    for (const Totem& totem : totemList) SetLifetime(totem.totemClickable, FlameLifetime);
+}

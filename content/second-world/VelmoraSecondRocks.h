@@ -1,0 +1,24 @@
+#pragma once
+#include "content/Prop.h"
+#include "framework/actions/ActionGameObjectAnimator.h"
+#include "framework/core/Draggable.h"
+#include "serializer/WithoutSavedForm.h"
+
+// Each stroke of the island's pickaxe breaks them further.
+class VelmoraSecondRocks : public Prop {
+public:
+    static constexpr TypeName Stored{"_Velmora 2", "Framework.Custom.VelmoraSecondRocks"};
+    static void Describe(Description<VelmoraSecondRocks>& type);
+
+    Ref<ActionGameObjectAnimator> rocks;
+
+protected:
+    void GoOn() override;
+
+private:
+    Draggable* GetPickAxe() const;
+    void LookForPickAxe();
+    void PickAxe_OnEvents();
+
+    Ref<Draggable> pickaxe;
+};

@@ -1,0 +1,155 @@
+#include "content/second-world/VelmoraTwoPeterPanShadow.h"
+
+#include <algorithm>
+
+#include "content/Blend.h"
+#include "content/Sockets.h"
+#include "engine/Log.h"
+#include "engine/math/Random.h"
+#include "engine/physics/Rigidbody2D.h"
+
+using Self = VelmoraTwoPeterPanShadow;
+
+constexpr float PickDelay = 10, DropDuration = 2.3f, DropInterval = 3, TurnDuration = 2;
+constexpr Vector3 DropWay{0, -2.3f, 0}, InPlace{0, 6.5f, 0};
+
+void Self::DroppedItem::Describe(Description<DroppedItem>& type) {
+    type.SceneOnly("blackItem", &DroppedItem::blackItem)
+        .SceneOnly("itemWasAccepted", &DroppedItem::itemWasAccepted)
+        .SceneOnly("itemKey", &DroppedItem::itemKey);
+}
+
+void Self::Describe(Description<Self>& type) {
+    type.Extends<Component, WithoutSavedForm>()
+        .SceneOnly("caveSocket", &Self::caveSocket)
+        .SceneOnly("tempSocket", &Self::tempSocket)
+        .SceneOnly("maxItems", &Self::maxItems)
+        .SceneOnly("acceptedItems", &Self::acceptedItems)
+        .SceneOnly("transporter", &Self::transporter)
+        .SceneOnly("rainbow", &Self::rainbow)
+        .SceneOnly("allItems", &Self::allItems)
+        .SceneOnly("itemShadow", &Self::itemShadow)
+        .Designers("ResetRainbow", &Self::ResetRainbow);
+}
+
+void Self::Begin() {
+    GenerateItems();
+    for (const SpriteRenderer* piece : rainbow)
+        foldedRainbow.push_back(piece ? piece->GetTransform().GetLocalRotation() : Quaternion());
+    if (itemShadow) {
+        itemShadow->color = {0, 0, 0, 1};
+        shadowPosition = itemShadow->GetTransform().GetPosition();
+    }
+    if (transporter && !transporter->modules.empty())
+        transporter->modules[0].onEnter += {this, &Self::Transpoter_Module_OnEnter};
+    if (tempSocket) tempSocket->onReceivedHandlerBase += {this, &Self::TempSocket_onReceivedHandlerBase};
+}
+
+// Whoever comes back begins a new game.
+void Self::Rest() {
+    HideShadow();
+    for (std::size_t i = 0; i < rainbow.size(); ++i)
+        if (rainbow[i]) rainbow[i]->GetTransform().SetLocalRotation(foldedRainbow[i]);
+}
+
+void Self::GoOn() {
+    for (std::size_t i = 0; i < rainbow.size(); ++i)
+        if (rainbow[i] && static_cast<int>(i) < acceptedItems)
+            rainbow[i]->GetTransform().SetLocalRotation(Quaternion::Euler(InPlace));
+    if (SocketHandlerBase* falling = ContentOf(tempSocket))
+        TempSocket_onReceivedHandlerBase(tempSocket, falling);
+    if (IsWanted(randItem)) {
+        shadowDropping.Start(*this, DropAnimation(DropInterval));
+    } else {
+        randomItemDrop.Start(*this, DropRandomItem());
+    }
+}
+
+void Self::GenerateItems() {
+    generatedItems.clear();
+    std::vector<DroppedItem*> availableItems;
+    for (DroppedItem& item : allItems) availableItems.push_back(&item);
+    while (static_cast<int>(generatedItems.size()) < maxItems && !availableItems.empty()) {
+        const auto drawn =
+            availableItems.begin() + Random::Range(0, static_cast<int>(availableItems.size()));
+        generatedItems.push_back(*drawn);
+        availableItems.erase(drawn);
+    }
+}
+
+bool Self::CheckIfFull() const {
+    return std::ranges::none_of(generatedItems, [this](auto* item) { return IsWanted(item); });
+}
+
+// The shadow
+
+Routine Self::DropRandomItem() {
+    co_await Seconds(PickDelay);
+    std::vector<DroppedItem*> wanted;
+    std::ranges::copy_if(generatedItems, std::back_inserter(wanted),
+                         [this](auto* item) { return IsWanted(item); });
+    if (wanted.empty()) co_return;
+    randItem = wanted[Random::Range(0, static_cast<int>(wanted.size()))];
+    if (itemShadow) itemShadow->sprite = randItem->blackItem;
+    shadowDropping.Start(*this, DropAnimation(0));
+}
+
+Routine Self::DropAnimation(float delay) {
+    co_await Seconds(delay);
+    while (itemShadow) {
+        itemShadow->SetEnabled(true);
+        for (TimedBlend way(DropDuration); way.Step(); co_await NextFrame())
+            itemShadow->GetTransform().SetPosition(shadowPosition + DropWay * way);
+        HideShadow();
+        co_await Seconds(DropInterval);
+    }
+}
+
+void Self::HideShadow() {
+    if (!itemShadow) return;
+    itemShadow->SetEnabled(false);
+    itemShadow->GetTransform().SetPosition(shadowPosition);
+}
+
+// Somebody brings a thing
+
+void Self::TempSocket_onReceivedHandlerBase(Socket*, SocketHandlerBase* item) {
+    if (auto* draggable = item->GetComponent<Draggable>())
+        draggable->draggableRigidbody2D->SetBodyType(BodyType::Dynamic);
+    shadowDropping.Stop();
+    if (itemShadow) itemShadow->SetEnabled(false);
+}
+
+void Self::Transpoter_Module_OnEnter(GameObject* object) {
+    auto* draggable = object->GetComponent<Draggable>();
+    if (!randItem) Log::Info("randitem is null");
+    if (IsWanted(randItem) && object->GetName() == randItem->itemKey) return Accept(draggable);
+    auto* handler = object->GetComponent<SocketHandlerBase>();
+    if (!draggable || !handler || !tempSocket || handler->GetCurrentSocket() != tempSocket) return;
+    HandOver(handler, caveSocket);
+    if (IsWanted(randItem)) shadowDropping.Start(*this, DropAnimation(DropInterval));
+}
+
+// Its shadow stays until the next one is drawn.
+void Self::Accept(Draggable* item) {
+    randItem->itemWasAccepted = true;
+    shadowDropping.Stop();
+    if (itemShadow) itemShadow->GetTransform().SetPosition(shadowPosition);
+    StartRoutine(*this, RainbowLineUp(acceptedItems++));
+    if (item) item->DestroyMe(false, false, true);
+}
+
+Routine Self::RainbowLineUp(int index) {
+    if (index < static_cast<int>(rainbow.size()) && rainbow[index]) {
+        const Ref<Transform> piece = &rainbow[index]->GetTransform();
+        const Vector3 folded = piece->GetLocalRotation().EulerAngles();
+        for (TimedBlend way(TurnDuration); way.Step() && piece; co_await NextFrame())
+            piece->SetLocalRotation(Quaternion::Euler(Slerp(folded, InPlace, way)));
+    }
+    randomItemDrop.Start(*this, DropRandomItem());
+}
+
+void Self::ResetRainbow() {
+    for (SpriteRenderer* piece : rainbow)
+        if (piece) piece->GetTransform().SetLocalRotation({});
+}
