@@ -205,6 +205,7 @@ SOUNDS = {
     "horn": sound(1.2, *(tone(pitch * low, pitch * high, glide=0.06, decay=length, attack=0.05, level=0.7 ** (pitch - 1), at=at) for low, high, at, length in ((200, 262, 0, 0.12), (262, 349, 0.34, 0.28)) for pitch in (1, 2, 3, 4))),
     "tin": sound(0.6, struck(880, METAL, 0.12), struck(1130, METAL, 0.08, 0.6, at=0.06), air(700, 2600, puff(0.012), 0.4)),
     "sling": sound(0.45, *(tone(pitch * 330, pitch * 190, glide=0.05, decay=0.07, level=0.6 ** (pitch - 1)) for pitch in (1, 2, 3)), air(500, 2400, swell(0.3, 0.3), 0.4)),
+    "leaves": sound(0.8, *(air(900, 4200, puff(0.05, at=at, attack=0.02), level, seed=i) for i, (at, level) in enumerate(((0, 0.7), (0.1, 1), (0.22, 0.8), (0.34, 0.9), (0.48, 0.5))))),
 }
 
 # What a voice does, syllable by syllable: from which pitch to which, as shares of its own, when, and for how long.

@@ -1,0 +1,265 @@
+#include "content/second-world/VelmoraSecondStarDrawerv2.h"
+
+#include <algorithm>
+#include <numbers>
+
+#include "content/Blend.h"
+#include "content/WhileItRuns.h"
+#include "engine/Log.h"
+#include "engine/assets/WrittenValue.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/objects/Copy.h"
+#include "engine/physics/BoxCollider2D.h"
+#include "serializer/WithoutSavedForm.h"
+
+constexpr float Reach = 0.25f;  // around a star, for the end of a line
+constexpr float LineWidth = 0.05f, ShortestLine = 0.01f;
+constexpr Color Golden{1, 235 / 255.f, 4 / 255.f, 1};
+constexpr float PulseScale = 1.3f, PulseSeconds = 1 / 1.6f;
+constexpr float SecondsPerLine = 1 / 1.4f, PauseSeconds = 1;  // of the demonstration
+
+void VelmoraSecondStarDrawerv2::NeighbourStars::Describe(Description<NeighbourStars>& type) {
+    type.SceneOnly("neighbourStar", &NeighbourStars::neighbourStar);
+}
+
+void VelmoraSecondStarDrawerv2::NeighbourStars::FromShort(WrittenValue& written) {
+    if (written.Is(WrittenValue::Kind::Text)) written = WrittenValue::Record({{"neighbourStar", written}});
+}
+
+void VelmoraSecondStarDrawerv2::Nodes::Describe(Description<Nodes>& type) {
+    type.SceneOnly("selfClickable", &Nodes::selfClickable)
+        .SceneOnly("neighbourStars", &Nodes::neighbourStars);
+}
+
+void VelmoraSecondStarDrawerv2::AnimationNodes::Describe(Description<AnimationNodes>& type) {
+    type.SceneOnly("selfClickable", &AnimationNodes::selfClickable)
+        .SceneOnly("otherClickables", &AnimationNodes::otherClickables);
+}
+
+void VelmoraSecondStarDrawerv2::Describe(Description<VelmoraSecondStarDrawerv2>& type) {
+    using Self = VelmoraSecondStarDrawerv2;
+    type.Extends<Component, WithoutSavedForm>()
+        .SceneOnly("linesNeeded", &Self::linesNeeded)
+        .SceneOnly("line", &Self::line)
+        .SceneOnly("nodes", &Self::nodes)
+        .SceneOnly("animations", &Self::animations)
+        .Designers("DrawConstelation", &Self::DrawConstelation)
+        .Designers("ResetConstelation", &Self::ResetConstelation)
+        .Designers("ClearAllLines", &Self::ClearAllLines);
+}
+
+void VelmoraSecondStarDrawerv2::OnFirstFrame() {
+    for (const Nodes& star : nodes) {
+        if (!star.selfClickable) continue;
+        star.selfClickable->onPointerDown += {this, &VelmoraSecondStarDrawerv2::SelfClickable_onPointerDown};
+        star.selfClickable->onPointerHold += {this, &VelmoraSecondStarDrawerv2::SelfClickable_onPointerHold};
+        star.selfClickable->onPointerUp += {this, &VelmoraSecondStarDrawerv2::SelfClickable_onPointerUp};
+        star.selfClickable->onPointerTap += {this, &VelmoraSecondStarDrawerv2::SelfClickable_onPointerTap};
+    }
+}
+
+// The stars
+
+VelmoraSecondStarDrawerv2::Nodes* VelmoraSecondStarDrawerv2::GetNodeByClickable(const Ref<IInput>& star) {
+    const auto found = std::ranges::find_if(
+        nodes, [&](const Nodes& node) { return star == Ref<IInput>(node.selfClickable); });
+    return found == nodes.end() ? nullptr : &*found;
+}
+
+static Vector2 PlaceOf(const Clickable& star) { return star.GetTransform().GetPosition(); }
+
+// The first in reach, not the nearest.
+VelmoraSecondStarDrawerv2::Nodes* VelmoraSecondStarDrawerv2::ClosestStar(const Nodes& held, Vector2 to) {
+    const auto found = std::ranges::find_if(nodes, [&](const Nodes& node) {
+        return &node != &held && node.selfClickable && (PlaceOf(*node.selfClickable) - to).Length() < Reach;
+    });
+    return found == nodes.end() ? nullptr : &*found;
+}
+
+static void LetBeTouched(const Clickable& star, bool can) {
+    if (auto* collider = star.GetComponent<BoxCollider2D>()) collider->SetEnabled(can);
+}
+
+void VelmoraSecondStarDrawerv2::SetPointsConnected(Nodes& one, Nodes& other, bool areConnected) {
+    for (const auto& [from, to] : {std::pair{&one, &other}, std::pair{&other, &one}})
+        for (NeighbourStars& neighbour : from->neighbourStars)
+            if (neighbour.neighbourStar == to->selfClickable) neighbour.hasBeenConnected = areConnected;
+}
+
+bool VelmoraSecondStarDrawerv2::CheckIfConstIsDone() const {
+    return std::ranges::all_of(nodes, [](const Nodes& star) {
+        return std::ranges::all_of(star.neighbourStars, &NeighbourStars::hasBeenConnected);
+    });
+}
+
+void VelmoraSecondStarDrawerv2::TellIfDone(const char* message) const {
+    if (CheckIfConstIsDone() && std::ranges::count_if(heldTempLines, &LinePoints::counts) == linesNeeded)
+        Log::Info(message, this);
+}
+
+// Lines
+
+static void Stretch(Transform& line, Vector2 to) {
+    const Vector2 way = to - Vector2(line.GetPosition());
+    line.SetAngle(std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>);
+    line.SetLocalScale({way.Length(), LineWidth, 1});
+}
+
+Transform& VelmoraSecondStarDrawerv2::MakeLine(const Clickable& from) const {
+    Transform& made = Copy(*line, from.GetTransform().GetParent()).GetTransform();
+    made.SetPosition(from.GetTransform().GetPosition());
+    return made;
+}
+
+VelmoraSecondStarDrawerv2::LinePoints& VelmoraSecondStarDrawerv2::AddLine(Nodes& from) {
+    auto* made = MakeLine(*from.selfClickable).GetComponent<Clickable>();
+    made->onPointerTap += {this, &VelmoraSecondStarDrawerv2::LineInst_onPointerTap};
+    return heldTempLines.emplace_back(made, &from);
+}
+
+// Tells whether the two are neighbours.
+bool VelmoraSecondStarDrawerv2::Join(LinePoints& drawn, Nodes& end) {
+    Stretch(drawn.lineClickable->GetTransform(), PlaceOf(*end.selfClickable));
+    Nodes& start = *drawn.leftNode;
+    const bool areNeighbours = std::ranges::find(start.neighbourStars, end.selfClickable,
+                                                 &NeighbourStars::neighbourStar) != start.neighbourStars.end();
+    if (auto* look = drawn.lineClickable->GetGameObject().GetComponentInChildren<SpriteRenderer>())
+        look->color = areNeighbours ? Golden : Color::White();
+    if (!areNeighbours) return false;
+    drawn.rightNode = &end;
+    SetPointsConnected(start, end, true);
+    return true;
+}
+
+void VelmoraSecondStarDrawerv2::RemoveLine(const Ref<IInput>& drawn) {
+    const auto found = std::ranges::find_if(
+        heldTempLines, [&](const LinePoints& each) { return drawn == Ref<IInput>(each.lineClickable); });
+    if (found == heldTempLines.end()) return;
+    if (found->rightNode) SetPointsConnected(*found->leftNode, *found->rightNode, false);
+    Destroy(&found->lineClickable->GetGameObject());
+    heldTempLines.erase(found);
+}
+
+void VelmoraSecondStarDrawerv2::LineInst_onPointerTap(const UpInputData& tap) {
+    RemoveLine(tap.target);
+    TellIfDone("#################### Line Tap it's done");
+}
+
+// A finger draws one
+
+void VelmoraSecondStarDrawerv2::SelfClickable_onPointerDown(const DownInputData& press) {
+    Nodes* star = GetNodeByClickable(press.target);
+    if (!star || !line) return;
+    star->line = &AddLine(*star).lineClickable->GetTransform();
+    LetBeTouched(*star->selfClickable, false);  // by another finger
+}
+
+void VelmoraSecondStarDrawerv2::SelfClickable_onPointerHold(const HoldInputData& hold) {
+    const Nodes* star = GetNodeByClickable(hold.target);
+    if (star && star->line) Stretch(*star->line, hold.worldPosition);
+}
+
+void VelmoraSecondStarDrawerv2::SelfClickable_onPointerUp(const UpInputData& release) {
+    Nodes* star = GetNodeByClickable(release.target);
+    if (!star) return;
+    if (!demonstration.IsRunning()) LetBeTouched(*star->selfClickable, true);
+    const Ref<Transform> drawn = std::exchange(star->line, nullptr);
+    if (!drawn) return;
+    auto* clickable = drawn->GetComponent<Clickable>();
+    Nodes* end = ClosestStar(*star, release.worldPosition);
+    if (!end) return RemoveLine(clickable);
+    const auto points = std::ranges::find(heldTempLines, Ref(clickable), &LinePoints::lineClickable);
+    if (Join(*points, *end)) TellIfDone("#################### Hold it's done");
+}
+
+// Two taps draw one
+
+void VelmoraSecondStarDrawerv2::SelfClickable_onPointerTap(const UpInputData& tap) {
+    Nodes* star = GetNodeByClickable(tap.target);
+    if (!star || !line) return;
+    if (star->wasTapped) return Deselect(*star);
+    const auto other = std::ranges::find_if(nodes, &Nodes::wasTapped);
+    if (other == nodes.end()) {
+        Transform& shape = star->selfClickable->GetTransform();
+        star->wasTapped = true;
+        star->defaultScale = shape.GetLocalScale();
+        star->pulse = StartRoutine(*this, ShakeEffect(&shape, star->defaultScale));
+        return;
+    }
+    Deselect(*other);
+    LinePoints& drawn = AddLine(*star);
+    drawn.counts = Join(drawn, *other);
+    if (drawn.counts) TellIfDone("###################### Tap and it's ready");
+}
+
+Routine VelmoraSecondStarDrawerv2::ShakeEffect(Ref<Transform> star, Vector3 beginScale) {
+    for (Vector3 from = beginScale, to = beginScale * PulseScale;; std::swap(from, to))
+        for (Blend way(PulseSeconds); way.Step(); co_await NextFrame())
+            if (star) star->SetLocalScale(Lerp(from, to, way));
+}
+
+void VelmoraSecondStarDrawerv2::Deselect(Nodes& star) {
+    if (!std::exchange(star.wasTapped, false)) return;
+    star.pulse.Stop();
+    star.selfClickable->GetTransform().SetLocalScale(star.defaultScale);
+}
+
+// The demonstration
+
+void VelmoraSecondStarDrawerv2::DrawConstelation() {
+    demonstration.Stop();
+    demonstration = StartRoutine(*this, DrawingConstelation());
+}
+
+namespace {
+
+// Gone with the routine whose variable they are.
+struct DrawnLines {
+    DrawnLines() = default;
+    ~DrawnLines() {
+        for (const Ref<GameObject>& line : all) Destroy(line);
+    }
+    DrawnLines(const DrawnLines&) = delete;
+
+    std::vector<Ref<GameObject>> all;
+};
+
+}  // namespace
+
+Routine VelmoraSecondStarDrawerv2::DrawingConstelation() {
+    DrawnLines lines;
+    std::vector<Component*> colliders;
+    for (const Nodes& star : nodes)
+        if (star.selfClickable) colliders.push_back(star.selfClickable->GetComponent<BoxCollider2D>());
+    const SwitchedOff untouchable(colliders);
+    co_await Seconds(PauseSeconds);
+    for (const AnimationNodes& start : animations)
+        for (const Ref<Clickable>& end : start.otherClickables) {
+            if (!line || !start.selfClickable || !end) continue;
+            Transform& drawn = MakeLine(*start.selfClickable);
+            lines.all.emplace_back(&drawn.GetGameObject());
+            Stretch(drawn, PlaceOf(*end));
+            const Vector3 full = drawn.GetLocalScale();
+            for (Blend way(SecondsPerLine); way.Step(); co_await NextFrame())
+                drawn.SetLocalScale({Lerp(ShortestLine, full.x, way), full.y, full.z});
+        }
+    co_await Seconds(PauseSeconds);
+}
+
+// Undrawn again
+
+void VelmoraSecondStarDrawerv2::ResetConstelation() {
+    ClearAllLines();
+    for (Nodes& star : nodes) {
+        Deselect(star);
+        star.line = nullptr;
+        for (NeighbourStars& neighbour : star.neighbourStars) neighbour.hasBeenConnected = false;
+    }
+}
+
+void VelmoraSecondStarDrawerv2::ClearAllLines() {
+    demonstration.Stop();
+    for (const LinePoints& drawn : heldTempLines)
+        if (drawn.lineClickable) Destroy(&drawn.lineClickable->GetGameObject());
+    heldTempLines.clear();
+}
