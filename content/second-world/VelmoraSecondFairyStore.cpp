@@ -61,6 +61,7 @@ Routine VelmoraSecondFairyStore::FlyAnimation(Road road) {
 }
 
 void VelmoraSecondFairyStore::EndFlight() {
+    fairy->SetPosition(fairy->GetComponent<LineRenderer>()->positions.front());  // home, also from half way
     fairy->GetGameObject().SetActive(false);
     chest->ResetAnimation(true);
     chest->GetComponent<BoxCollider2D>()->SetEnabled(true);
