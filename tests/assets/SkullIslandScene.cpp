@@ -1,0 +1,156 @@
+#include "engine/drawing/SpriteRenderer.h"
+#include "tests/assets/BigRoom.h"
+
+namespace {
+
+constexpr Vector2 Sand{-2.2f, 0.8f};
+
+class SkullIslandScene : public BigRoom {
+protected:
+    SkullIslandScene() : BigRoom("W2_SkullIsland") {}
+
+    static GameObject& In(const std::string& whole, std::string_view part) {
+        return Find(whole).GetTransform().Find(part)->GetGameObject();
+    }
+    static void TapTotem(const std::string& row, const std::string& totem, int times) {
+        while (times-- > 0) Tap(PositionOf(In(row, totem)));
+    }
+    static Draggable* GiftOf(const std::string& row) {
+        return In(row, "stone-giver/Throat/Gift").GetComponentInChildren<Draggable>();
+    }
+    static void TakeGift(const std::string& row) {
+        Hold(GiftOf(row)->draggableCollider->GetBounds().Center(), Sand);
+        LetGo();
+    }
+
+    static void MakeJelly() {
+        TapTotem("Jelly Totems", "First Totem", 3);
+        EXPECT_FALSE(GiftOf("Jelly Totems"));
+        TapTotem("Jelly Totems", "Second Totem", 2);
+        ASSERT_TRUE(GiftOf("Jelly Totems"));
+    }
+
+    static bool IsFolded(const std::string& piece) {
+        return In("skull-cave", "Rainbow/" + piece).GetTransform().GetLocalRotation().EulerAngles().y > 45;
+    }
+    static SpriteRenderer& Shadow() { return *Find("Shadow of a Toy").GetComponent<SpriteRenderer>(); }
+    static std::string WaitForShadow() {
+        for (int wait = 0; wait < 150 && !Shadow().IsEnabled(); ++wait) Play(0.1f);
+        return Shadow().IsEnabled() ? Shadow().sprite->GetName() : "";
+    }
+    static void PutIntoCave(const std::string& toy) { Put(toy, PositionOf(Find("Above"))); }
+
+    static bool IsShown(const std::string& part) { return In("rocks", part).IsActiveInHierarchy(); }
+    static void Strike(float seconds) {
+        Hold("pickaxe_skullrockIsland", PositionOf(Find("rocks")));
+        Play(seconds);
+    }
+};
+
+}  // namespace
+
+TEST_F(SkullIslandScene, TotemsOfOneColourGiveJellyOfThatColour) {
+    for (int visit = 0; visit < 2; ++visit) {
+        MakeJelly();
+        const Ref<Draggable> jelly = GiftOf("Jelly Totems");
+        EXPECT_TRUE(In("Jelly Totems", "stone-giver/Mouth/Open").IsActiveInHierarchy());
+        EXPECT_EQ(jelly->GetTransform().Find("Look/Picture")->GetComponent<SpriteRenderer>()->color,
+                  Color(Color32{0x4F, 0xA3, 0xF2, 0xFF}));
+        TakeGift("Jelly Totems");
+        EXPECT_EQ(PositionOf(jelly->GetGameObject()).x, Sand.x);
+        Play(0.5f);
+        EXPECT_TRUE(In("Jelly Totems", "stone-giver/Mouth/Closed").IsActiveInHierarchy());
+        StartAnew();
+    }
+}
+
+TEST_F(SkullIslandScene, TheMouthHoldsAGemUntilTheTotemsHaveItsColour) {
+    const std::string row = "Gem Totems";
+    EXPECT_EQ(GiftOf(row)->GetName(), "red gem");
+    TakeGift(row);
+    EXPECT_EQ(GiftOf(row)->GetName(), "red gem");
+    TapTotem(row, "First Totem", 1);
+    TapTotem(row, "Third Totem", 3);
+    TakeGift(row);
+    EXPECT_EQ(PositionOf(Find("red gem")).x, Sand.x);
+
+    StartAnew();  // with the next one in the mouth
+    ASSERT_EQ(GiftOf(row)->GetName(), "blue gem");
+    TapTotem(row, "First Totem", 2);
+    TapTotem(row, "Second Totem", 1);
+    TakeGift(row);
+    EXPECT_EQ(GiftOf(row)->GetName(), "blue gem");
+    TapTotem(row, "Third Totem", 4);
+    TakeGift(row);
+    EXPECT_EQ(GiftOf(row)->GetName(), "green gem");
+
+    Put("blue gem", PositionOf(In(row, "stone-giver/Appetite")));  // it is taken back
+    EXPECT_FALSE(IsThere("blue gem"));
+    Play(35);
+    EXPECT_EQ(HolderOf("blue gem"), "Store");
+}
+
+TEST_F(SkullIslandScene, TheCaveAsksForSevenToysByTheirShadows) {
+    const std::vector<std::string> pieces{"Red",        "Orange", "Yellow", "Green",
+                                          "Light Blue", "Blue",   "Violet"};
+    EXPECT_TRUE(std::ranges::all_of(pieces, IsFolded));
+    for (std::size_t i = 0; i < pieces.size(); ++i) {
+        SCOPED_TRACE(pieces[i]);
+        const std::string wanted = WaitForShadow();
+        ASSERT_NE(wanted, "");
+        if (i == 2) {
+            const std::string wrong = wanted == "boat" ? "duck" : "boat";
+            if (IsThere(wrong)) {
+                PutIntoCave(wrong);
+                EXPECT_EQ(HolderOf(wrong), "Below");
+            }
+            Engine::Pause();
+            Engine::Resume();
+            EXPECT_EQ(WaitForShadow(), wanted);
+        }
+        PutIntoCave(wanted);
+        EXPECT_FALSE(IsThere(wanted));
+        Play(2.5f);
+        for (std::size_t j = 0; j < pieces.size(); ++j) EXPECT_EQ(IsFolded(pieces[j]), j > i);
+    }
+    Play(15);
+    EXPECT_FALSE(std::ranges::any_of(pieces, IsFolded));
+    StartAnew();
+    EXPECT_TRUE(std::ranges::all_of(pieces, IsFolded));
+    EXPECT_NE(WaitForShadow(), "");
+}
+
+TEST_F(SkullIslandScene, ThePickaxeLaysOpenWhatIsInTheRocks) {
+    for (int visit = 0; visit < 2; ++visit) {
+        EXPECT_TRUE(IsShown("Whole"));
+        Strike(0.5f);
+        EXPECT_TRUE(IsShown("Cracked"));
+        Play(1);
+        EXPECT_TRUE(IsShown("Rubble"));
+        Put("pickaxe_skullrockIsland", Sand);
+        Put("pearls", visit == 0 ? Sand + Vector2{1, 0} : Sand - Vector2{1, 0});
+        EXPECT_NE(HolderOf("pearls"), "Hollow");
+        StartAnew();
+        EXPECT_TRUE(IsShown("Rubble"));
+        Tap(PositionOf(Find("rocks")));
+        GoTo("garden");
+        GoTo("W2_SkullIsland");
+    }
+}
+
+TEST_F(SkullIslandScene, WhatIsLeftInMidPlayIsPlayedAgain) {
+    InterruptAndRepeat({{"shadow",
+                         [] {
+                             const std::string wanted = WaitForShadow();
+                             if (!IsThere(wanted)) return Play(40);
+                             PutIntoCave(wanted);
+                             EXPECT_FALSE(IsThere(wanted));
+                         }},
+                        {"rocks", [] {
+                             Tap(PositionOf(Find("rocks")) + Vector2{-1, -0.6f});
+                             EXPECT_TRUE(IsShown("Whole"));
+                             Strike(2.5f);
+                             EXPECT_TRUE(IsShown("Rubble"));
+                             LetGo();
+                         }}});
+}
