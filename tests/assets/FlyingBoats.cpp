@@ -1,0 +1,163 @@
+#include "content/second-world/VelmoraSecondConstelations.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/objects/Copy.h"
+#include "tests/assets/BigRoom.h"
+
+namespace {
+
+using Constellation = VelmoraSecondStarDrawerv2;
+
+class FlyingBoats : public BigRoom {
+protected:
+    FlyingBoats() : BigRoom("W2_CampsiteRoom") {}
+
+    static float ViewHeight() { return Camera::GetMain()->GetTransform().GetPosition().y; }
+    static void GoUp() {
+        Tap(PositionOf(Find("Moored Boat")));
+        Play(1);
+    }
+    static void GoDown() { RealHouse::Tap(PositionOf(Find("Way Down"))); }
+    void ExpectOnGround() const {
+        EXPECT_NEAR(ViewHeight(), 3.84f, 0.01f);
+        EXPECT_FALSE(rooms->GetCurrentRoom()->disableSlide);
+        EXPECT_TRUE(ShownOnes().empty());
+    }
+
+    static std::vector<Constellation*> ShownOnes() {
+        std::vector<Constellation*> shown;
+        for (Constellation* each :
+             Find("flying-boats").GetComponent<VelmoraSecondConstelations>()->constelations)
+            if (each->GetGameObject().IsActive()) shown.push_back(each);
+        return shown;
+    }
+    static Constellation& Shown() { return *ShownOnes().at(0); }
+    static void WaitForDemonstration() { Play(8); }
+
+    static Vector2 PlaceOf(const Clickable* star) { return star->GetTransform().GetPosition(); }
+    static void TapStar(int index) { RealHouse::Tap(PlaceOf(Shown().nodes[index].selfClickable)); }
+    static void DrawAll() {
+        for (const Constellation::Nodes& star : Shown().nodes)
+            for (const Constellation::NeighbourStars& neighbour : star.neighbourStars) {
+                if (neighbour.hasBeenConnected) continue;
+                RealHouse::Hold(PlaceOf(star.selfClickable), PlaceOf(neighbour.neighbourStar));
+                Input::Up(0);
+                Play(0.3f);
+            }
+    }
+    static std::vector<Transform*> Lines() {
+        std::vector<Transform*> lines;
+        for (Transform* part : Shown().GetTransform().GetChildren())
+            if (part->GetName().starts_with("star-line")) lines.push_back(part);
+        return lines;
+    }
+    static Color ColorOf(const Transform* line) {
+        return line->GetGameObject().GetComponentInChildren<SpriteRenderer>()->color;
+    }
+};
+
+}  // namespace
+
+TEST_F(FlyingBoats, OneTakesTheViewToAConstellationThatShowsHowItGoes) {
+    for (int visit = 0; visit < 3; ++visit) {
+        GoUp();
+        EXPECT_NEAR(ViewHeight(), PositionOf(Find("Stars")).y, 0.01f);
+        EXPECT_TRUE(IsThere("High Boat"));
+        ASSERT_EQ(ShownOnes().size(), 1U);
+        Play(3);
+        EXPECT_GT(Lines().size(), 1U);
+        TapStar(0);  // not yet
+        EXPECT_FALSE(Shown().nodes[0].wasTapped);
+        WaitForDemonstration();
+        EXPECT_TRUE(Lines().empty());
+        GoDown();
+        ExpectOnGround();
+        EXPECT_FALSE(IsThere("High Boat"));
+        if (visit == 0) StartAnew();
+    }
+}
+
+TEST_F(FlyingBoats, LinesThatFingersDrawMakeTheConstellation) {
+    GoUp();
+    WaitForDemonstration();
+    DrawAll();
+    EXPECT_TRUE(Shown().CheckIfConstIsDone());
+    EXPECT_TRUE(log.Has(LogLevel::Info, "Hold it's done"));
+    ASSERT_EQ(static_cast<int>(Lines().size()), Shown().linesNeeded);
+    EXPECT_EQ(ColorOf(Lines()[0]).b, 4 / 255.f);
+
+    const Transform& line = *Lines()[0];
+    RealHouse::Tap(line.TransformPoint({0.5f, 0}));
+    EXPECT_EQ(static_cast<int>(Lines().size()), Shown().linesNeeded - 1);
+    EXPECT_FALSE(Shown().CheckIfConstIsDone());
+
+    RealHouse::Hold(PlaceOf(Shown().nodes[0].selfClickable), PositionOf(Find("Stars")) + Vector2{0.3f, 0.5f});
+    EXPECT_EQ(static_cast<int>(Lines().size()), Shown().linesNeeded);
+    LetGo();  // beside all stars
+    EXPECT_EQ(static_cast<int>(Lines().size()), Shown().linesNeeded - 1);
+}
+
+TEST_F(FlyingBoats, TwoTapsJoinTwoStars) {
+    GoUp();
+    WaitForDemonstration();
+    const Vector3 size = Shown().nodes[0].selfClickable->GetTransform().GetLocalScale();
+    TapStar(0);
+    EXPECT_TRUE(Shown().nodes[0].wasTapped);
+    EXPECT_GT(Shown().nodes[0].selfClickable->GetTransform().GetLocalScale().x, size.x);
+    TapStar(0);
+    EXPECT_FALSE(Shown().nodes[0].wasTapped);
+    EXPECT_EQ(Shown().nodes[0].selfClickable->GetTransform().GetLocalScale(), size);
+
+    TapStar(0);
+    TapStar(2);  // which is no neighbour
+    ASSERT_EQ(Lines().size(), 1U);
+    EXPECT_EQ(ColorOf(Lines()[0]), Color::White());
+    TapStar(0);
+    TapStar(1);
+    ASSERT_EQ(Lines().size(), 2U);
+    EXPECT_LT(ColorOf(Lines()[1]).b, 0.1f);
+    EXPECT_FALSE(Shown().nodes[0].wasTapped || Shown().nodes[1].wasTapped);
+}
+
+TEST_F(FlyingBoats, WhatIsInAHandStaysOnTheGround) {
+    GameObject& ball =
+        ::Copy(*Assets::Load<GameObject>("things/small-ball.json"), &Find("Middle").GetTransform());
+    ball.GetTransform().SetPosition({14, 1.4f});
+    See({11, 0});
+    Play(1);
+    Input::Down(1, OnScreen(MiddleOf(ball.GetName())));
+    Play(0.1f);
+    Input::Move(1, OnScreen({13.5f, 3}));
+    Play(0.1f);
+    ASSERT_NEAR(MiddleOf(ball.GetName()).y, 3, 0.5f);
+    GoUp();
+    EXPECT_LT(PositionOf(ball).y, 2);
+    Input::Up(1);
+}
+
+TEST_F(FlyingBoats, APauseEndsTheFlight) {
+    for (const float moment : {0.f, 0.5f, 4.f}) {
+        Tap(PositionOf(Find("Moored Boat")));
+        Play(moment);
+        Engine::Pause();
+        ExpectOnGround();
+        Engine::Resume();
+        Play(3);
+        ExpectOnGround();
+    }
+    See({0, 0});
+    Engine::Pause();
+    Engine::Resume();
+    EXPECT_NEAR(Camera::GetMain()->GetTransform().GetPosition().x, 0, 0.01f) << "who was not up there stays";
+}
+
+TEST_F(FlyingBoats, WhoeverLeavesCanDrawAgain) {
+    InterruptAndRepeat({{"constellation", [] {
+                             GoUp();
+                             WaitForDemonstration();
+                             DrawAll();
+                             EXPECT_TRUE(Shown().CheckIfConstIsDone());
+                             EXPECT_EQ(static_cast<int>(Lines().size()), Shown().linesNeeded);
+                             GoDown();
+                             EXPECT_NEAR(ViewHeight(), 3.84f, 0.01f);
+                         }}});
+}
