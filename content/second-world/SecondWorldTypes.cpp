@@ -13,6 +13,7 @@
 #include "content/second-world/VelmoraSecondCrocodilePirateShip.h"
 #include "content/second-world/VelmoraSecondFairyStore.h"
 #include "content/second-world/VelmoraSecondHorn.h"
+#include "content/second-world/VelmoraSecondParrot.h"
 #include "content/second-world/VelmoraSecondPeriscope.h"
 #include "content/second-world/VelmoraSecondPeriscopeNavigator.h"
 #include "content/second-world/VelmoraSecondPirateShipBoat.h"
@@ -42,6 +43,7 @@ void RegisterSecondWorldTypes() {
     Types::Register<VelmoraSecondCrocodilePirateShip>();
     Types::Register<VelmoraSecondFairyStore>();
     Types::Register<VelmoraSecondHorn>();
+    Types::Register<VelmoraSecondParrot>();
     Types::Register<VelmoraSecondPeriscope>();
     Types::Register<VelmoraSecondPeriscopeNavigator>();
     Types::Register<VelmoraSecondPirateShipBoat>();
