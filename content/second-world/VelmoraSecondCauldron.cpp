@@ -1,0 +1,195 @@
+#include "content/second-world/VelmoraSecondCauldron.h"
+
+#include "content/Blend.h"
+#include "content/Sockets.h"
+#include "engine/math/Random.h"
+#include "engine/physics/BoxCollider2D.h"
+#include "engine/time/Calls.h"
+#include "serializer/WithoutSavedForm.h"
+
+constexpr float SummonDelay = 7;
+constexpr float FloatingHeight = 0.3f;
+constexpr Vector2 FloatingSpeed{0.3f, 0.5f};  // ways up or down in a second
+
+void CauldronIngredientSprites::Describe(Description<CauldronIngredientSprites>& type) {
+    type.SceneOnly("name", &CauldronIngredientSprites::name)
+        .SceneOnly("ingr", &CauldronIngredientSprites::ingr)
+        .SceneOnly("ingrSprite", &CauldronIngredientSprites::ingrSprite);
+}
+
+void VelmoraSecondCauldron::Describe(Description<VelmoraSecondCauldron>& type) {
+    using Self = VelmoraSecondCauldron;
+    type.Extends<Component, WithoutSavedForm>()
+        .SceneOnly("cauldronSocket", &Self::cauldronSocket)
+        .SceneOnly("bookAnimation", &Self::bookAnimation)
+        .SceneOnly("pageNumber", &Self::pageNumber)
+        .SceneOnly("ingredientSockets", &Self::ingredientSockets)
+        .SceneOnly("floatingIngredients", &Self::floatingIngredients)
+        .SceneOnly("allIngredients", &Self::allIngredients)
+        .SceneOnly("books", &Self::books)
+        .SceneOnly("hereSpawner", &Self::hereSpawner)
+        .SceneOnly("splashParticle", &Self::splashParticle)
+        .SceneOnly("smokescreen", &Self::smokescreen);
+}
+
+void VelmoraSecondCauldron::Begin() {
+    for (const SpriteRenderer* picture : floatingIngredients)
+        defaultPosition.push_back(picture->GetTransform().GetLocalPosition());
+    cauldronSocket->onReceivedHandlerBase +=
+        {this, &VelmoraSecondCauldron::CauldronSocket_onReceivedHandlerBase};
+    cauldronSocket->onRemovedHandlerBase +=
+        {this, &VelmoraSecondCauldron::CauldronSocket_onRemovedHandlerBase};
+    ingredientSockets->onReceivedHandlerBase +=
+        {this, &VelmoraSecondCauldron::IngredientSockets_onReceivedHandlerBase};
+}
+
+void VelmoraSecondCauldron::Rest() {
+    ResetPositions();
+    FinishPageTurn();
+    if (!currentBook) SetOpen(false);
+}
+
+// A book that was in the cauldron before this visit is opened like a new one.
+void VelmoraSecondCauldron::GoOn() {
+    if (currentBook) {
+        StartFloatingAnimation();
+    } else if (SocketHandlerBase* book = ContentOf(cauldronSocket)) {
+        CauldronSocket_onReceivedHandlerBase(cauldronSocket, book);
+    }
+    if (isPreparingToSummon) PrepareToSummon();
+}
+
+// The book
+
+BookIngredients* VelmoraSecondCauldron::GetBook(std::string_view bookName) {
+    const auto book = std::ranges::find(books, bookName, &BookIngredients::bookName);
+    return book == books.end() ? nullptr : &*book;
+}
+
+void VelmoraSecondCauldron::CauldronSocket_onReceivedHandlerBase(Socket*, SocketHandlerBase* book) {
+    currentBook = GetBook(book->GetName());
+    if (!currentBook) return;
+    if (currentBook->CheckIfDone(1) && currentBook->CheckIfDone(0)) {
+        cauldronSocket->TryToRemove(*book, true, true);
+        return;
+    }
+    if (auto* draggable = book->GetComponent<Draggable>())
+        draggable->onPointerTap.Toggle({this, &VelmoraSecondCauldron::Draggable_onPointerTap}, true);
+    SetOpen(true);
+    StartFloatingAnimation();
+    SetSpritesCorrectly();
+}
+
+// Without a finished page, it has to begin again.
+void VelmoraSecondCauldron::CauldronSocket_onRemovedHandlerBase(Socket*, SocketHandlerBase* book) {
+    if (auto* draggable = book->GetComponent<Draggable>())
+        draggable->onPointerTap -= {this, &VelmoraSecondCauldron::Draggable_onPointerTap};
+    currentBook = GetBook(book->GetName());
+    if (currentBook && !currentBook->CheckIfDone(1) && !currentBook->CheckIfDone(0))
+        currentBook->ClearIngredients();
+    currentBook = nullptr;
+    StopRoutines(*this);
+    ResetPositions();
+    FinishPageTurn();
+    SetOpen(false);
+}
+
+void VelmoraSecondCauldron::SetOpen(bool isOpen) {
+    bookAnimation->GetGameObject().SetActive(isOpen);
+    for (const SpriteRenderer* picture : floatingIngredients) picture->GetGameObject().SetActive(isOpen);
+    ingredientSockets->GetComponent<BoxCollider2D>()->SetEnabled(isOpen);
+}
+
+// The animation's next pass leads away from the open page.
+void VelmoraSecondCauldron::FinishPageTurn() {
+    const bool isFirst = pageNumber == 1;
+    bookAnimation->Pause();
+    bookAnimation->Display(isFirst ? 0 : bookAnimation->AnimationStatesCount() - 1, isFirst ? 1 : -1);
+}
+
+void VelmoraSecondCauldron::TurnPage() {
+    if (!currentBook || currentBook->CheckIfDone(OtherPage())) return;
+    FinishPageTurn();
+    pageNumber = OtherPage();
+    bookAnimation->ExecuteRevert();
+    SetSpritesCorrectly();
+}
+
+// What it asks for
+
+void VelmoraSecondCauldron::SetSpritesCorrectly() {
+    const auto& page = currentBook->GetIngredientList(pageNumber);
+    for (std::size_t i = 0; i < std::min(page.size(), floatingIngredients.size()); ++i) {
+        SpriteRenderer& picture = *floatingIngredients[i];
+        const auto known = std::ranges::find(allIngredients, page[i].ingr, &CauldronIngredientSprites::ingr);
+        picture.sprite = known == allIngredients.end() ? nullptr : known->ingrSprite;
+        if (auto* glitter = picture.GetGameObject().GetComponentInChildren<ParticleSystemEntity>())
+            glitter->Play();
+    }
+}
+
+void VelmoraSecondCauldron::StartFloatingAnimation() {
+    StopRoutines(*this);
+    for (std::size_t i = 0; i < floatingIngredients.size(); ++i)
+        StartRoutine(*this, FloatingAnimation(&floatingIngredients[i]->GetTransform(), defaultPosition[i]));
+}
+
+Routine VelmoraSecondCauldron::FloatingAnimation(Ref<Transform> picture, Vector3 begin) {
+    const float duration = 1 / Random::Range(FloatingSpeed.x, FloatingSpeed.y);
+    const Vector3 end = begin + Vector3{0, FloatingHeight, 0};
+    for (;; co_await NextFrame()) {
+        for (Blend way(duration); way.Step(); co_await NextFrame())
+            picture->SetLocalPosition(Lerp(begin, end, way));
+        for (Blend way(duration); way.Step(); co_await NextFrame())
+            picture->SetLocalPosition(Lerp(end, begin, way));
+    }
+}
+
+void VelmoraSecondCauldron::ResetPositions() {
+    for (std::size_t i = 0; i < floatingIngredients.size(); ++i)
+        floatingIngredients[i]->GetTransform().SetLocalPosition(defaultPosition[i]);
+}
+
+void VelmoraSecondCauldron::IngredientSockets_onReceivedHandlerBase(Socket*, SocketHandlerBase* ingredient) {
+    const auto known =
+        std::ranges::find(allIngredients, ingredient->GetName(), &CauldronIngredientSprites::name);
+    if (currentBook)
+        currentBook->SetIngrediantToAccepted(
+            pageNumber, known == allIngredients.end() ? CauldronIngredients::none : known->ingr);
+    if (auto* look = ingredient->GetGameObject().GetComponentInChildren<SpriteRenderer>())
+        DisableAcceptedIngredientFloater(look->sprite);
+    if (auto* draggable = ingredient->GetComponent<Draggable>()) draggable->DestroyMe(false, true, true);
+    splashParticle->Play();
+    if (!currentBook || !currentBook->CheckIfDone(pageNumber)) return;
+    completedBook = currentBook;
+    completedPage = pageNumber;
+    PrepareToSummon();
+}
+
+void VelmoraSecondCauldron::DisableAcceptedIngredientFloater(const Sprite* sprite) {
+    for (SpriteRenderer* picture : floatingIngredients) {
+        if (picture->sprite != sprite) continue;
+        picture->sprite = nullptr;
+        if (auto* glitter = picture->GetGameObject().GetComponentInChildren<ParticleSystemEntity>())
+            glitter->Stop();
+    }
+}
+
+// Its monster
+
+void VelmoraSecondCauldron::PrepareToSummon() {
+    isPreparingToSummon = true;
+    smokescreen->Play();
+    CallLater(this, &VelmoraSecondCauldron::SpawnMonster, SummonDelay);
+}
+
+// The page that is open by now counts. When the book is gone, the one that was completed still does.
+void VelmoraSecondCauldron::SpawnMonster() {
+    isPreparingToSummon = false;
+    const BookIngredients& book = currentBook ? *currentBook : *completedBook;
+    HandOver(ContentOf(book.GetSpawner(currentBook ? pageNumber : completedPage)), hereSpawner);
+    if (!currentBook) return;
+    if (!currentBook->CheckIfDone(OtherPage())) return TurnPage();
+    if (SocketHandlerBase* finished = ContentOf(cauldronSocket))
+        cauldronSocket->TryToRemove(*finished, true, true);
+}

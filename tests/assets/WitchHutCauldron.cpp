@@ -1,0 +1,141 @@
+#include "engine/drawing/SpriteRenderer.h"
+#include "tests/assets/BigRoom.h"
+
+namespace {
+
+const std::vector<std::string> StarPage{"spring-water", "magic-leaves", "toadstool"},
+    MoonPage{"jelly-eyes", "rubber-hand", "vampire-juice"};
+
+class WitchHutCauldron : public BigRoom {
+protected:
+    WitchHutCauldron() : BigRoom("W2_WitchHut") {}
+
+    static void OpenBook(const std::string& book = "star-recipes") {
+        Put(book, PositionOf(Find("Stand")) + Vector2{0, 1.2f});
+    }
+    static void TakeBook(const std::string& book = "star-recipes") { Put(book, {1, 4}); }
+    static void TurnPage() { Tap(MiddleOf("star-recipes")); }
+    static void Cook(const std::string& ingredient) {
+        while (!IsThere(ingredient)) Play(1);  // it comes back by itself
+        Play(1);
+        Put(ingredient, PositionOf(Find("Brew")) + Vector2{0, 0.6f});
+    }
+    static void Cook(const std::vector<std::string>& page) {
+        for (const std::string& ingredient : page) Cook(ingredient);
+    }
+    // What floats above the cauldron.
+    static std::vector<std::string> Wishes() {
+        std::vector<std::string> names;
+        for (const char* name : {"Wish 1", "Wish 2", "Wish 3"}) {
+            const Sprite* picture = Find(name).GetComponent<SpriteRenderer>()->sprite;
+            if (IsThere(name) && picture) names.push_back(picture->GetName());
+        }
+        return names;
+    }
+    static void BringBack(const std::string& monster, const std::string& jar) {
+        if (HolderOf(monster) != jar) Put(monster, PositionOf(Find(jar)) + Vector2{0, 0.5f});
+        EXPECT_EQ(HolderOf(monster), jar);
+    }
+    void Leave() {
+        GoTo("kitchen");
+        GoTo("W2_WitchHut");
+    }
+};
+
+}  // namespace
+
+TEST_F(WitchHutCauldron, EachFinishedPageCallsItsMonster) {
+    for (const char* visit : {"first", "after a door", "after a kill"}) {
+        SCOPED_TRACE(visit);
+        Cook("spring-water");
+        EXPECT_TRUE(IsThere("spring-water")) << "nothing is cooked without a book";
+        OpenBook();
+        EXPECT_EQ(Wishes(), StarPage);
+        Cook("jelly-eyes");
+        EXPECT_FALSE(IsThere("jelly-eyes"));
+        EXPECT_EQ(Wishes(), StarPage);
+        Cook("magic-leaves");
+        EXPECT_EQ(Wishes(), (std::vector<std::string>{"spring-water", "toadstool"}));
+        Cook(std::vector<std::string>{"spring-water", "toadstool"});
+        EXPECT_EQ(HolderOf("monster-slime"), "Jar 1") << "at first it smokes";
+        Play(6);
+        EXPECT_EQ(HolderOf("monster-slime"), "Seat");
+        EXPECT_EQ(Wishes(), MoonPage);
+        TurnPage();
+        EXPECT_EQ(Wishes(), MoonPage) << "a finished page is not opened again";
+
+        Cook(MoonPage);
+        Play(6);
+        EXPECT_EQ(HolderOf("monster-fluff"), "Seat");
+        EXPECT_NE(HolderOf("star-recipes"), "Place") << "a finished book is done";
+        EXPECT_TRUE(Wishes().empty());
+        BringBack("monster-slime", "Jar 1");
+        BringBack("monster-fluff", "Jar 2");
+        visit == std::string("first") ? Leave() : StartAnew();
+    }
+}
+
+TEST_F(WitchHutCauldron, ABookThatStoodThereIsOpenOnTheNextVisit) {
+    OpenBook();
+    TurnPage();
+    EXPECT_EQ(Wishes(), MoonPage);
+    for (const bool isKilled : {false, true}) {
+        isKilled ? StartAnew() : Leave();
+        EXPECT_EQ(Wishes(), StarPage);
+        EXPECT_TRUE(IsThere("Page 1"));
+        TurnPage();
+        EXPECT_EQ(Wishes(), MoonPage);
+        EXPECT_TRUE(IsThere("Page 2"));
+        TurnPage();
+        EXPECT_EQ(Wishes(), StarPage);
+    }
+    Cook(StarPage);
+    Play(6);
+    EXPECT_EQ(HolderOf("monster-slime"), "Seat");
+}
+
+TEST_F(WitchHutCauldron, AMonsterThatWasCalledComes) {
+    OpenBook();
+    Cook(StarPage);
+    TakeBook();
+    Engine::Pause();
+    Engine::Resume();
+    Play(8);
+    EXPECT_EQ(HolderOf("monster-slime"), "Seat") << "also without the book";
+
+    OpenBook("moon-recipes");
+    Cook({"toadstool", "vampire-juice", "magic-leaves"});
+    Find("monster-bat").GetComponent<Draggable>()->DestroyMe(false, true, true);
+    Play(7);
+    EXPECT_EQ(Wishes(), (std::vector<std::string>{"rubber-hand", "spring-water", "jelly-eyes"}))
+        << "no monster, but the next page";
+}
+
+TEST_F(WitchHutCauldron, PausesDoNotLiftTheWishes) {
+    OpenBook();
+    const auto height = [] { return PositionOf(Find("Wish 2")).y; };
+    float lowest = height();
+    for (int i = 0; i < 8; ++i) {
+        Play(1.3f);
+        Engine::Pause();
+        Engine::Resume();
+        lowest = std::min(lowest, height());
+        EXPECT_LT(height(), lowest + 0.05f);
+    }
+    const float before = height();
+    Play(1);
+    EXPECT_GT(height(), before + 0.05f) << "they float on";
+}
+
+TEST_F(WitchHutCauldron, WhatWasInterruptedCanBeDoneAgain) {
+    const auto cook = [this] {
+        Leave();  // only then a finished page can be cooked again
+        if (HolderOf("star-recipes") != "Place") OpenBook();
+        if (HolderOf("monster-slime") != "Jar 1") BringBack("monster-slime", "Jar 1");
+        Cook(StarPage);
+        Play(7);
+        EXPECT_EQ(HolderOf("monster-slime"), "Seat");
+        TakeBook();
+    };
+    InterruptAndRepeat({{"cook", cook}});
+}
