@@ -1,0 +1,209 @@
+#include "engine/animation/Animator.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/sound/AudioSource.h"
+#include "framework/core/Socket.h"
+#include "tests/assets/BigRoom.h"
+
+namespace {
+
+constexpr Vector2 Lawn{-9, 1.2f};
+const std::vector<std::string> Shells{"scallop", "sea-snail", "conch"};
+
+class GladeScene : public BigRoom {
+protected:
+    GladeScene() : BigRoom("W2_Garden") {}
+
+    void ComeAgain() {
+        GoTo("kitchen");
+        GoTo("W2_Garden");
+    }
+    static const SpriteRenderer& LookOf(const std::string& thing) {
+        return *Find(thing).GetComponent<SpriteRenderer>();
+    }
+
+    static Vector2 Pot() { return PositionOf(Find("Bush Pot")); }
+    static std::string Blossoms() {  // what all show alike
+        const SpriteRenderer& first = LookOf("Blossom 1");
+        for (int i = 2; i <= 9; ++i) {
+            const SpriteRenderer& other = LookOf("Blossom " + std::to_string(i));
+            if (other.sprite != first.sprite || other.color != first.color) return "different ones";
+        }
+        return first.color.a < 0.01f ? "none" : first.color.a > 0.99f ? first.sprite->GetName() : "some";
+    }
+
+    static Vector2 Basin() { return PositionOf(Find("Inside")) + Vector2{0, 0.3f}; }
+    static Vector2 Home() { return PositionOf(Find("Crab")) + Vector2{-2.2f, -0.1f}; }
+    static bool IsTidy() {
+        return Find("Inside").GetComponent<Socket>()->Count() == 0 && PositionOf(Find("Body")) == Home() &&
+               Find("Claws").GetComponent<Socket>()->Count() == 0;
+    }
+    static void ExpectTidied(const std::string& shell) {
+        EXPECT_LT((PositionOf(Find(shell)) - Home()).Length(), 1.2f) << shell;
+    }
+
+    static std::string Song(float seconds) {  // the segments that sound, one after the other
+        std::string song;
+        std::array<bool, 8> was{};
+        for (float time = 0; time < seconds; time += 1 / 60.f) {
+            Play(1 / 60.f);
+            for (int i = 0; i < 8; ++i) {
+                const std::string note = std::to_string(i + 1);
+                const bool isUp =
+                    Find("Note " + note).GetTransform().GetChildren()[0]->GetLocalPosition().y > 0;
+                if (isUp && !was[i]) song += note;
+                was[i] = isUp;
+            }
+        }
+        return song;
+    }
+};
+
+}  // namespace
+
+TEST_F(GladeScene, TheBushBlossomsInTheKindOfItsFlower) {
+    for (const std::string flower : {"tulip", "sunflower", "violet"}) {
+        SCOPED_TRACE(flower);
+        EXPECT_EQ(Blossoms(), "none");
+        Put(flower, Pot() + Vector2{0, 0.8f});
+        ASSERT_EQ(HolderOf(flower), "Bush Pot");
+        EXPECT_EQ(Blossoms(), "blossom-" + flower);
+        ComeAgain();
+        EXPECT_EQ(Blossoms(), "blossom-" + flower);
+        Put(flower, Lawn);
+        EXPECT_EQ(Blossoms(), "none");
+    }
+    Put("tulip", Pot() + Vector2{0, 0.8f});
+    Put("violet", Pot() + Vector2{0, 0.8f});
+    EXPECT_NE(HolderOf("tulip"), "Bush Pot") << "there is room for one";
+    EXPECT_EQ(Blossoms(), "blossom-violet");
+}
+
+TEST_F(GladeScene, TheBushIsSavedInFullBloom) {
+    Hold("tulip", Pot() + Vector2{0, 0.8f});
+    Input::Up(0);
+    Play(0.6f);
+    ASSERT_EQ(Blossoms(), "some");
+    Engine::Pause();
+    EXPECT_EQ(Blossoms(), "blossom-tulip");
+    Start();
+    GoTo("W2_Garden");
+    EXPECT_EQ(Blossoms(), "blossom-tulip");
+}
+
+TEST_F(GladeScene, TheBunnyHasFiveWaysToHop) {
+    for (int visit = 0; visit < 2; ++visit) {
+        const Vector2 bunny = PositionOf(Find("Wild Bunny")) + Vector2{0, 0.3f};
+        const auto& animator = *Find("Wild Bunny").GetComponent<Animator>();
+        const Transform& look = *Find("Wild Bunny").GetTransform().GetChildren()[0];
+        const Vector3 place = look.GetPosition();
+        std::set<std::string> hops;
+        for (int press = 0; press < 5; ++press) {
+            Tap(bunny);
+            hops.insert(animator.GetState());
+            Play(1);
+            EXPECT_EQ(look.GetPosition(), place);
+            EXPECT_NEAR(look.GetLossyScale().y, 1, 1e-3);
+        }
+        EXPECT_EQ(hops.size(), 5);
+        Tap(bunny);
+        EXPECT_EQ(animator.GetState(), "BunnyAnimation");
+        ComeAgain();
+    }
+}
+
+TEST_F(GladeScene, TheChameleonTakesOnTheColourOfEachCrown) {
+    for (int visit = 0; visit < 2; ++visit) {
+        std::map<std::pair<float, float>, Color> colors;
+        Vector2 last = PositionOf(Find("Chameleon"));
+        for (int jump = 0; jump < 20; ++jump) {
+            Tap(last);
+            const Vector2 place = PositionOf(Find("Chameleon"));
+            EXPECT_NE(place, last);
+            Play(2);
+            const Color color = LookOf("Chameleon").color;
+            EXPECT_EQ(colors.emplace(std::pair{place.x, place.y}, color).first->second, color);
+            last = place;
+        }
+        EXPECT_EQ(colors.size(), 5);
+        std::set<float> reds;
+        for (const auto& [place, color] : colors) reds.insert(color.r + color.g * 2);
+        EXPECT_EQ(reds.size(), 5);
+        ComeAgain();
+    }
+}
+
+TEST_F(GladeScene, TheCrabTidiesTheBasin) {
+    for (int visit = 0; visit < 2; ++visit) {
+        SCOPED_TRACE(visit);
+        ASSERT_TRUE(IsTidy());
+        for (const std::string& shell : Shells) Put(shell, Basin());
+        EXPECT_FALSE(IsTidy());
+        EXPECT_FALSE(Find("Body").GetComponent<Collider2D>()->IsEnabled());
+        Play(15);
+        EXPECT_TRUE(IsTidy());
+        EXPECT_TRUE(Find("Body").GetComponent<Collider2D>()->IsEnabled());
+        std::set<int> places;
+        for (const std::string& shell : Shells) {
+            ExpectTidied(shell);
+            places.insert(static_cast<int>(std::lround(PositionOf(Find(shell)).x * 4)));
+        }
+        EXPECT_EQ(places.size(), Shells.size()) << "beside each other";
+        for (float x = 0; const std::string& shell : Shells) Put(shell, Lawn + Vector2{x -= 1.5f, 0});
+        ComeAgain();
+    }
+}
+
+TEST_F(GladeScene, TheCrabGoesHomeWithEmptyClawsWhenTheChildIsFaster) {
+    Put("conch", Basin());
+    Play(0.2f);
+    Put("conch", Lawn);
+    Play(4);
+    EXPECT_TRUE(IsTidy());
+    EXPECT_NEAR(PositionOf(Find("conch")).x, Lawn.x, 1);
+}
+
+TEST_F(GladeScene, TheCaterpillarPlaysItsSongsInTurn) {
+    const auto tapHead = [] {
+        See(PositionOf(Find("Head")));
+        Input::Down(0, OnScreen(PositionOf(Find("Head"))));
+        Play(0.05f);
+        Input::Up(0);
+    };
+    for (int visit = 0; visit < 2; ++visit) {
+        for (const std::string song :
+             {"11556654433221", "33455432112332", "12311231345345", "11556654433221"}) {
+            tapHead();
+            EXPECT_EQ(Song(8), song);
+        }
+        tapHead();  // and it is left in the middle of the next one
+        Play(2);
+        ComeAgain();
+    }
+}
+
+TEST_F(GladeScene, EverythingWorksOnAfterABreak) {
+    InterruptAndRepeat({
+        {"bush",
+         [] {
+             if (HolderOf("tulip") == "Bush Pot") Put("tulip", Lawn);
+             Put("tulip", Pot() + Vector2{0, 0.8f});
+             EXPECT_EQ(Blossoms(), "blossom-tulip");
+             Put("tulip", Lawn);
+             EXPECT_EQ(Blossoms(), "none");
+         }},
+        {"crab",
+         [] {
+             Play(8);
+             for (const std::string shell : {"scallop", "conch"}) Put(shell, Basin());
+             Play(10);
+             EXPECT_TRUE(IsTidy());
+             for (const std::string shell : {"scallop", "conch"}) ExpectTidied(shell);
+         }},
+        {"caterpillar",
+         [] {
+             Play(6);
+             Tap(PositionOf(Find("Head")));
+             EXPECT_GE(Song(8).size(), 10);
+         }},
+    });
+}
