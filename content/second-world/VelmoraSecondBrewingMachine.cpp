@@ -48,8 +48,7 @@ Routine VelmoraSecondBrewingMachine::RotateValve(float rotation, bool refill) {
     const SwitchedOff turning{valve->GetComponent<BoxCollider2D>()};
     Transform& wheel = valve->GetTransform();
     const float from = wheel.GetLocalAngle();
-    for (Blend way(TurnSeconds); way.Step(); co_await NextFrame())
-        wheel.SetLocalAngle(from + rotation * way);
+    for (Blend way(TurnSeconds); way.Step(); co_await NextFrame()) wheel.SetLocalAngle(from + rotation * way);
     if (pouringPs->IsPlaying()) {
         pouringPs->Stop();
     } else if (refill) {

@@ -121,8 +121,8 @@ VelmoraSecondStarDrawerv2::LinePoints& VelmoraSecondStarDrawerv2::AddLine(Nodes&
 bool VelmoraSecondStarDrawerv2::Join(LinePoints& drawn, Nodes& end) {
     Stretch(drawn.lineClickable->GetTransform(), PlaceOf(*end.selfClickable));
     Nodes& start = *drawn.leftNode;
-    const bool areNeighbours = std::ranges::find(start.neighbourStars, end.selfClickable,
-                                                 &NeighbourStars::neighbourStar) != start.neighbourStars.end();
+    const bool areNeighbours =
+        std::ranges::count(start.neighbourStars, end.selfClickable, &NeighbourStars::neighbourStar) > 0;
     if (auto* look = drawn.lineClickable->GetGameObject().GetComponentInChildren<SpriteRenderer>())
         look->color = areNeighbours ? Golden : Color::White();
     if (!areNeighbours) return false;
@@ -131,17 +131,21 @@ bool VelmoraSecondStarDrawerv2::Join(LinePoints& drawn, Nodes& end) {
     return true;
 }
 
-void VelmoraSecondStarDrawerv2::RemoveLine(const Ref<IInput>& drawn) {
+VelmoraSecondStarDrawerv2::LinePoints* VelmoraSecondStarDrawerv2::GetLinePointsByClickable(
+    const Ref<IInput>& drawn) {
     const auto found = std::ranges::find_if(
         heldTempLines, [&](const LinePoints& each) { return drawn == Ref<IInput>(each.lineClickable); });
-    if (found == heldTempLines.end()) return;
-    if (found->rightNode) SetPointsConnected(*found->leftNode, *found->rightNode, false);
-    Destroy(&found->lineClickable->GetGameObject());
-    heldTempLines.erase(found);
+    return found == heldTempLines.end() ? nullptr : &*found;
+}
+
+void VelmoraSecondStarDrawerv2::RemoveLine(LinePoints& drawn) {
+    if (drawn.rightNode) SetPointsConnected(*drawn.leftNode, *drawn.rightNode, false);
+    Destroy(&drawn.lineClickable->GetGameObject());
+    heldTempLines.erase(heldTempLines.begin() + (&drawn - heldTempLines.data()));
 }
 
 void VelmoraSecondStarDrawerv2::LineInst_onPointerTap(const UpInputData& tap) {
-    RemoveLine(tap.target);
+    if (LinePoints* drawn = GetLinePointsByClickable(tap.target)) RemoveLine(*drawn);
     TellIfDone("#################### Line Tap it's done");
 }
 
@@ -150,26 +154,24 @@ void VelmoraSecondStarDrawerv2::LineInst_onPointerTap(const UpInputData& tap) {
 void VelmoraSecondStarDrawerv2::SelfClickable_onPointerDown(const DownInputData& press) {
     Nodes* star = GetNodeByClickable(press.target);
     if (!star || !line) return;
-    star->line = &AddLine(*star).lineClickable->GetTransform();
+    star->line = AddLine(*star).lineClickable;
     LetBeTouched(*star->selfClickable, false);  // by another finger
 }
 
 void VelmoraSecondStarDrawerv2::SelfClickable_onPointerHold(const HoldInputData& hold) {
     const Nodes* star = GetNodeByClickable(hold.target);
-    if (star && star->line) Stretch(*star->line, hold.worldPosition);
+    if (star && star->line) Stretch(star->line->GetTransform(), hold.worldPosition);
 }
 
 void VelmoraSecondStarDrawerv2::SelfClickable_onPointerUp(const UpInputData& release) {
     Nodes* star = GetNodeByClickable(release.target);
     if (!star) return;
     if (!demonstration.IsRunning()) LetBeTouched(*star->selfClickable, true);
-    const Ref<Transform> drawn = std::exchange(star->line, nullptr);
-    if (!drawn) return;
-    auto* clickable = drawn->GetComponent<Clickable>();
+    LinePoints* drawn = GetLinePointsByClickable(std::exchange(star->line, nullptr));
+    if (!drawn) return;  // another finger took it away
     Nodes* end = ClosestStar(*star, release.worldPosition);
-    if (!end) return RemoveLine(clickable);
-    const auto points = std::ranges::find(heldTempLines, Ref(clickable), &LinePoints::lineClickable);
-    if (Join(*points, *end)) TellIfDone("#################### Hold it's done");
+    if (!end) return RemoveLine(*drawn);
+    if (Join(*drawn, *end)) TellIfDone("#################### Hold it's done");
 }
 
 // Two taps draw one
@@ -181,9 +183,12 @@ void VelmoraSecondStarDrawerv2::SelfClickable_onPointerTap(const UpInputData& ta
     const auto other = std::ranges::find_if(nodes, &Nodes::wasTapped);
     if (other == nodes.end()) {
         Transform& shape = star->selfClickable->GetTransform();
+        const Vector3 scale = star->defaultScale = shape.GetLocalScale();
         star->wasTapped = true;
-        star->defaultScale = shape.GetLocalScale();
-        star->pulse = StartRoutine(*this, ShakeEffect(&shape, star->defaultScale));
+        Log::Info("###################################(" + std::to_string(scale.x) + ", " +
+                      std::to_string(scale.y) + ", " + std::to_string(scale.z) + ")",
+                  this);
+        star->pulse = StartRoutine(*this, ShakeEffect(&shape, scale));
         return;
     }
     Deselect(*other);

@@ -2,8 +2,8 @@
 #include "engine/time/Routine.h"
 #include "framework/core/Clickable.h"
 
-// A constellation. The child joins its stars, from tap to tap or with a finger that draws a line from one to the
-// next. Lines between neighbours are golden. A tap on a line takes it away.
+// A constellation. The child joins its stars, from tap to tap or with a finger that draws a line from one to
+// the next. Lines between neighbours are golden. A tap on a line takes it away.
 class VelmoraSecondStarDrawerv2 : public Component {
 public:
     struct NeighbourStars {
@@ -22,7 +22,7 @@ public:
         Ref<Clickable> selfClickable;
         List<NeighbourStars> neighbourStars;  // each names the other
 
-        Ref<Transform> line;     // that a finger draws from here
+        Ref<Clickable> line;     // that a finger draws from here
         bool wasTapped = false;  // it pulses, and waits for the other end of a line
         RoutineHandle pulse;
         Vector3 defaultScale;
@@ -68,7 +68,8 @@ private:
     Transform& MakeLine(const Clickable& from) const;
     LinePoints& AddLine(Nodes& from);
     static bool Join(LinePoints& drawn, Nodes& end);
-    void RemoveLine(const Ref<IInput>& drawn);
+    LinePoints* GetLinePointsByClickable(const Ref<IInput>& drawn);
+    void RemoveLine(LinePoints& drawn);
     void TellIfDone(const char* message) const;
     static void SetPointsConnected(Nodes& one, Nodes& other, bool areConnected);
     static void Deselect(Nodes& star);
