@@ -23,6 +23,7 @@ void VelmoraSecondCrocodilePirateShip::Describe(Description<VelmoraSecondCrocodi
         .SceneOnly("noAnimation", &Self::noAnimation)
         .SceneOnly("chewingAnimation", &Self::chewingAnimation)
         .SceneOnly("splashEffect", &Self::splashEffect)
+        .SceneOnly("splashSound", &Self::splashSound)
         .SceneOnly("delay", &Self::delay)
         .SceneOnly("jumpDelay", &Self::jumpDelay);
 }
@@ -89,15 +90,19 @@ void VelmoraSecondCrocodilePirateShip::CharacterJump() {
     auto* draggable = jumper ? jumper->GetComponent<Draggable>() : nullptr;
     if (!draggable) return;
     draggable->supportCollider->SetEnabled(false);
-    draggable->draggableRigidbody2D->SetBodyType(BodyType::Dynamic);
-    draggable->draggableRigidbody2D->AddForce(JumpImpulse, ForceMode::Impulse);
-    jumpingList.push_back({draggable, StartRoutine(*this, ResetCharacter(draggable))});
+    Rigidbody2D& body = *draggable->draggableRigidbody2D;
+    const float gravity = body.GetGravityScale();
+    body.SetGravityScale(1);  // who has a fish tail would float away
+    body.SetBodyType(BodyType::Dynamic);
+    body.AddForce(JumpImpulse, ForceMode::Impulse);
+    jumpingList.push_back({draggable, gravity, StartRoutine(*this, ResetCharacter(draggable))});
 }
 
 Routine VelmoraSecondCrocodilePirateShip::ResetCharacter(Ref<Draggable> draggable) {
     co_await Seconds(ResetDelay);
     if (!draggable) co_return;
     if (splashEffect) splashEffect->Play();
+    if (splashSound) splashSound->Play();
     Land(*draggable);
 }
 
@@ -116,6 +121,7 @@ void VelmoraSecondCrocodilePirateShip::FlySocket_onRemovedHandlerBase(Socket*, S
     const auto jump = std::ranges::find(jumpingList, draggable, &CharacterWithJump::character);
     if (!draggable || jump == jumpingList.end()) return Log::Info("#################### temp is null");
     jump->jumpCoroutine.Stop();
-    jumpingList.erase(jump);
     draggable->supportCollider->SetEnabled(true);
+    draggable->draggableRigidbody2D->SetGravityScale(jump->gravity);
+    jumpingList.erase(jump);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "content/Prop.h"
+#include "engine/sound/AudioSource.h"
 #include "framework/actions/ActionGameObjectAnimator.h"
 #include "framework/core/Draggable.h"
 #include "framework/effects/ParticleSystemEntity.h"
@@ -16,6 +17,7 @@ public:
     Ref<Socket> plankSocket, flySocket;  // flySocket: the air beside the plank
     Ref<ActionGameObjectAnimator> crawlingAnimation, noAnimation, chewingAnimation;
     Ref<ParticleSystemEntity> splashEffect;
+    Ref<AudioSource> splashSound;
     float delay = 10;      // until the crocodile shows what it thinks of it, again and again
     float jumpDelay = 10;  // from the arrival on the plank
 
@@ -27,6 +29,7 @@ protected:
 private:
     struct CharacterWithJump {
         Ref<Draggable> character;
+        float gravity;  // as it was
         RoutineHandle jumpCoroutine;
     };
 

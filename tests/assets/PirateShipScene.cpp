@@ -1,0 +1,155 @@
+#include "engine/drawing/SpriteRenderer.h"
+#include "framework/core/PlacementCollider.h"
+#include "framework/core/Socket.h"
+#include "tests/assets/BigRoom.h"
+
+namespace {
+
+class PirateShipScene : public BigRoom {
+protected:
+    PirateShipScene() : BigRoom("W2_PirateShip") {}
+
+    // As children do it, and what is seen then.
+    static void TurnWheel() { Tap(PositionOf(Find("Wheel"))); }
+    static void TurnWinch() { Tap(PositionOf(Find("Winch"))); }
+    static Vector2 Sea() { return PositionOf(Find("Background")); }
+    static void PutInto(const std::string& who, const std::string& seat, float aside = 0) {
+        Put(who, PositionOf(Find(seat)) + Vector2{aside, 0.6f});
+    }
+    static std::string LookOfCrocodile() {
+        std::string look;
+        for (const char* part : {"Crocodile", "Crocodile Plank"})
+            for (const auto* picture : Find(part).GetComponentsInChildren<SpriteRenderer>())
+                if (picture->sprite && picture->sprite->GetName().starts_with("crocodile")) look = picture->sprite->GetName();
+        return look;
+    }
+    static bool IsOnTheFloor(const std::string& who) {
+        const auto* floor = Find(who).GetComponentInParent<PlacementCollider>();
+        return floor && floor->GetGameObject().GetParent()->GetName() == "floor";
+    }
+    void Return() {
+        GoTo("W2_Garden");
+        GoTo("W2_PirateShip");
+    }
+};
+
+}  // namespace
+
+TEST_F(PirateShipScene, TheWheelMakesTheShipFlyToBothSides) {
+    for (const char* visit : {"first", "second"}) {
+        SCOPED_TRACE(visit);
+        TurnWheel();
+        EXPECT_FALSE(IsThere("Gangway"));
+        EXPECT_LT(Sea().y, 0);
+        Play(11);
+        EXPECT_TRUE(IsThere("Gangway"));
+        Play(2);
+        EXPECT_EQ(Sea(), Vector2(-12, 0));
+
+        TurnWheel();
+        Play(4);
+        EXPECT_LT(Sea().y, -6);
+        TurnWheel();
+        Play(2);
+        EXPECT_FLOAT_EQ(Sea().y, 0) << "it comes down where it is";
+        EXPECT_GT(Sea().x, -12);
+        EXPECT_LT(Sea().x, 12);
+        Return();
+    }
+}
+
+TEST_F(PirateShipScene, TheCrocodileSnapsFourTimesAndThenLooksOn) {
+    for (const char* visit : {"first", "second"}) {
+        SCOPED_TRACE(visit);
+        for (int tap = 1; tap <= 10; ++tap) {
+            Tap(PositionOf(Find("Crocodile")));
+            EXPECT_EQ(IsThere("Looking"), tap % 5 == 0) << "at tap " << tap;
+            EXPECT_EQ(IsThere("Snapping"), tap % 5 != 0);
+            Play(0.5f);
+            EXPECT_EQ(LookOfCrocodile(), "crocodile-0");
+        }
+        Return();
+    }
+}
+
+TEST_F(PirateShipScene, WhoeverSitsOnThePlankJumpsIntoTheMenu) {
+    PutInto("captain", "Seat");
+    ASSERT_EQ(HolderOf("captain"), "Seat");
+    Play(4.5f);
+    EXPECT_EQ(LookOfCrocodile(), "crocodile-near-2");
+    Play(4.3f);
+    EXPECT_EQ(HolderOf("captain"), "Air");
+    Play(2);
+    EXPECT_FALSE(IsThere("captain"));
+    EXPECT_EQ(HolderOf("captain"), "") << "nothing holds on to him";
+    Play(6);
+    EXPECT_EQ(LookOfCrocodile(), "crocodile-0");
+
+    PutInto("pirate-girl", "Seat");
+    Play(2);
+    StartAnew();
+    EXPECT_EQ(HolderOf("pirate-girl"), "Seat");
+    EXPECT_FALSE(IsThere("captain"));
+    Play(8.3f);
+    ASSERT_EQ(HolderOf("pirate-girl"), "Air");
+    Return();
+    EXPECT_FALSE(IsThere("pirate-girl")) << "nobody is left in the air";
+}
+
+TEST_F(PirateShipScene, AFingerCatchesWhoeverJumps) {
+    PutInto("pirate-girl", "Seat");
+    Play(8.8f);
+    ASSERT_EQ(HolderOf("pirate-girl"), "Air");
+    Put("pirate-girl", {9, 3});
+    Play(3);
+    EXPECT_TRUE(IsThere("pirate-girl"));
+    EXPECT_TRUE(IsOnTheFloor("pirate-girl"));
+}
+
+TEST_F(PirateShipScene, TheBoatTakesItsPassengersToTheIsland) {
+    const Vector2 place = PositionOf(Find("Boat"));
+    PutInto("captain", "Boat", -1.1f);
+    PutInto("pirate-girl", "Boat", 1.1f);
+    TurnWinch();
+    EXPECT_LT(PositionOf(Find("Boat")).y, place.y);
+    Play(5);
+    ASSERT_EQ(WhereAmI(), "W2_SkullIsland");
+    for (const char* who : {"captain", "pirate-girl"}) EXPECT_EQ(HolderOf(who), "SittingSocket_FindThis") << who;
+    EXPECT_GT(std::abs(PositionOf(Find("captain")).x - PositionOf(Find("pirate-girl")).x), 1);
+
+    GoTo("W2_PirateShip");
+    EXPECT_EQ(PositionOf(Find("Boat")), place);
+    EXPECT_EQ(Find("Boat").GetComponent<Socket>()->Count(), 0);
+    TurnWinch();  // goes on its way without anybody, too
+    Play(5);
+    ASSERT_EQ(WhereAmI(), "W2_SkullIsland");
+    EXPECT_FALSE(IsThere("Landed Boat"));
+    for (const char* who : {"captain", "pirate-girl"}) EXPECT_TRUE(IsOnTheFloor(who)) << who;
+}
+
+TEST_F(PirateShipScene, AllGoesOnAfterABreak) {
+    InterruptAndRepeat({{"the wheel",
+                         [] {
+                             TurnWheel();
+                             Play(3);
+                             if (Sea().y < 0) TurnWheel();  // a pause does not end the flight
+                             Play(2);
+                             EXPECT_FLOAT_EQ(Sea().y, 0);
+                         }},
+                        {"the plank",
+                         [] {
+                             PutInto("pirate-girl", "Seat");
+                             Play(4);
+                             EXPECT_EQ(LookOfCrocodile(), "crocodile-near-2");
+                             Put("pirate-girl", {9, 3});
+                             Play(6);
+                             EXPECT_EQ(LookOfCrocodile(), "crocodile-0");
+                         }},
+                        {"the boat", [this] {
+                             if (WhereAmI() != "W2_PirateShip") GoTo("W2_PirateShip");
+                             TurnWinch();
+                             Play(5);
+                             EXPECT_EQ(WhereAmI(), "W2_SkullIsland");
+                             GoTo("W2_PirateShip");
+                         }}});
+}
