@@ -11,6 +11,7 @@
 #include "content/second-world/VelmoraSecondCrabMovement.h"
 #include "content/second-world/VelmoraSecondCrocodile.h"
 #include "content/second-world/VelmoraSecondCrocodilePirateShip.h"
+#include "content/second-world/VelmoraSecondFairy.h"
 #include "content/second-world/VelmoraSecondFairyStore.h"
 #include "content/second-world/VelmoraSecondHorn.h"
 #include "content/second-world/VelmoraSecondParrot.h"
@@ -41,6 +42,7 @@ void RegisterSecondWorldTypes() {
     Types::Register<VelmoraSecondCrabMovement>();
     Types::Register<VelmoraSecondCrocodile>();
     Types::Register<VelmoraSecondCrocodilePirateShip>();
+    Types::Register<VelmoraSecondFairy>();
     Types::Register<VelmoraSecondFairyStore>();
     Types::Register<VelmoraSecondHorn>();
     Types::Register<VelmoraSecondParrot>();

@@ -1,0 +1,132 @@
+#include "content/second-world/VelmoraSecondSunPlay.h"
+#include "tests/assets/BigRoom.h"
+
+namespace {
+
+const char* const Mirrors[] = {"First Mirror", "Second Mirror", "Third Mirror", "Fourth Mirror", "Crystal"};
+
+class GladeLight : public BigRoom {
+protected:
+    GladeLight() : BigRoom("W2_Garden") {}
+
+    static bool IsLit(const std::string& mirror) {
+        return Find(mirror).GetComponent<VelmoraSecondSunPlay>()->particleIsBeingPlayed;
+    }
+    static void Turn(const std::string& mirror, Vector2 towards) {
+        Hold(PositionOf(Find(mirror)), towards);
+        LetGo();
+    }
+    static void LeadLightToTheStage() {
+        for (int i = 0; i < 4; ++i) Turn(Mirrors[i], PositionOf(Find(Mirrors[i + 1])));
+    }
+    static bool IsCurtainOpen() { return IsThere("Open Curtain"); }
+
+    static void CatchFairy() {
+        for (int tap = 0; tap < 30 && IsThere("Fairy"); ++tap) {
+            See(PositionOf(Find("Fairy")));
+            Input::Down(0, OnScreen(PositionOf(Find("Fairy"))));
+            Play(0.1f);
+            Input::Up(0);
+            Play(0.2f);
+        }
+    }
+    static Vector2 Flower() { return PositionOf(Find("fairy-flower")) + Vector2{0, 0.9f}; }
+
+    template <class Use>
+    void EveryVisit(const Use& use) {
+        use();
+        GoTo("W2_CampsiteRoom");
+        GoTo("W2_Garden");
+        use();
+        StartAnew();
+        use();
+    }
+};
+
+}  // namespace
+
+TEST_F(GladeLight, FourMirrorsLeadItToTheStageWhoseCurtainOpens) {
+    EveryVisit([] {
+        EXPECT_TRUE(IsLit("First Mirror"));
+        LeadLightToTheStage();
+        EXPECT_TRUE(IsCurtainOpen());
+
+        Turn("Second Mirror", PositionOf(Find("Second Mirror")) + Vector2{-2, -1});
+        EXPECT_TRUE(IsLit("Second Mirror"));
+        EXPECT_FALSE(IsLit("Third Mirror"));
+        EXPECT_FALSE(IsLit("Fourth Mirror"));
+        EXPECT_FALSE(IsCurtainOpen());
+
+        Turn("Second Mirror", PositionOf(Find("Third Mirror")));
+        EXPECT_TRUE(IsCurtainOpen()) << "those behind it are still aimed";
+    });
+}
+
+TEST_F(GladeLight, AMirrorInTheDarkLeadsNothingOn) {
+    Turn("Third Mirror", PositionOf(Find("Fourth Mirror")));
+    EXPECT_FALSE(IsLit("Fourth Mirror"));
+}
+
+TEST_F(GladeLight, TheCurtainStaysAsTheChildLeftIt) {
+    LeadLightToTheStage();
+    GoTo("W2_CampsiteRoom");
+    GoTo("W2_Garden");
+    EXPECT_TRUE(IsCurtainOpen());
+    StartAnew();
+    EXPECT_TRUE(IsCurtainOpen());
+}
+
+TEST_F(GladeLight, TheFairyIsCaughtAndCarriedAndFliesOffFromHerFlower) {
+    EveryVisit([] {
+        EXPECT_TRUE(IsThere("Fairy"));
+        EXPECT_FALSE(IsThere("fairy"));
+        CatchFairy();
+        ASSERT_TRUE(IsThere("fairy"));
+        EXPECT_FALSE(IsThere("Fairy"));
+        Put("fairy", {12, 1});
+        EXPECT_TRUE(IsThere("fairy"));
+        Put("fairy", Flower());
+        EXPECT_TRUE(IsThere("Fairy"));
+        EXPECT_FALSE(IsThere("fairy"));
+    });
+}
+
+TEST_F(GladeLight, TheFairyRestsNowAndThenButNeverForLong) {
+    Vector2 last;
+    float rest = 0, longest = 0, way = 0;
+    for (float time = 0; time < 120; time += 0.5f) {
+        Play(0.5f);
+        const Vector2 place = PositionOf(Find("Fairy"));
+        const float step = (place - last).Length();
+        rest = step > 0 ? 0 : rest + 0.5f;
+        longest = std::max(longest, rest);
+        way += time > 0 ? step : 0;
+        last = place;
+        EXPECT_GT(place.x, 6);
+        EXPECT_LT(place.x, 20);
+        EXPECT_LT(place.y, 7.3f);
+        EXPECT_GT(place.y, 1);
+    }
+    EXPECT_GT(way, 50);
+    EXPECT_GT(longest, 2);
+    EXPECT_LT(longest, 15);
+}
+
+TEST_F(GladeLight, EverythingWorksOnAfterABreak) {
+    InterruptAndRepeat({
+        {"mirrors",
+         [] {
+             LeadLightToTheStage();
+             EXPECT_TRUE(IsCurtainOpen());
+             Turn("First Mirror", {17, 7});
+             EXPECT_FALSE(IsCurtainOpen());
+         }},
+        {"fairy",
+         [] {
+             CatchFairy();
+             ASSERT_TRUE(IsThere("fairy"));
+             Put("fairy", Flower());
+             EXPECT_TRUE(IsThere("Fairy"));
+         }},
+    });
+}

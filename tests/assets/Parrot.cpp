@@ -1,0 +1,58 @@
+#include "engine/ui/Image.h"
+#include "tests/assets/BigRoom.h"
+
+namespace {
+
+class Parrot : public BigRoom {
+protected:
+    Parrot() : BigRoom("W2_PirateShip") {}
+
+    static void Press(float seconds) {
+        const Vector2 parrot = PositionOf(Find("parrot"));
+        See(parrot);
+        Input::Down(0, OnScreen(parrot));
+        Play(seconds);
+    }
+    static float Bar() { return Find("Bar").GetComponent<Image>()->fillAmount; }
+    static bool IsMicrophoneSeen() { return Find("Microphone").GetComponent<Image>()->IsEnabled(); }
+    // The wings move all the time while it talks.
+    static bool Talks() {
+        bool spread = false;
+        for (int i = 0; i < 20; ++i, Play(0.02f)) spread |= IsThere("Spread");
+        return spread;
+    }
+};
+
+}  // namespace
+
+TEST_F(Parrot, ListensAndThenTalksForAsLong) {
+    const auto talk = [] {
+        Press(2);
+        EXPECT_TRUE(IsMicrophoneSeen());
+        EXPECT_NEAR(Bar(), 0.24f, 0.02f);
+        Input::Up(0);
+        Play(1);
+        EXPECT_FALSE(IsMicrophoneSeen());
+        EXPECT_EQ(Bar(), 0);
+        EXPECT_TRUE(Talks());
+        Play(1);
+        EXPECT_FALSE(Talks());
+    };
+    talk();
+    GoTo("W2_Garden");
+    GoTo("W2_PirateShip");
+    talk();
+    StartAnew();
+    talk();
+}
+
+TEST_F(Parrot, TakesNoNoticeOfAPressThatCameTooEarly) {
+    Press(0.5f);
+    Input::Up(0);
+    Play(0.1f);
+    Press(1.5f);
+    EXPECT_FALSE(IsMicrophoneSeen());
+    Input::Up(0);
+    Play(0.5f);
+    EXPECT_FALSE(Talks());
+}
