@@ -206,6 +206,7 @@ SOUNDS = {
     "tin": sound(0.6, struck(880, METAL, 0.12), struck(1130, METAL, 0.08, 0.6, at=0.06), air(700, 2600, puff(0.012), 0.4)),
     "sling": sound(0.45, *(tone(pitch * 330, pitch * 190, glide=0.05, decay=0.07, level=0.6 ** (pitch - 1)) for pitch in (1, 2, 3)), air(500, 2400, swell(0.3, 0.3), 0.4)),
     "leaves": sound(0.8, *(air(900, 4200, puff(0.05, at=at, attack=0.02), level, seed=i) for i, (at, level) in enumerate(((0, 0.7), (0.1, 1), (0.22, 0.8), (0.34, 0.9), (0.48, 0.5))))),
+    "wood": sound(12, air(250, lambda t: 900 + 500 * math.sin(math.pi * t / 6) ** 2, lambda t: 0.3 + 0.35 * math.sin(math.pi * t / 6) ** 2), *(tone(pitch + 130 * i, pitch * 1.3 + 150 * i, glide=0.025, decay=0.035, level=0.5 - 0.1 * i, at=at + 0.1 * i, attack=0.01) for pitch, at in ((1700, 0.8), (2100, 2.9), (1500, 5.2), (1700, 7.1), (2100, 9.6)) for i in range(3))),
 }
 
 # What a voice does, syllable by syllable: from which pitch to which, as shares of its own, when, and for how long.

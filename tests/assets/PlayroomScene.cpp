@@ -180,7 +180,7 @@ TEST_F(PlayroomScene, TheRoomFollowsAToyToItsEnd) {
     Play(0.02f);
     Input::Move(0, {1360, 300});
     Play(3);
-    EXPECT_NEAR(camera.GetView().Max().x, 20, 0.01);
+    EXPECT_NEAR(camera.GetView().Max().x, 25, 0.01);
     Input::Move(0, {5, 300});
     Play(5);
     EXPECT_NEAR(camera.GetView().x, -20, 0.01);

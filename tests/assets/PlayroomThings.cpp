@@ -167,7 +167,7 @@ TEST_F(PlayroomThings, TheCarIsDrivenByItsRemote) {
     Drive("Up", 0.5f);
     EXPECT_GT(place().y, start.y + 1.5f);
     Drive("Right", 12);
-    EXPECT_NEAR(place().x, 19, 0.1f);  // before the wall
+    EXPECT_NEAR(place().x, 24, 0.1f);  // before the wall
     EXPECT_TRUE(isOpen());
 
     Input::Down(0, OnScreen(PositionOf(Find("Remote")) + ButtonOf("Left")));

@@ -6,6 +6,7 @@
 #include "framework/characters/CharacterController.h"
 #include "framework/rooms/RoomSaver.h"
 #include "framework/rooms/RoomSpawnPoint.h"
+#include "serializer/WithoutSavedForm.h"
 #include "serializer/engine/RuntimePrefab.h"
 #include "tests/SceneText.h"
 #include "tests/assets/RealHouse.h"
@@ -63,6 +64,8 @@ TEST_F(SavedRooms, SayTheSameOfThemselves) {
         GoTo(room->GetName());
         if (!room->GetSaveScene()) continue;
         Scene& scene = *room->GetSaveScene();
+        for (Component* authored : FindComponents<Component>(&scene))  // no save holds it
+            if (authored->GetType().Offers(TypeOf<WithoutSavedForm>())) DestroyNow(authored);
         std::string before = TextOf(scene);
         SerializationWriter save = Save(scene);
         Load(scene, save);

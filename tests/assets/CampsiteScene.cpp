@@ -1,0 +1,146 @@
+#include "content/second-world/VelmoraSecondHorn.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "framework/wiring/DataHolders.h"
+#include "tests/assets/BigRoom.h"
+
+namespace {
+
+class CampsiteScene : public BigRoom {
+protected:
+    CampsiteScene() : BigRoom("W2_CampsiteRoom") {}
+
+    // Comes back to a room that was saved, and to one that another start of the app finds.
+    void OnEachVisit(const std::function<void()>& play) {
+        play();
+        GoTo("bathroom");
+        GoTo("W2_CampsiteRoom");
+        play();
+        StartAnew();
+        play();
+    }
+
+    static int GlowingSwarms(Color color) {
+        const auto& swarms = Find("Camp").GetComponent<VelmoraSecondHorn>()->fireflies;
+        return static_cast<int>(std::ranges::count_if(swarms, [&](ParticleSystemEntity* swarm) {
+            return swarm->IsPlaying() && swarm->GetParticleSystem().startColor.from == color;
+        }));
+    }
+    static void CarryHorn() {
+        const Color color = Find("horn").GetComponent<DataHolderColor>()->values[0];
+        EXPECT_EQ(GlowingSwarms(color), 0);
+        Hold("horn", {-4, 5});
+        EXPECT_EQ(GlowingSwarms(color), 6);
+        LetGo();
+        EXPECT_EQ(GlowingSwarms(color), 0);
+    }
+
+    static Vector2 Knob() { return PositionOf(Find("Knob")); }
+    static void Load(const std::string& cone = "pine-cone") {
+        if (HolderOf(cone) != "Cradle") Put(cone, PositionOf(Find("Cradle")) + Vector2{0.7f, 0.9f});
+        EXPECT_EQ(HolderOf(cone), "Cradle");
+    }
+    static void Shoot(Vector2 pull) {
+        See({0, 0});
+        const Vector2 knob = Knob();
+        RealHouse::Hold(knob, knob + pull);
+        Input::Up(0);
+        Play(3);
+        EXPECT_NEAR((Knob() - knob).Length(), 0, 0.01f);
+    }
+    static int StandingTins() {
+        int standing = 0;
+        for (const char* tin : {"tin", "tin-blue", "tin-green"})
+            standing += Find(tin).GetComponent<SocketHandlerBase>()->InSocket();
+        return standing;
+    }
+    static void PutUpTins() {
+        for (const auto& [tin, place] :
+             {std::pair{"tin", "Left"}, {"tin-blue", "Middle"}, {"tin-green", "Right"}})
+            if (!Find(tin).GetComponent<SocketHandlerBase>()->InSocket())
+                Put(tin, PositionOf(Find("target-log").GetTransform().Find(place)->GetGameObject()) +
+                             Vector2{0, 0.6f});
+        EXPECT_EQ(StandingTins(), 3);
+    }
+
+    void ExpectPath(bool isOpen) const {
+        EXPECT_EQ(rooms->GetCurrentRoom()->RightLimit,
+                  PositionOf(Find(isOpen ? "Path Limit" : "Bush Limit")).x);
+        EXPECT_EQ(IsPathOpen(), isOpen);
+    }
+    static bool IsPathOpen() { return Find("Secret Bush").GetComponent<SpriteRenderer>()->color.a == 0; }
+    static void TapBush() { Tap(PositionOf(Find("Secret Bush"))); }
+};
+
+}  // namespace
+
+TEST_F(CampsiteScene, FirefliesGlowWhileTheHornIsCarried) {
+    OnEachVisit([] {
+        CarryHorn();
+        Tap(MiddleOf("horn"));  // another colour
+    });
+}
+
+TEST_F(CampsiteScene, TheHornComesBackThroughTheTentAndStillWakesThem) {
+    for (const auto& [tent, beyond] :
+         {std::pair{Vector2{-17.4f, 3.4f}, "playroom"}, {{22.5f, 3.2f}, "W2_CampsiteRoom"}}) {
+        Hold("horn", tent);
+        Play(3);
+        LetGo();
+        ASSERT_EQ(WhereAmI(), beyond);
+        EXPECT_TRUE(Camera::GetMain()->GetView().Contains(MiddleOf("horn")));
+    }
+    CarryHorn();
+}
+
+TEST_F(CampsiteScene, TheSlingShootsTinsOffTheLog) {
+    OnEachVisit([] {
+        PutUpTins();
+        Load();
+        Shoot({-1.8f, -0.8f});
+        EXPECT_LT(StandingTins(), 3);
+        EXPECT_NE(HolderOf("pine-cone"), "Cradle");
+    });
+}
+
+TEST_F(CampsiteScene, TheBushHidesThePathToTheWitch) {
+    const float authored = rooms->GetCurrentRoom()->RightLimit;
+    OnEachVisit([&] {
+        ExpectPath(false);
+        TapBush();
+        ExpectPath(true);
+        EXPECT_GT(Camera::GetMain()->GetView().Max().x, PositionOf(Find("Witch's House")).x);
+        TapBush();
+        ExpectPath(false);
+        TapBush();
+    });
+    const Ref<Room> camp = rooms->GetCurrentRoom();
+    GoTo("W2_WitchHut");
+    EXPECT_EQ(camp->RightLimit, authored);
+}
+
+TEST_F(CampsiteScene, WhatLiesOnThePathStaysThere) {
+    TapBush();
+    Put("camp-lantern", {28, 1});
+    TapBush();
+    StartAnew();
+    EXPECT_NEAR(PositionOf(Find("camp-lantern")).x, 28, 0.5f);
+}
+
+TEST_F(CampsiteScene, WhatIsLeftInMidPlayIsPlayedAgain) {
+    InterruptAndRepeat({{"horn", CarryHorn},
+                        {"sling",
+                         [] {
+                             PutUpTins();
+                             Load();
+                             Shoot({-1.8f, -0.8f});
+                             EXPECT_LT(StandingTins(), 3);
+                         }},
+                        {"bush", [this] {
+                             if (IsPathOpen()) TapBush();  // after a pause
+                             ExpectPath(false);
+                             TapBush();
+                             ExpectPath(true);
+                             TapBush();
+                             ExpectPath(false);
+                         }}});
+}
