@@ -1,0 +1,160 @@
+#include "engine/ui/Canvas.h"
+#include "framework/menus/MenuMain.h"
+#include "framework/menus/MenuManager.h"
+#include "tests/assets/BigRoom.h"
+
+namespace {
+
+constexpr float SwingDuration = 1.6f, FlightDuration = 41;
+constexpr const char* Butterflies[] = {"Blue", "Pink", "Violet", "Mint", "Yellow"};
+
+class TreeHouseScene : public BigRoom {
+protected:
+    TreeHouseScene() : BigRoom("W2_Bedroom") {}
+
+    // The periscope
+    static float Eye() { return Camera::GetMain()->GetTransform().GetPosition().x; }
+    static bool IsInTheTreetops() { return Eye() > 400; }
+    static bool IsMenuShown() {
+        return ManagerRunner::Find<MenuManager>()->menuMain->GetGameObject().IsActiveInHierarchy();
+    }
+    static Vector2 Lens() { return PositionOf(Find("Lens")); }
+    static void LookThrough() {
+        Tap(PositionOf(Find("Periscope")) + Vector2{0, -1.4f});
+        Play(SwingDuration);
+    }
+    static void LookAway() {
+        RealHouse::Tap(PositionOf(Find("Exit")));
+        Play(SwingDuration);
+    }
+    static GameObject& Flier(const std::string& butterfly) {
+        return Find(butterfly + " Butterfly").GetTransform().Find("Flier")->GetGameObject();
+    }
+    static void Catch(const std::string& butterfly) {
+        for (int i = 0; i < 40 && Flier(butterfly).IsActive(); ++i) {
+            const Vector2 fly = PositionOf(Flier(butterfly)), lens = Lens();
+            const bool isSeen = (fly - lens).Length() < 1.5f;
+            Input::Down(0, OnScreen(isSeen ? fly : lens));
+            Play(0.2f);
+            if (!isSeen) {
+                Input::Move(0, OnScreen(lens + (fly - lens) * std::min(1.f, 4 / (fly - lens).Length())));
+                Play(0.6f);
+            }
+            Input::Up(0);
+            Play(0.25f);
+        }
+        EXPECT_FALSE(Flier(butterfly).IsActive()) << butterfly;
+    }
+
+    // The fairy
+    static void OpenChest() { Tap(PositionOf(Find("Fairy Chest"))); }
+    static bool IsFairyOut() { return IsThere("Fairy"); }
+    static float Height(const std::string& thing) { return PositionOf(Find(thing)).y; }
+};
+
+}  // namespace
+
+TEST_F(TreeHouseScene, ThePeriscopeShowsTheTreetops) {
+    Put("drum", {-5, 1.2f});
+    for (int visit = 0; visit < 2; ++visit) {
+        LookThrough();
+        EXPECT_TRUE(IsInTheTreetops());
+        EXPECT_FALSE(IsMenuShown());
+        EXPECT_NEAR(Lens().x, 426.7f, 0.1f);
+        EXPECT_NEAR(PositionOf(Find("drum")).x, -5, 0.5f);
+        LookAway();
+        EXPECT_FALSE(IsInTheTreetops());
+        EXPECT_TRUE(IsMenuShown());
+        EXPECT_FALSE(Find("Periscope Canvas").GetComponent<Canvas>()->IsEnabled());
+        GoTo("W2_Garden");
+        GoTo("W2_Bedroom");
+    }
+    const Vector2 eyepiece = PositionOf(Find("Periscope")) + Vector2{0, -1.4f};
+    See(eyepiece);
+    for (int tap = 0; tap < 3; ++tap) {  // it swings round once
+        Input::Down(0, OnScreen(eyepiece));
+        Play(0.05f);
+        Input::Up(0);
+        Play(0.25f);
+    }
+    Play(SwingDuration);
+    EXPECT_TRUE(IsInTheTreetops());
+    EXPECT_TRUE(IsThere("Exit"));
+    GoTo("W2_Garden");
+    GoTo("W2_Bedroom");
+    EXPECT_FALSE(IsInTheTreetops());
+}
+
+TEST_F(TreeHouseScene, WhatFallsMeanwhileStaysInTheRoom) {
+    LookThrough();
+    GameObject& drum = Find("drum");
+    drum.GetTransform().SetPosition({-4, 5});
+    drum.GetComponent<Draggable>()->BeginFall();
+    Play(2);
+    EXPECT_NEAR(PositionOf(drum).x, -4, 0.5f);
+    EXPECT_LT(PositionOf(drum).y, 1.9f);
+}
+
+TEST_F(TreeHouseScene, ANetCatchesAllButterflies) {
+    LookThrough();
+    for (const char* butterfly : Butterflies) {
+        EXPECT_TRUE(IsThere("Lens"));
+        Catch(butterfly);
+    }
+    Play(2.5f);
+    for (const char* butterfly : Butterflies) EXPECT_TRUE(Flier(butterfly).IsActive()) << "free again";
+    LookAway();
+    EXPECT_FALSE(IsInTheTreetops());
+    LookThrough();
+    EXPECT_TRUE(IsInTheTreetops());
+    EXPECT_FALSE(IsThere("Lens")) << "all is seen now";
+    LookAway();
+}
+
+TEST_F(TreeHouseScene, TheFairyLetsThingsFloat) {
+    OpenChest();
+    EXPECT_TRUE(IsFairyOut());
+    Play(4);
+    for (const char* thing : {"kite", "snail", "drum"}) EXPECT_GT(Height(thing), 1.9f) << thing;
+    EXPECT_LT(Height("book"), 5) << "it is on the shelf";
+    EXPECT_GT(Height("book"), 4);
+
+    const float height = Height("snail");
+    Tap(MiddleOf("snail"));
+    Play(1);
+    EXPECT_NEAR(Height("snail"), height, 0.3f) << "it hangs where it was touched";
+    Put("kite", PositionOf(Find("Upper Middle")) + Vector2{0, 0.8f});
+    EXPECT_EQ(HolderOf("kite"), "Upper Middle");
+    Hold("drum", {0, 4});
+    Play(FlightDuration);
+    EXPECT_FALSE(IsFairyOut());
+    EXPECT_LT(Height("snail"), 1.9f);
+    EXPECT_EQ(HolderOf("kite"), "Upper Middle");
+    EXPECT_GT(Height("drum"), 2) << "it is in the hand";
+    LetGo();
+    EXPECT_LT(Height("drum"), 1.9f);
+    OpenChest();
+    EXPECT_TRUE(IsFairyOut()) << "again";
+}
+
+TEST_F(TreeHouseScene, NothingStaysInTheAirOrInTheDark) {
+    InterruptAndRepeat({
+        {"fairy",
+         [] {
+             OpenChest();
+             EXPECT_TRUE(IsFairyOut());
+             Play(FlightDuration);
+             EXPECT_FALSE(IsFairyOut());
+             for (const char* thing : {"kite", "snail", "drum"}) EXPECT_LT(Height(thing), 1.9f) << thing;
+         }},
+        {"periscope",
+         [] {
+             if (IsInTheTreetops()) LookAway();  // a pause leaves the child there
+             LookThrough();
+             EXPECT_TRUE(IsInTheTreetops());
+             LookAway();
+             EXPECT_FALSE(IsInTheTreetops());
+             EXPECT_TRUE(IsMenuShown());
+         }},
+    });
+}
