@@ -107,7 +107,7 @@ Routine VelmoraSecondFairyStore::FloatingAnimation(Ref<Draggable> item) {
     const float shake =
         draw(item->GetComponent<CharacterController>() ? ShakeDurationOfPeople : ShakeDuration) / 4;
     const float rise = draw(RiseDuration), bob = draw(RiseDuration);
-    const Move moves[] = {{ShakeHeight, shake},   {0, shake},       {ShakeHeight, shake},   {0, shake},
+    const Move moves[] = {{ShakeHeight, shake},   {0, shake},       {ShakeHeight, shake}, {0, shake},
                           {FloatingHeight, rise}, {TopHeight, bob}, {FloatingHeight, bob}};
     constexpr std::size_t FirstBob = 5;
 
