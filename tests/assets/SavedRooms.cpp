@@ -40,11 +40,12 @@ protected:
         return {std::istreambuf_iterator<char>(file), {}};
     }
 
-    // The moments of last commands differ, the settings of particles come from the room's own scene, whoever
-    // closes a socket or a ring does so again in the first frame, and people blink when they like.
+    // The moments of last commands and of waits that go on differ, the settings of particles come from the
+    // room's own scene, whoever closes a socket or a ring does so again in the first frame, and people blink
+    // when they like.
     static bool Counts(const std::string& line) {
         const auto has = [&](const char* part) { return line.find(part) != std::string::npos; };
-        return !has(".tweenStartTime") && !has("#ParticleSystem") &&
+        return !has(".tweenStartTime") && !has("].startTime") && !has(".startTime") && !has("#ParticleSystem") &&
                !((has("#Socket") || has("#Clickable")) && has(".enabled")) && !has("/Eyes:");
     }
     static void ExpectSame(const std::string& a, const std::string& b) {
