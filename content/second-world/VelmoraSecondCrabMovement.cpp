@@ -51,7 +51,7 @@ Routine VelmoraSecondCrabMovement::Clean() {
         const float duration = (goal - startPos).Length() / MoveSpeed;
         for (Blend way(duration); way.Step(); co_await NextFrame()) Stand(Lerp(startPos, goal, way));
         HandOver(ContentOf(socket), CrabSocket);  // the child may have been faster
-        for (Blend way(duration); way.Step(); co_await NextFrame()) Stand(Lerp(goal, startPos, way));
+        for (Blend way(duration); way.Step(); co_await NextFrame()) Stand(Lerp(startPos, goal, 1 - way));
         if (CrabSocket) CrabSocket->TryToRemoveAll(true, false);
     } while (socket && socket->Count() > 0);
     Walk(false);

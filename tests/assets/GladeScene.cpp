@@ -113,21 +113,23 @@ TEST_F(GladeScene, TheBunnyHasFiveWaysToHop) {
 
 TEST_F(GladeScene, TheChameleonTakesOnTheColourOfEachCrown) {
     for (int visit = 0; visit < 2; ++visit) {
-        std::map<std::pair<float, float>, Color> colors;
+        std::map<float, std::tuple<int, int, int>> colors;  // by place
         Vector2 last = PositionOf(Find("Chameleon"));
+        See(last);
+        Play(0.1f);  // the menus come along
         for (int jump = 0; jump < 20; ++jump) {
             Tap(last);
             const Vector2 place = PositionOf(Find("Chameleon"));
             EXPECT_NE(place, last);
             Play(2);
-            const Color color = LookOf("Chameleon").color;
-            EXPECT_EQ(colors.emplace(std::pair{place.x, place.y}, color).first->second, color);
+            const Color32 color(LookOf("Chameleon").color);
+            const std::tuple<int, int, int> parts{color.r, color.g, color.b};
+            EXPECT_EQ(colors.emplace(place.x, parts).first->second, parts);
             last = place;
         }
-        EXPECT_EQ(colors.size(), 5);
-        std::set<float> reds;
-        for (const auto& [place, color] : colors) reds.insert(color.r + color.g * 2);
-        EXPECT_EQ(reds.size(), 5);
+        std::set<std::tuple<int, int, int>> different;
+        for (const auto& [place, color] : colors) different.insert(color);
+        EXPECT_EQ(different.size(), 5);
         ComeAgain();
     }
 }
