@@ -118,6 +118,33 @@ TEST_F(FlyingBoats, TwoTapsJoinTwoStars) {
     EXPECT_FALSE(Shown().nodes[0].wasTapped || Shown().nodes[1].wasTapped);
 }
 
+TEST_F(FlyingBoats, AFingerWithoutALineDrawsNone) {
+    GoUp();
+    WaitForDemonstration();
+    const Vector2 star = PlaceOf(Shown().nodes[0].selfClickable),
+                  next = PlaceOf(Shown().nodes[1].selfClickable);
+    Input::Down(0, OnScreen(star));
+    Play(0.3f);
+    Input::Up(0);
+    Play(0.05f);
+    Input::Down(0, OnScreen(star));  // too soon
+    Play(0.3f);
+    Input::Move(0, OnScreen(next));
+    Play(0.1f);
+    Input::Up(0);
+    Play(0.5f);
+    EXPECT_TRUE(Lines().empty());
+
+    RealHouse::Hold(star, next);
+    Input::Down(1, OnScreen(Lerp(star, next, 0.5f)));  // another finger takes the line away
+    Play(0.05f);
+    Input::Up(1);
+    Input::Up(0);
+    Play(0.5f);
+    EXPECT_TRUE(Lines().empty());
+    EXPECT_FALSE(Shown().nodes[0].neighbourStars[0].hasBeenConnected);
+}
+
 TEST_F(FlyingBoats, WhatIsInAHandStaysOnTheGround) {
     GameObject& ball =
         ::Copy(*Assets::Load<GameObject>("things/small-ball.json"), &Find("Middle").GetTransform());
