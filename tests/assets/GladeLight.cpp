@@ -13,6 +13,10 @@ protected:
         return Find(mirror).GetComponent<VelmoraSecondSunPlay>()->particleIsBeingPlayed;
     }
     static void Turn(const std::string& mirror, Vector2 towards) {
+        const auto isInTheWay = [&] {
+            return IsThere("Fairy") && (PositionOf(Find("Fairy")) - PositionOf(Find(mirror))).Length() < 2;
+        };
+        while (isInTheWay()) Play(0.5f);
         Hold(PositionOf(Find(mirror)), towards);
         LetGo();
     }
