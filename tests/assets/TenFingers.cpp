@@ -1,6 +1,7 @@
 #include <iostream>
 #include <set>
 
+#include "content/second-world/VelmoraSecondSecretPath.h"
 #include "engine/device/Machine.h"
 #include "engine/physics/Rigidbody2D.h"
 #include "engine/ui/Graphic.h"
@@ -121,6 +122,17 @@ protected:
         LookAround();
     }
 
+    // What lies behind the camp's bush can be reached, too.
+    static void OpenSecretPath() {
+        for (const Scene* scene : Scene::GetOpen())
+            for (const auto* bush : FindComponents<VelmoraSecondSecretPath>(scene)) {
+                if (bush->fadingOut) continue;
+                bush->GetComponent<Clickable>()->PointerDown({}, 0, 0);
+                bush->GetComponent<Clickable>()->PointerUp({}, 0, 0, false);
+                Play(1, Frame);
+            }
+    }
+
     // Made during play, to be used up or only to be seen: an egg of the hen, the twin of a boot.
     static bool IsSpare(const Draggable& toy) {
         const auto* twin = toy.GetComponent<DraggableTwins>();
@@ -180,6 +192,7 @@ protected:
             Play(0.6f, Frame);
             LookAround();
         }
+        OpenSecretPath();
     }
 
     // Where everything in the room lies.
@@ -190,6 +203,10 @@ protected:
             const GameObject* holder = toy->GetGameObject().GetParent();
             if (auto* person = holder ? holder->GetComponentInParent<CharacterBase>(true) : nullptr) {
                 lines.insert(toy->GetName() + " of " + person->GetName());  // who rises and sinks
+                continue;
+            }
+            if (holder && !holder->IsActiveInHierarchy()) {  // a fairy flies about with hers
+                lines.insert(toy->GetName() + " hidden in " + holder->GetName());
                 continue;
             }
             const Vector2 position = PositionOf(toy->GetGameObject());
@@ -303,6 +320,7 @@ TEST_F(TenFingers, PlayOnAndNothingIsLost) {
     ManagerRunner::Find<DailyGiftManager>()->enableDailyGifts = false;  // the panel would lie over the toys
     for (Room* each : rooms->Rooms) {
         GoTo(each->GetName());
+        OpenSecretPath();
         ManagerRunner::Find<MenuManager>()->menuCharacter->CloseInstant(true);  // the next touch would do so
         Play(45, Frame);
         LookAround();
