@@ -45,7 +45,7 @@ protected:
     // when they like.
     static bool Counts(const std::string& line) {
         const auto has = [&](const char* part) { return line.find(part) != std::string::npos; };
-        return !has(".tweenStartTime") && !has("].startTime") && !has(".startTime") && !has("#ParticleSystem") &&
+        return !has(".tweenStartTime") && !has(".startTime") && !has("#ParticleSystem") &&
                !((has("#Socket") || has("#Clickable")) && has(".enabled")) && !has("/Eyes:");
     }
     static void ExpectSame(const std::string& a, const std::string& b) {
