@@ -14,7 +14,7 @@ void VelmoraSecondRocks::GoOn() {
     if (!pickaxe) LookForPickAxe();
 }
 
-// A child may bring it back from another room.
+// It may still lie in a closed bag.
 void VelmoraSecondRocks::LookForPickAxe() {
     pickaxe = GetPickAxe();
     if (!pickaxe) return CallLater(this, &VelmoraSecondRocks::LookForPickAxe, LookInterval);

@@ -1,4 +1,5 @@
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/particles/ParticleSystem.h"
 #include "tests/assets/BigRoom.h"
 
 namespace {
@@ -69,6 +70,16 @@ TEST_F(SkullIslandScene, TheMouthHoldsAGemUntilTheTotemsHaveItsColour) {
     EXPECT_EQ(GiftOf(row)->GetName(), "red gem");
     TakeGift(row);
     EXPECT_EQ(GiftOf(row)->GetName(), "red gem");
+
+    const auto rise = [&](const std::string& totem) {
+        return In(row, totem).GetComponentInChildren<ParticleSystem>()->startLifetime.x;
+    };
+    Tap(GiftOf(row)->GetGameObject().GetTransform().GetPosition() + Vector3{0, 0.4f, 0});  // for a hint
+    EXPECT_GT(rise("First Totem"), 1.5f);
+    EXPECT_LT(rise("Second Totem"), 1);
+    Play(0.5f);
+    EXPECT_LT(rise("First Totem"), 1);
+
     TapTotem(row, "First Totem", 1);
     TapTotem(row, "Third Totem", 3);
     TakeGift(row);
@@ -136,6 +147,15 @@ TEST_F(SkullIslandScene, ThePickaxeLaysOpenWhatIsInTheRocks) {
         GoTo("garden");
         GoTo("W2_SkullIsland");
     }
+}
+
+TEST_F(SkullIslandScene, APickaxeFromABagStrikesToo) {
+    Find("pickaxe_skullrockIsland").SetActive(false);  // as in a closed bag
+    StartAnew();
+    Find("pickaxe_skullrockIsland").SetActive(true);
+    Play(1);
+    Strike(2.5f);
+    EXPECT_TRUE(IsShown("Rubble"));
 }
 
 TEST_F(SkullIslandScene, WhatIsLeftInMidPlayIsPlayedAgain) {
