@@ -31,14 +31,16 @@ protected:
         Play(1);
     }
 
-    // A finger on each thing that answers, but for doors, the car, which waits for its driver, the lake above
-    // the clouds, where nobody is, and the cooker and the barrels, which begin anew.
+    // A finger on each thing that answers, but for doors and the boat's winch, which lead away, the car, which
+    // waits for its driver, the lake above the clouds, where nobody is, and the cooker and the barrels, which
+    // begin anew.
     void TapEverything() {
         std::vector<Ref<Component>> things;
         for (Clickable* thing : FindComponents<Clickable>(rooms->GetCurrentRoom()->GetSaveScene(), false))
             if (!thing->GetComponent<RoomNavigator>() && !thing->GetComponent<VelmoraMGHookManager>() &&
                 !thing->GetComponent<VelmoraFirstBarrelGame>() &&
-                !thing->GetGameObject().GetComponentInParent<VelmoraFirstCafeteriaFoodMachine>())
+                !thing->GetGameObject().GetComponentInParent<VelmoraFirstCafeteriaFoodMachine>() &&
+                thing->GetName() != "Winch")
                 things.push_back(thing);
         for (Draggable* toy : FindComponents<Draggable>(rooms->GetCurrentRoom()->GetSaveScene(), false))
             if (toy->GetGameObject().GetComponentInChildren<DraggableActionBase>() &&
