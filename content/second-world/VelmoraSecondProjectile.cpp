@@ -91,13 +91,11 @@ void VelmoraSecondProjectile::PullDistanceCheck() {
 
 void VelmoraSecondProjectile::ShowDirection(float dist) {
     if (UIDirectionHolder) UIDirectionHolder->SetLocalRotation(SocketTransform->GetLocalRotation());
-    const auto count = shootDirectionIcons.size();
-    for (std::size_t i = 1; i < count; ++i)
+    const float step =
+        std::abs(dist) * shootDirectionIconsDistance / static_cast<float>(shootDirectionIcons.size());
+    for (std::size_t i = 1; i < shootDirectionIcons.size(); ++i)
         if (GameObject* icon = shootDirectionIcons[i])
-            icon->GetTransform().SetLocalPosition({0,
-                                                   static_cast<float>(i) / static_cast<float>(count) *
-                                                       std::abs(dist) * shootDirectionIconsDistance,
-                                                   0});
+            icon->GetTransform().SetLocalPosition({0, static_cast<float>(i) * step, 0});
 }
 
 // The shot
