@@ -93,8 +93,8 @@ void Self::Show(Totem& totem) {
 }
 
 void Self::TotemClickable_onPointerTap(const UpInputData& tap) {
-    auto totem = std::ranges::find(totemList, Ref(dynamic_cast<Clickable*>(tap.target.Get())),
-                                   &Totem::totemClickable);
+    auto totem =
+        std::ranges::find(totemList, Ref(dynamic_cast<Clickable*>(tap.target.Get())), &Totem::totemClickable);
     if (totem == totemList.end()) return;
     totem->index = (totem->index + 1) % static_cast<int>(colorList.size());
     Show(*totem);

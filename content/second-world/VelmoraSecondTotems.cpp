@@ -26,13 +26,13 @@ void VelmoraSecondTotems::Begin() {
         Glow(totem.clickable, allColors[totem.index]);
     }
     if (spawningPoint)
-        spawningPoint->onRemovedHandlerBase += {this,
-                                                &VelmoraSecondTotems::SpawningPoint_onRemovedHandlerBase};
+        spawningPoint->onRemovedHandlerBase +=
+            {this, &VelmoraSecondTotems::SpawningPoint_onRemovedHandlerBase};
 }
 
 void VelmoraSecondTotems::Clickable_onPointerTap(const UpInputData& tap) {
-    auto totem = std::ranges::find(totems, Ref(dynamic_cast<Clickable*>(tap.target.Get())),
-                                   &TotemIndex::clickable);
+    auto totem =
+        std::ranges::find(totems, Ref(dynamic_cast<Clickable*>(tap.target.Get())), &TotemIndex::clickable);
     if (totem == totems.end()) return;
     totem->index = (totem->index + 1) % static_cast<int>(allColors.size());
     const Color color = allColors[totem->index];

@@ -1,7 +1,8 @@
 #pragma once
 #include "content/second-world/GivingMouth.h"
 
-// Each tap gives a totem its next colour. When all have the same, a thing of that colour comes out of the mouth.
+// Each tap gives a totem its next colour. When all have the same, a thing of that colour comes out of the
+// mouth.
 class VelmoraSecondTotems : public GivingMouth {
 public:
     struct TotemIndex {

@@ -70,8 +70,7 @@ void Self::GenerateItems() {
     std::vector<DroppedItem*> availableItems;
     for (DroppedItem& item : allItems) availableItems.push_back(&item);
     while (static_cast<int>(generatedItems.size()) < maxItems && !availableItems.empty()) {
-        const auto drawn =
-            availableItems.begin() + Random::Range(0, static_cast<int>(availableItems.size()));
+        const auto drawn = availableItems.begin() + Random::Range(0, static_cast<int>(availableItems.size()));
         generatedItems.push_back(*drawn);
         availableItems.erase(drawn);
     }

@@ -7,7 +7,8 @@
 #include "framework/wiring/TriggerEvents.h"
 #include "serializer/WithoutSavedForm.h"
 
-// The shadow of a thing falls in a cave, again and again. Whoever brings that thing gets a piece of a rainbow.
+// The shadow of a thing falls in a cave, again and again. Whoever brings that thing gets a piece of a
+// rainbow.
 class VelmoraTwoPeterPanShadow : public Prop {
 public:
     struct DroppedItem {

@@ -102,8 +102,7 @@ TEST_F(SkullIslandScene, TheMouthHoldsAGemUntilTheTotemsHaveItsColour) {
 }
 
 TEST_F(SkullIslandScene, TheCaveAsksForSevenToysByTheirShadows) {
-    const std::vector<std::string> pieces{"Red",        "Orange", "Yellow", "Green",
-                                          "Light Blue", "Blue",   "Violet"};
+    const std::vector<std::string> pieces{"Red", "Orange", "Yellow", "Green", "Light Blue", "Blue", "Violet"};
     EXPECT_TRUE(std::ranges::all_of(pieces, IsFolded));
     for (std::size_t i = 0; i < pieces.size(); ++i) {
         SCOPED_TRACE(pieces[i]);
