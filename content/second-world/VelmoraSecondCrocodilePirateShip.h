@@ -7,8 +7,8 @@
 
 class MenuManager;
 
-// A plank over a crocodile, which comes closer to whoever is on it. After a while they jump, and are next found
-// in the menu.
+// A plank over a crocodile, which comes closer to whoever is on it. After a while they jump, and are next
+// found in the menu.
 class VelmoraSecondCrocodilePirateShip : public Prop {
 public:
     static constexpr TypeName Stored{"_Velmora 2", "Framework.Custom.VelmoraSecondCrocodilePirateShip"};

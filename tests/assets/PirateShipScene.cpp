@@ -20,7 +20,8 @@ protected:
         std::string look;
         for (const char* part : {"Crocodile", "Crocodile Plank"})
             for (const auto* picture : Find(part).GetComponentsInChildren<SpriteRenderer>())
-                if (picture->sprite && picture->sprite->GetName().starts_with("crocodile")) look = picture->sprite->GetName();
+                if (picture->sprite && picture->sprite->GetName().starts_with("crocodile"))
+                    look = picture->sprite->GetName();
         return look;
     }
     static bool IsOnTheFloor(const std::string& who) {
@@ -114,7 +115,8 @@ TEST_F(PirateShipScene, TheBoatTakesItsPassengersToTheIsland) {
     EXPECT_LT(PositionOf(Find("Boat")).y, place.y);
     Play(5);
     ASSERT_EQ(WhereAmI(), "W2_SkullIsland");
-    for (const char* who : {"captain", "pirate-girl"}) EXPECT_EQ(HolderOf(who), "SittingSocket_FindThis") << who;
+    for (const char* who : {"captain", "pirate-girl"})
+        EXPECT_EQ(HolderOf(who), "SittingSocket_FindThis") << who;
     EXPECT_GT(std::abs(PositionOf(Find("captain")).x - PositionOf(Find("pirate-girl")).x), 1);
 
     GoTo("W2_PirateShip");
