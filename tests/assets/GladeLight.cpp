@@ -95,6 +95,22 @@ TEST_F(GladeLight, TheFairyIsCaughtAndCarriedAndFliesOffFromHerFlower) {
     });
 }
 
+TEST_F(GladeLight, TheFairyComesHomeFromOtherRooms) {
+    CatchFairy();
+    Hold("fairy", {22, 4});  // in the ship's gate
+    Play(3);
+    ASSERT_EQ(WhereAmI(), "W2_PirateShip");
+    LetGo();
+    ASSERT_TRUE(IsThere("fairy"));
+    GoTo("W2_Garden");
+    EXPECT_FALSE(IsThere("Fairy"));
+    GoTo("W2_PirateShip");
+    Find("fairy").GetComponent<Draggable>()->DestroyMe(false, true, true);  // a bin took her
+    GoTo("W2_Garden");
+    Play(35);
+    EXPECT_TRUE(IsThere("Fairy"));
+}
+
 TEST_F(GladeLight, TheFairyRestsNowAndThenButNeverForLong) {
     Vector2 last;
     float rest = 0, longest = 0, way = 0;
