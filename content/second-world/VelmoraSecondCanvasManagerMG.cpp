@@ -10,8 +10,7 @@ void VelmoraSecondCanvasManagerMG::Describe(Description<VelmoraSecondCanvasManag
         .SceneOnly("TransitionTime", &VelmoraSecondCanvasManagerMG::TransitionTime)
         .SceneOnly("color1", &VelmoraSecondCanvasManagerMG::color1)
         .SceneOnly("color2", &VelmoraSecondCanvasManagerMG::color2)
-        .SceneOnly("exitButton", &VelmoraSecondCanvasManagerMG::exitButton)
-        .Designers("FadeTransition", &VelmoraSecondCanvasManagerMG::FadeTransition);
+        .SceneOnly("exitButton", &VelmoraSecondCanvasManagerMG::exitButton);
 }
 
 void VelmoraSecondCanvasManagerMG::OnFirstFrame() {

@@ -108,7 +108,10 @@ TEST_F(TreeHouseScene, ANetCatchesAllButterflies) {
     LookThrough();
     EXPECT_TRUE(IsInTheTreetops());
     EXPECT_FALSE(IsThere("Lens")) << "all is seen now";
-    LookAway();
+    GoTo("W2_Garden");
+    GoTo("W2_Bedroom");
+    LookThrough();
+    Catch("Pink");
 }
 
 TEST_F(TreeHouseScene, TheFairyLetsThingsFloat) {

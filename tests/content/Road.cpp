@@ -11,6 +11,7 @@ TEST_F(Roads, AreSmoothAndClosed) {
     const Vector2 start{3, -2};
     const Road road = MakeRandomRoad(start, {5, -5}, {0, 4});
     EXPECT_EQ(road.size(), 74);
+    EXPECT_EQ(MakeRandomRoad(start, {5, -5}, {0, 4}, 10).size(), 98);
     EXPECT_EQ(road.front(), start);
     EXPECT_EQ(road.back(), start);
     for (const Vector2 place : road) {
