@@ -36,6 +36,7 @@ void VelmoraSecondPeriscope::SetMaskBorder() {
 void VelmoraSecondPeriscope::OnFirstFrame() {
     roomManager = ManagerRunner::Find<RoomManager>();
     auto* clickable = GetComponent<Clickable>();
+    if (!clickable) return;
     clickable->onPointerDown += {this, &VelmoraSecondPeriscope::Clickable_OnPointerDown};
     clickable->onPointerHold += {this, &VelmoraSecondPeriscope::Clickable_OnPointerHold};
     clickable->onPointerUp += {this, &VelmoraSecondPeriscope::Clickable_OnPointerUp};
