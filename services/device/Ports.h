@@ -86,3 +86,20 @@ public:
     virtual void Start(const std::string& /*key*/, const std::string& /*appId*/, Answers) {}
     virtual void SetDeviceTracking(bool /*isOn*/) {}
 };
+
+// Where developers look into the running game.
+class DeveloperConsole {
+public:
+    struct Entry {
+        std::string name;
+        std::function<std::string()> read;
+        std::function<void(const std::string&)> write{};  // none: it can't be changed
+    };
+    struct Page {
+        std::vector<Entry> entries;
+        std::vector<std::pair<std::string, std::function<void()>>> actions;  // by what their buttons say
+    };
+
+    virtual ~DeveloperConsole() = default;
+    virtual void AddPage(const Page&) {}
+};
