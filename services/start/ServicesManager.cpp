@@ -6,6 +6,8 @@
 #include "framework/rooms/SaveManager.h"
 #include "serializer/WithoutSavedForm.h"
 #include "services/device/Ports.h"
+#include "services/reports/AnalyticsManager.h"
+#include "services/reports/NotificationManager.h"
 #include "services/start/GameInformations.h"
 #include "services/web/Http.h"
 
@@ -41,6 +43,8 @@ void ServicesManager::ServicesChecked(int status) {
         return Log::Info(
             Tag + "Not all dependencies of the app services could be resolved: " + std::to_string(status));
     Log::Info(Tag + "The dependencies of the app services are checked");
+    Start(&AnalyticsManager::Initialize);
+    Start(&NotificationManager::Initialize);
     Log::Info(Tag + "They are all there");
 }
 
