@@ -18,9 +18,9 @@
 #include "engine/input/Input.h"
 #include "engine/sound/SoundDevice.h"
 #include "framework/FrameworkTypes.h"
-#include "framework/core/ManagerRunner.h"
 #include "framework/rooms/RoomManager.h"
 #include "services/ServiceTypes.h"
+#include "services/web/Http.h"
 
 namespace {
 
@@ -126,16 +126,16 @@ void OpenScene(const std::string& name) {
     Scene::Open(scene);
 }
 
+// Managers are made from their assets when the house opens, which the loader does later.
 void StartInRoom(const std::string& name) {
-    auto* manager = ManagerRunner::Find<RoomManager>();
-    if (!manager) throw std::invalid_argument("This scene leads to no rooms");
+    auto& manager = dynamic_cast<RoomManager&>(Assets::Get("managers/rooms.json", TypeOf<RoomManager>()));
     std::string known;
-    for (Room* room : manager->Rooms) {
+    for (Room* room : manager.Rooms) {
         if (!room) continue;
-        if (room->GetName() == name) manager->StartRoom = room;
+        if (room->GetName() == name) manager.StartRoom = room;
         known += " " + room->GetName();
     }
-    if (!manager->StartRoom || manager->StartRoom->GetName() != name)
+    if (!manager.StartRoom || manager.StartRoom->GetName() != name)
         throw std::invalid_argument("There is no room " + name + ", only" + known);
 }
 
@@ -151,14 +151,15 @@ void Play(const Options& options) {
     SDL_SetEventFilter(OnSystemEvent, nullptr);
 
     auto& settings = dynamic_cast<ProjectSettings&>(Assets::Get("settings.json", TypeOf<ProjectSettings>()));
-    OpenScene(options.scene.empty() ? settings.startScene : options.scene);
     if (!options.room.empty()) StartInRoom(options.room);
+    OpenScene(options.scene.empty() ? settings.scenes.at(0) : options.scene);
 
     using Clock = std::chrono::steady_clock;
     Clock::time_point last = Clock::now();
     for (int frame = 0; frame != options.frames && TakeEvents() && !Application::IsQuitting(); ++frame) {
         std::chrono::duration<float> steady(1.f / static_cast<float>(Engine::targetFrameRate)), longest(0.1f);
         if (options.isHeadless) {
+            Http::WaitForAll();  // as frames pass faster than letters travel
             Engine::Step(steady.count());
             continue;
         }

@@ -1,4 +1,8 @@
 #include <gtest/gtest.h>
+#include <stdlib.h>
+#include <unistd.h>
+
+#include <filesystem>
 
 #include "content/ContentTypes.h"
 #include "engine/Engine.h"
@@ -11,5 +15,10 @@ int main(int argc, char** argv) {
     RegisterFrameworkTypes();
     RegisterContentTypes();
     RegisterServiceTypes();
-    return RUN_ALL_TESTS();
+    // The player's own saves are out of reach, also for a test that says nothing of saves.
+    const std::string home = std::filesystem::temp_directory_path() / ("home-" + std::to_string(getpid()));
+    setenv("XDG_DATA_HOME", home.c_str(), true);
+    const int result = RUN_ALL_TESTS();
+    std::filesystem::remove_all(home);
+    return result;
 }

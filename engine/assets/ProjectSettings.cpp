@@ -11,7 +11,7 @@ void LayerSettings::Describe(Description<LayerSettings>& type) {
 
 void ProjectSettings::Describe(Description<ProjectSettings>& type) {
     type.Extends<DataAsset>()
-        .SceneOnly("startScene", &ProjectSettings::startScene)
+        .SceneOnly("scenes", &ProjectSettings::scenes)
         .SceneOnly("version", &ProjectSettings::version)
         .SceneOnly("layers", &ProjectSettings::layers);
 }

@@ -17,7 +17,7 @@ public:
     static void Describe(Description<ProjectSettings>& type);
     void OnAfterDeserialize();
 
-    Text startScene;
+    Array<Text> scenes;  // the first one starts
     Text version = "0.0.0";  // of the app
     Array<LayerSettings> layers;
 };

@@ -29,8 +29,9 @@ SceneLoading::SceneLoading(std::string_view name, Place place)
 
 float SceneLoading::GetProgress() const {
     if (IsDone()) return 1;
+    if (isRead) return 0.9f;
     const std::size_t all = objects.size() + 1;  // the last step sets fields
-    return 0.9f * static_cast<float>(isRead ? all : objectsRead) / static_cast<float>(all);
+    return 0.9f * static_cast<float>(objectsRead) / static_cast<float>(all);
 }
 
 void SceneLoading::RunAll() {

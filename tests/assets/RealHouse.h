@@ -27,6 +27,7 @@ protected:
     RealHouse() {
         Drawing::SetScreenSize({1366, 768});
         Application::SetPersistentDataPath(saves / "data/app/files");
+        FrameworkDirectories::Reset();  // whatever others left
         Start();
     }
     ~RealHouse() override {
@@ -40,7 +41,9 @@ protected:
     void Start() {
         Engine::Reset();
         Assets::Load("settings.json");
-        SceneFile::Load("house");
+        SceneFile::Load(entrance);
+        for (int frame = 0; frame < 600 && !ManagerRunner::Find<RoomManager>(); ++frame)
+            Engine::Step(1 / 60.f);
         rooms = ManagerRunner::Find<RoomManager>();
         ManagerRunner::Find<DailyGiftManager>()->enableDailyGifts = offersGifts;
         Play(1.5f);
@@ -147,7 +150,8 @@ protected:
         }
     }
 
-    bool offersGifts = false;  // the panel would lie over what other tests touch
+    bool offersGifts = false;        // the panel would lie over what other tests touch
+    std::string entrance = "house";  // or the loader, which brings the services along
     const std::filesystem::path saves =
         std::filesystem::temp_directory_path() / ("house-" + std::to_string(getpid()));
     Ref<RoomManager> rooms;

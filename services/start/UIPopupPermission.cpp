@@ -1,0 +1,36 @@
+#include "services/start/UIPopupPermission.h"
+
+#include "engine/Log.h"
+#include "engine/device/Application.h"
+#include "engine/ui/Texts.h"
+
+void UIPopupPermission::Describe(Description<UIPopupPermission>& type) {
+    type.Extends<UIPopup>()
+        .SceneOnly("Ok", &UIPopupPermission::Ok)
+        .SceneOnly("Exit", &UIPopupPermission::Exit);
+}
+
+void UIPopupPermission::OnFirstFrame() {
+    if (Exit) Exit->onClick += {this, &UIPopupPermission::ExitApplication};
+}
+
+void UIPopupPermission::Show(bool isBlocked, const std::string& message) {
+    Show();
+    Log::Info("Show UIPermission");
+    SetMessage(message);
+    if (Ok) Ok->GetGameObject().SetActive(!isBlocked);
+}
+
+void UIPopupPermission::SetMessage(const std::string& message) {
+    if (!Message) return;
+    if (auto* localized = Message->GetComponent<LocalizedText>()) {
+        localized->SetKey(message);
+    } else {
+        Message->text = message;
+    }
+}
+
+void UIPopupPermission::ExitApplication() {
+    Log::Info("Exit application");
+    Application::Quit();
+}
