@@ -147,8 +147,10 @@ TEST_F(RealHouse, UsesEveryComponent) {
         GoTo(room->GetName());
         for (Scene* scene : Scene::GetOpen()) note(scene);
     }
-    for (const Type* type : Types::All())
-        if (type->name.module == "Extensions" && type->Is(TypeOf<Component>()) && type->make) {
+    for (const Type* type : Types::All()) {
+        const bool isForRooms = type->name.module == "Extensions" || type->name.module.starts_with("_Velmora");
+        if (isForRooms && type->Is(TypeOf<Component>()) && type->make) {
             EXPECT_TRUE(used.contains(type->name.Simple())) << type->name.full << " is in no room";
         }
+    }
 }
