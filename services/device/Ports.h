@@ -38,6 +38,7 @@ public:
     virtual ~OtherApps() = default;
     virtual std::vector<std::string> GetInstalled() { return {}; }  // whole package names
     virtual void Start(const std::string& /*package*/) {}           // nothing when it can't be started
+    virtual std::string GetOwnName() { return "playworld"; }        // the package of this one
 };
 
 // The kit that analytics and push messages come with.

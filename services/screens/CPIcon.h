@@ -1,0 +1,11 @@
+#pragma once
+#include "services/screens/UIContentBase.h"
+
+class CPIcon : public UIContentBase {
+public:
+    static constexpr TypeName Stored{"Services", "Services.CrossPromo.UI.CPIcon"};
+    static void Describe(Description<CPIcon>& type) { type.Extends<UIContentBase>(); }
+    void OnPointerClick(const Pointer& pointer) override;
+
+    void Setup(std::shared_ptr<CrossPromoItem> data) override;
+};
