@@ -9,7 +9,12 @@
 #include "services/reports/AnalyticsManager.h"
 #include "services/reports/NotificationManager.h"
 #include "services/start/GameInformations.h"
+#include "services/web/AppsflyerManager.h"
+#include "services/web/AuthenticationManager.h"
+#include "services/web/CrossPromoManager.h"
+#include "services/web/DatabaseManager.h"
 #include "services/web/Http.h"
+#include "services/web/StorageManager.h"
 
 namespace files = std::filesystem;
 
@@ -31,12 +36,24 @@ void ServicesManager::Initialize() {
     BaseManager::Initialize();
     localDataPath = MakeLocalFolder(CrossPromoFolder);
     Http::SetFilesFolder(localDataPath);
+    Start(&AppsflyerManager::Initialize);
+    Start(&StorageManager::Initialize);
+    Start(&DatabaseManager::Initialize);
+    Start(&CrossPromoManager::Initialize);
+    Start(&AuthenticationManager::Initialize);
     ContinueRunning();
     Port<AppServices>::Get().Check({this, &ServicesManager::ServicesChecked});
     IsInitialized = true;
 }
 
-void ServicesManager::ContinueRunning() {}
+// The catalogue listens for what becomes of the user. A second run would tell everything twice.
+void ServicesManager::ContinueRunning() {
+    const AuthenticationManager* users = AuthenticationManager::Instance;
+    const DatabaseManager* catalogue = DatabaseManager::Instance;
+    if ((users && users->IsRunning()) || (catalogue && catalogue->IsRunning())) return;
+    Start(&DatabaseManager::StartUp);
+    Start(&AuthenticationManager::StartUp);
+}
 
 void ServicesManager::ServicesChecked(int status) {
     if (status != AppServices::Available)

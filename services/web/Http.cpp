@@ -131,8 +131,7 @@ private:
     void Begin(Talk begun) {
         const Address address = Parse(begun.address);
         if (!address || !IsAllowed(address)) {
-            begun.transfer->answer.error =
-                "This address is not asked: " + Http::WithoutQueries(begun.address);
+            begun.transfer->answer.error = "This is no safe address" + (address ? ": " + Place(address) : "");
             return Answer(*begun.transfer);
         }
         Talk& talk = talks.emplace_back(std::move(begun));
@@ -262,8 +261,20 @@ private:
     std::thread thread;
 };
 
+void HttpAnswer::Report(const std::string& event) const {
+    wasAsked ? Log::Warning(event + error) : Log::Info(event + error);
+}
+
+HttpTransfer::HttpTransfer(HttpRequest request) : request(std::move(request)) {
+    if (!this->request.address.empty()) return;
+    answer.error = "There is no such service";
+    answer.wasAsked = false;
+    isDone = true;
+}
+
 std::shared_ptr<const HttpTransfer> Http::Send(HttpRequest request) {
     auto transfer = std::make_shared<HttpTransfer>(std::move(request));
+    if (transfer->IsDone()) return transfer;
     HttpWorker::Get().Take(transfer);
     wasUsed = true;
     return transfer;
@@ -277,4 +288,10 @@ void Http::SetFilesFolder(std::string folder) { HttpWorker::Get().SetFilesFolder
 std::string Http::WithoutQueries(std::string text) {
     static const std::regex query("\\?[^\\s'\"<>]*");
     return std::regex_replace(text, query, "");
+}
+
+std::string Http::Encode(const std::string& name) {
+    const std::unique_ptr<char, void (*)(void*)> encoded(
+        curl_easy_escape(nullptr, name.c_str(), static_cast<int>(name.size())), curl_free);
+    return encoded.get();
 }

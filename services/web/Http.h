@@ -10,14 +10,16 @@
 struct HttpAnswer {
     int status = 0;  // of the other side; 0 when there was no talk
     std::string body;
-    std::string error;  // empty when all went well; without what stands behind "?" in addresses
+    std::string error;     // empty when all went well; tells no more of an address than its host
+    bool wasAsked = true;  // false where this build lacks the service, which then has no address
 
     bool IsGood() const { return error.empty(); }
+    void Report(const std::string& event) const;  // a failure, to the log: a missing service is none
 };
 
 struct HttpRequest {
-    std::string address;  // https, http to this very machine, or a file below the folder for that
-    std::string body{};   // with one it is a POST
+    std::string address{};  // https, http to this very machine, or a file below the folder for that
+    std::string body{};     // with one it is a POST
     std::vector<std::string> headers{};
     std::size_t mostBytes = 1 << 20;
     // What else is long work, done with a good answer before anybody sees it. It may throw: then the answer
@@ -28,7 +30,7 @@ struct HttpRequest {
 // Something that was asked for. It is given up when nobody holds it any longer.
 class HttpTransfer {
 public:
-    explicit HttpTransfer(HttpRequest request) : request(std::move(request)) {}
+    explicit HttpTransfer(HttpRequest request);
     bool IsDone() const { return isDone.load(std::memory_order_acquire); }
     const HttpAnswer& GetAnswer() const { return answer; }  // when it is done
 
@@ -49,6 +51,7 @@ public:
 
     static void SetFilesFolder(std::string folder);       // what "file://" may read
     static std::string WithoutQueries(std::string text);  // they hold what no log may tell
+    static std::string Encode(const std::string& name);   // as one part of an address
 };
 
 inline Wait Answered(std::shared_ptr<const HttpTransfer> transfer) {

@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/time/Routine.h"
+#include "services/start/ServicesManager.h"
+#include "services/web/FirebaseUser.h"
+
+// Tells the database at each start that this app was played on this device.
+class AuthenticationManager : public BaseManager<AuthenticationManager> {
+public:
+    using ResponseCodes = ServicesManager::ResponseCodes;
+
+    static constexpr TypeName Stored{"Services", "Services.AuthenticationManager"};
+    static void Describe(Description<AuthenticationManager>& type);
+
+    void Initialize() override;
+    void StartUp();  // as soon as there is a network
+    bool IsRunning() const { return run.IsRunning(); }
+
+    // Succeeded, with the user, or failed, with none. It may succeed after some failures.
+    Event<ResponseCodes, const FirebaseUser*> AuthenticationFinnished;
+
+    FirebaseUser CurrentUser;
+
+private:
+    Routine TryLoadUserData();
+    bool UpdateUser(const FirebaseUser::Json& stored);
+    void Fail() { AuthenticationFinnished(ResponseCodes::AuthenticationFailed, nullptr); }
+
+    RoutineHandle run;
+};
