@@ -14,6 +14,8 @@
 #include "services/device/TimeText.h"
 #include "services/start/GameInformations.h"
 #include "services/start/TaskManager.h"
+#include "services/web/AuthenticationManager.h"
+#include "services/web/ServiceSettings.h"
 
 namespace {
 
@@ -31,7 +33,8 @@ std::string Without(std::string text, std::string_view part) {
     return text;
 }
 
-Analytics::Parameter GetTime() { return {"time", ToText(Machine::GetTime()).substr(11, 5)}; }  // "15:45"
+// "15:45"
+Analytics::Parameter GetTime() { return {"time", ToText(Machine::GetTime()).substr(11, 5)}; }
 
 MiniGameBase* FindMiniGame() {
     for (const Scene* scene : Scene::GetOpen())
@@ -45,13 +48,25 @@ void AnalyticsManager::Describe(Description<AnalyticsManager>& type) {
     type.Extends<Component, WithoutSavedForm>();
 }
 
-void AnalyticsManager::OnFirstFrame() { WhenThere(*this, &AnalyticsManager::StartLoggingEvents); }
+void AnalyticsManager::OnFirstFrame() {
+    if (AuthenticationManager* authentication = AuthenticationManager::Instance)
+        authentication->AuthenticationFinnished +=
+            {this, &AnalyticsManager::AuthenticationManager_OnAuthenticationFinnished};
+    WhenThere(*this, &AnalyticsManager::StartLoggingEvents);
+}
 
 void AnalyticsManager::Initialize() {
     BaseManager::Initialize();
     Log::Info(Tag + "Enabling data collection.");
     Port<Analytics>::Get().SetCollection(true);
     IsInitialized = true;
+}
+
+void AnalyticsManager::AuthenticationManager_OnAuthenticationFinnished(ServicesManager::ResponseCodes code,
+                                                                       const FirebaseUser* user) {
+    Analytics& analytics = Port<Analytics>::Get();
+    analytics.SetSignUpMethod(ServiceSettings::Get().signUpLabel);
+    if (code == ServicesManager::ResponseCodes::AuthenticationSucceeded) analytics.SetUser(user->id);
 }
 
 // What goes out
@@ -67,7 +82,9 @@ void AnalyticsManager::LogEvent(EventTypes eventType, const std::string& eventNa
 
 void AnalyticsManager::LogEvent(EventTypes eventType, Parameters parameters) const {
     Log::Info(Tag + "Logging event " + EventName(eventType) + " with parameters:");
-    parameters.insert(parameters.begin(), {"user_id", Machine::GetID()});
+    const AuthenticationManager* authentication = AuthenticationManager::Instance;
+    const std::string user = authentication ? authentication->CurrentUser.id : "";
+    parameters.insert(parameters.begin(), {"user_id", user});
     Port<Analytics>::Get().LogEvent(EventName(eventType), parameters);
 }
 
