@@ -13,6 +13,7 @@
 #include "engine/assets/ProjectSettings.h"
 #include "engine/assets/SceneFile.h"
 #include "engine/device/Application.h"
+#include "engine/device/Machine.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Drawing.h"
 #include "engine/input/Input.h"
@@ -21,6 +22,7 @@
 #include "framework/rooms/RoomManager.h"
 #include "services/ServiceTypes.h"
 #include "services/web/Http.h"
+#include "services/web/ServiceSettings.h"
 
 namespace {
 
@@ -30,6 +32,7 @@ struct Options {
     int frames = -1;     // as long as the window is open
     std::string screenshot;
     std::string scene, room;  // none: those that the project starts with
+    std::string services = "services.json";
 };
 
 Options Read(std::span<char*> arguments) {
@@ -54,6 +57,8 @@ Options Read(std::span<char*> arguments) {
             options.scene = value;
         } else if (name == "--room") {
             options.room = value;
+        } else if (name == "--services") {
+            options.services = value;
         } else {
             throw std::invalid_argument(name);
         }
@@ -139,6 +144,12 @@ void StartInRoom(const std::string& name) {
         throw std::invalid_argument("There is no room " + name + ", only" + known);
 }
 
+void ReadServices(const std::string& file) {
+    ServiceSettings::Load(file);
+    const bool areHere = ServiceSettings::Get().databaseAddress.starts_with("http://127.0.0.1");
+    if (areHere) Machine::SetNetworkReachable(true);
+}
+
 void Play(const Options& options) {
     std::optional<NewHouse> newHouse;
     if (options.isNew) newHouse.emplace();
@@ -181,7 +192,8 @@ int main(int argc, char** argv) {
     try {
         options = Read({argv, static_cast<std::size_t>(argc)});
     } catch (const std::exception&) {
-        std::cerr << "Options: --headless, --frames N, --screenshot FILE, --new, --room NAME, --scene NAME\n";
+        std::cerr << "Options: --headless, --frames N, --screenshot FILE, --new, --room NAME, --scene NAME, "
+                     "--services FILE\n";
         return 2;
     }
     Engine::RegisterTypes();
@@ -189,6 +201,7 @@ int main(int argc, char** argv) {
     RegisterContentTypes();
     RegisterServiceTypes();
     try {
+        Guarded(nullptr, [&] { ReadServices(options.services); });
         Play(options);
     } catch (const std::exception& error) {
         Log::Error(error.what());

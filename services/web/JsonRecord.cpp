@@ -39,10 +39,15 @@ Json WriteSequence(const Type& type, const void* from) {
 }  // namespace
 
 Json JsonRecord::Parse(std::string_view text) {
-    return Json::parse(text, [](int depth, Json::parse_event_t, const Json&) {
+    auto checkDepth = [](int depth, Json::parse_event_t, const Json&) {
         if (depth > DeepestNesting) throw std::invalid_argument("It is nested too deeply");
         return true;
-    });
+    };
+    try {
+        return Json::parse(text, checkDepth);
+    } catch (const Json::exception&) {  // which repeats what it read: no log may tell that
+        throw std::invalid_argument("It is no JSON");
+    }
 }
 
 void JsonRecord::Read(const Json& json, const Type& type, void* to) {
