@@ -17,7 +17,7 @@ namespace {
 constexpr long PatienceInSeconds = 30;  // without any progress
 constexpr int MostRedirects = 5;
 
-bool wasUsed = false;  // who asks for nothing needs no thread
+int sent = 0;
 
 using Address = std::unique_ptr<CURLU, void (*)(CURLU*)>;
 
@@ -276,12 +276,13 @@ std::shared_ptr<const HttpTransfer> Http::Send(HttpRequest request) {
     auto transfer = std::make_shared<HttpTransfer>(std::move(request));
     if (transfer->IsDone()) return transfer;
     HttpWorker::Get().Take(transfer);
-    wasUsed = true;
+    ++sent;
     return transfer;
 }
 
+int Http::CountSent() { return sent; }
 void Http::WaitForAll() {
-    if (wasUsed) HttpWorker::Get().WaitForAll();
+    if (sent > 0) HttpWorker::Get().WaitForAll();  // who asks for nothing needs no thread
 }
 void Http::SetFilesFolder(std::string folder) { HttpWorker::Get().SetFilesFolder(std::move(folder)); }
 

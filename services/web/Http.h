@@ -48,6 +48,7 @@ class Http {
 public:
     static std::shared_ptr<const HttpTransfer> Send(HttpRequest request);
     static void WaitForAll();  // where frames pass faster than answers come
+    static int CountSent();    // since the program began
 
     static void SetFilesFolder(std::string folder);       // what "file://" may read
     static std::string WithoutQueries(std::string text);  // they hold what no log may tell
