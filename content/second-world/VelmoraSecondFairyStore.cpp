@@ -71,10 +71,12 @@ void VelmoraSecondFairyStore::EndFlight() {
 
 // What floats
 
-static bool IsInSomething(const Draggable& item) {
+// Neither in a hand nor in something else, and not used up.
+static bool LiesFree(const Draggable& item) {
     const auto* handler = item.GetComponent<SocketHandlerBase>();
     const GameObject* parent = item.GetGameObject().GetParent();
-    return (handler && handler->InSocket()) || (parent && parent->GetComponentInParent<Draggable>());
+    return item.IsInPlay() && !item.IsInHand() && !(handler && handler->InSocket()) &&
+           !(parent && parent->GetComponentInParent<Draggable>());
 }
 
 static std::vector<EdgeCollider2D*> GetAllEdgeColliders() {
@@ -92,7 +94,7 @@ void VelmoraSecondFairyStore::StartFloatingItems() {
     std::set<Draggable*> lifted;  // one may lie below two of the colliders
     for (const EdgeCollider2D* floor : GetAllEdgeColliders())
         for (auto* item : floor->GetGameObject().GetComponentsInChildren<Draggable>()) {
-            if (item->IsInHand() || IsInSomething(*item) || !lifted.insert(item).second) continue;
+            if (!LiesFree(*item) || !lifted.insert(item).second) continue;
             floatingItemList.push_back({StartRoutine(*this, FloatingAnimation(item)), item});
             item->onPointerDown += {this, &VelmoraSecondFairyStore::Draggable_OnPointerDown};
         }
@@ -133,6 +135,6 @@ void VelmoraSecondFairyStore::ClearFloatingItems() {
         Draggable* item = floating.floatingDraggable;
         if (!item) continue;
         item->onPointerDown -= {this, &VelmoraSecondFairyStore::Draggable_OnPointerDown};
-        if (!item->IsInHand() && !IsInSomething(*item)) item->BeginFall();
+        if (LiesFree(*item)) item->BeginFall();
     }
 }

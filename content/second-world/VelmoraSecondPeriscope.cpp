@@ -24,7 +24,7 @@ void VelmoraSecondPeriscope::Describe(Description<VelmoraSecondPeriscope>& type)
 void VelmoraSecondPeriscope::OnEnabled() {
     SetMaskBorder();
     GetTransform().SetPosition(StartPosition);
-    finger.reset();
+    isHeld = false;
 }
 
 void VelmoraSecondPeriscope::SetMaskBorder() {
@@ -43,7 +43,7 @@ void VelmoraSecondPeriscope::OnFirstFrame() {
 }
 
 void VelmoraSecondPeriscope::Clickable_OnPointerDown(const DownInputData& press) {
-    finger = press.pointerIndex;
+    isHeld = true;
     startperiscopePosition = GetTransform().GetPosition();
     startDragPosition = press.worldPosition;
     if ((startDragPosition - startperiscopePosition).Length() < CollectorReach)
@@ -55,7 +55,7 @@ void VelmoraSecondPeriscope::Collector(Vector2 pos) {
 }
 
 void VelmoraSecondPeriscope::Clickable_OnPointerHold(const HoldInputData& press) {
-    if (finger != press.pointerIndex) return;
+    if (!isHeld) return;
     const Vector2 to = ClampView(startperiscopePosition + press.worldPosition - startDragPosition);
     const Vector2 from = GetTransform().GetPosition();
     GetTransform().SetPosition(Lerp(from, to, std::min(Eagerness * Time::Delta(), 1.f)));

@@ -23,10 +23,10 @@ private:
     void SetMaskBorder();
     void Clickable_OnPointerDown(const DownInputData& press);
     void Clickable_OnPointerHold(const HoldInputData& press);
-    void Clickable_OnPointerUp(const UpInputData&) { finger.reset(); }
+    void Clickable_OnPointerUp(const UpInputData&) { isHeld = false; }
     void FollowWithCamera();
 
     Ref<RoomManager> roomManager;
-    std::optional<int> finger;                          // whose press was accepted
+    bool isHeld = false;                                // by a press that was accepted
     Vector2 startperiscopePosition, startDragPosition;  // of the lens and of the finger
 };

@@ -60,5 +60,5 @@ void VelmoraSecondPeriscopeNavigator::ShowStretch(std::optional<Vector2> limits)
 
 void VelmoraSecondPeriscopeNavigator::FinishedGame() {
     isGameEnded = true;
-    if (room) room->viewLimits = LimitsWhenFinished;
+    if (isPeriscope) room->viewLimits = LimitsWhenFinished;  // the last butterfly may come when nobody looks
 }

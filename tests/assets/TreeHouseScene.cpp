@@ -1,6 +1,7 @@
 #include "engine/ui/Canvas.h"
 #include "framework/menus/MenuMain.h"
 #include "framework/menus/MenuManager.h"
+#include "framework/wiring/DataHolders.h"
 #include "tests/assets/BigRoom.h"
 
 namespace {
@@ -112,6 +113,28 @@ TEST_F(TreeHouseScene, ANetCatchesAllButterflies) {
     GoTo("W2_Bedroom");
     LookThrough();
     Catch("Pink");
+}
+
+TEST_F(TreeHouseScene, TheLensFollowsItsFingerAlsoWhenAnotherIsLifted) {
+    LookThrough();
+    const Vector2 lens = Lens();
+    Input::Down(0, OnScreen({421, 1}));
+    Play(0.1f);
+    Input::Down(1, OnScreen(lens));
+    Play(0.1f);
+    Input::Up(0);
+    Play(0.1f);
+    Input::Move(1, OnScreen(lens + Vector2{2, 0}));
+    Play(1);
+    EXPECT_GT(Lens().x, lens.x + 1);
+}
+
+TEST_F(TreeHouseScene, TheLastButterflyMayFlyIntoTheNetWhenNobodyLooks) {
+    LookThrough();
+    LookAway();
+    Find("Net").GetComponent<DataHolderInt>()->IncrementValue(0, 5);
+    See({0, 0});
+    EXPECT_NEAR(Eye(), 0, 0.1f);
 }
 
 TEST_F(TreeHouseScene, TheFairyLetsThingsFloat) {
