@@ -120,7 +120,7 @@ Routine CrossPromoManager::WaitForBanners() {
     }
     const CrossPromoItems games = PromoGames;
     for (const std::shared_ptr<CrossPromoItem>& item : games)
-        if (item->GetBannerUrl().empty()) co_await Until([item] { return item->GetIsDoneBanner(); });
+        if (item->GetBannerUrl().empty()) co_await Until([&item] { return item->GetIsDoneBanner(); });
     co_await NextFrame();
     OnFinnished();
 }

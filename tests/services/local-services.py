@@ -177,6 +177,12 @@ def refusing(services, address, sent):
     services.answer(json.dumps({"error": f"You must not ask for {address}"}), 500)
 
 
+def fickle(services, address, sent):  # it takes every second letter
+    services.server.letters += sent is not None
+    is_taken = sent is None or services.server.letters % 2 == 0
+    services.answer(*services.serve(address, sent) if is_taken else ("", 500))
+
+
 def moved(services, address, sent):
     services.answer("", 307, [("Location", address)])
 
@@ -201,13 +207,14 @@ def malicious(services, address, sent):
     services.answer(json.dumps(catalogue[family][series]))
 
 
-BAD_DAYS = {"slow": slow, "broken-off": broken_off, "wrong": wrong, "refusing": refusing, "moved": moved,
-            "misleading": misleading, "malicious": malicious}
+BAD_DAYS = {"slow": slow, "broken-off": broken_off, "wrong": wrong, "refusing": refusing,
+            "fickle": fickle, "moved": moved, "misleading": misleading, "malicious": malicious}
 
 
 def main():
     settings, *command = sys.argv[1:]
     server = ThreadingHTTPServer(("127.0.0.1", 0), Services)
+    server.letters = 0
     threading.Thread(target=server.serve_forever, daemon=True).start()
     here = f"http://127.0.0.1:{server.server_port}/"
     Path(settings + ".new").write_text(json.dumps({
