@@ -72,10 +72,10 @@ Routine VelmoraMGHookManager::Throw(Vector2 to) {
         return TweenPosition(*hook, to, AtSpeed(HookSpeed)).With(Ease::OutSine);
     };
     const Tween wayOut = fly(to);
-    co_await Until([this, &wayOut] { return onHookItem || !wayOut.IsRunning(); });
+    co_await Until([this, wayOut] { return onHookItem || !wayOut.IsRunning(); });
     wayOut.Kill();
     const Tween wayBack = fly(hookPosition->GetPosition()).After(SinkDuration);
-    co_await Until([&wayBack] { return !wayBack.IsRunning(); });
+    co_await Until([wayBack] { return !wayBack.IsRunning(); });
     if (Transform* caught = std::exchange(onHookItem, nullptr)) mGManager->ManageCaughtItem(*caught);
     EnableHook(true);
 }
