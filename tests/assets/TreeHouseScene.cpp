@@ -175,7 +175,8 @@ TEST_F(TreeHouseScene, NothingStaysInTheAirOrInTheDark) {
          }},
         {"periscope",
          [] {
-             if (IsInTheTreetops()) LookAway();  // a pause leaves the child there
+             Play(SwingDuration);
+             if (IsInTheTreetops()) LookAway();  // a pause leaves the child there, or on the way
              LookThrough();
              EXPECT_TRUE(IsInTheTreetops());
              LookAway();
