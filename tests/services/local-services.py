@@ -23,13 +23,14 @@ from urllib.parse import parse_qs, unquote, urlsplit
 PROJECT = Path(__file__).resolve().parents[2]
 TOKEN = secrets.token_hex(20)
 
-# By series: the first app's number, and the toys that the apps are about. Number 2001 is the game itself.
+# By series: the first app's number, and the toys that the apps are about. Number 2001 is the game itself. Those that
+# are promoted, the highest numbers, come first by name too: so they are the same where only saved news is left.
 APPS = {
     "tarnel": (101, ["rocket"]),
     "dorvane": (1001, ["elephant"]),
-    "oribel": (2001, ["ball", "dino"]),
-    "quillmere": (3001, ["cupcake", "whale", "duck", "snail", "teddy", "sunflower", "pizza", "ukulele"]),
-    "tarnel_3D": (4001, ["submarine"]),
+    "oribel": (2001, ["ball", "submarine"]),
+    "quillmere": (3001, ["whale", "ukulele", "teddy", "sunflower", "snail", "pizza", "dino", "cupcake"]),
+    "tarnel_3D": (4001, ["boat"]),
 }
 
 

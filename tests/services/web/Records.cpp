@@ -153,13 +153,13 @@ TEST_F(Records, OfferWhatThePlayerLacks) {
     EXPECT_EQ(List(promotion.PromoGames), "4001 3007 3006 ");
     EXPECT_EQ(List(promotion.AlreadyBoughtGames), "3008 2001 ");
     const std::string folder = ServicesManager::GetLocalDataPath();
-    EXPECT_EQ(promotion.PromoGames[1]->GetBannerUrl(), "file://" + folder + "3007_pizza banner.png");
-    EXPECT_EQ(ForeignPicture::Decode(Files::ReadText(folder + "3007_pizza banner.png")).size,
+    EXPECT_EQ(promotion.PromoGames[1]->GetBannerUrl(), "file://" + folder + "3007_dino banner.png");
+    EXPECT_EQ(ForeignPicture::Decode(Files::ReadText(folder + "3007_dino banner.png")).size,
               Vector2Int(640, 200));
     EXPECT_EQ(Files::ReadText(folder + "2620942/com.playworlds.dino.cpid"),
-              R"({"BasicData":{"amazon_app_id":"","bundle":"com.playworlds.dino","id":2002,"ios_app_id":0,)"
+              R"({"BasicData":{"amazon_app_id":"","bundle":"com.playworlds.dino","id":3007,"ios_app_id":0,)"
               R"("url_scheme":""},"CrossPromoData":{"texture_names":{"icon":"dino icon.png",)"
-              R"("banner":"dino banner.png","top_image":"dino top_image.png"},"id":2002,)"
+              R"("banner":"dino banner.png","top_image":"dino top_image.png"},"id":3007,)"
               R"("show":{"iOS":true,"android":true,"amazon":true}}})");
 
     ServicesManager::ContinueRunning();
@@ -201,7 +201,7 @@ TEST_F(Records, StandBadDays) {
         SCOPED_TRACE(day);
         services.Have(day);
         Start();
-        EXPECT_EQ(reports, "no ");
+        EXPECT_EQ(reports, "no banners ");  // those that lie here
         EXPECT_EQ(CrossPromoManager::Instance->AllGames.size(), 13u);
         EXPECT_EQ(services.Read(GetNode()), user);
         EXPECT_EQ(countFiles(), files);
@@ -215,7 +215,7 @@ TEST_F(Records, StandBadDays) {
     }
     ServiceSettings::Set({});
     Start();
-    EXPECT_EQ(reports, "no ");
+    EXPECT_EQ(reports, "no banners ");
     for (const std::string& secret : {services.GetToken(), Machine::GetID()})
         for (const LogLine& line : log.lines)
             EXPECT_EQ(line.text.find(secret), std::string::npos) << line.text;
