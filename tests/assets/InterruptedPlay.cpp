@@ -77,7 +77,9 @@ protected:
             note("place", round(place.GetLocalPosition().x) + round(place.GetLocalPosition().y) +
                               round(std::fmod(place.GetLocalAngle() / 10 + 36.01f, 36.f)) +
                               round(place.GetLocalScale().x) + round(place.GetLocalScale().y));
-            if (auto* renderer = object->GetComponent<SpriteRenderer>()) {
+            // The next brew and the next shadow in the cave are drawn by chance.
+            const bool isDrawn = object->GetName() == "Brew" || object->GetName() == "Shadow of a Toy";
+            if (auto* renderer = object->GetComponent<SpriteRenderer>(); renderer && !isDrawn) {
                 const Color color = renderer->color;
                 note("picture", renderer->sprite ? renderer->sprite->GetName() : "none");
                 note("color", round(color.r) + round(color.g) + round(color.b) + round(color.a));
