@@ -57,15 +57,13 @@ void CrossPromoManager::DatabaseManager_OnCrossPromoDataRetreived(const CrossPro
         Log::Info(Tag +
                   "(OnCrossPromoDataRetreived): No games found...Trying to load from saved data if exists.");
         Load();
-        SetupLists();
     } else {
         Log::Info(Tag + "(OnCrossPromoDataRetreived): Games found: " + std::to_string(items.size()) + ".");
         AllGames = items;
-        SetupLists();
-        Save();
     }
-    wait.Stop();
-    wait = StartRoutine(*this, WaitForBanners());
+    SetupLists();
+    finish.Stop();
+    finish = StartRoutine(*this, Finish(code == ResponseCodes::Ok));
 }
 
 void CrossPromoManager::Load() {
@@ -100,26 +98,28 @@ void CrossPromoManager::SetupLists() {
     }
 }
 
-void CrossPromoManager::Save() {
-    for (const std::shared_ptr<CrossPromoItem>& item : AllGames) {
-        const std::string path = GetPath(item->BasicData.bundle);
-        const std::string text = JsonRecord::ToText(JsonRecord::Write(*item));
-        if (ReadEntry(path) != text) Files::ReplaceText(path, text);
-    }
-    for (const std::shared_ptr<CrossPromoItem>& item : PromoGames) item->DownloadBanner();
-}
-
 std::string CrossPromoManager::GetPath(const std::string& bundle) const {
     return _dataFolder + "/" + bundle + std::string(Extension);
 }
 
-Routine CrossPromoManager::WaitForBanners() {
+// Disks are slow, so each file has a frame of its own.
+Routine CrossPromoManager::Finish(bool isNew) {
+    const CrossPromoItems catalogue = AllGames, promoted = PromoGames;
+    if (isNew) {
+        for (const std::shared_ptr<CrossPromoItem>& item : catalogue) {
+            const std::string path = GetPath(item->BasicData.bundle);
+            const std::string text = JsonRecord::ToText(JsonRecord::Write(*item));
+            if (ReadEntry(path) == text) continue;
+            Files::ReplaceText(path, text);
+            co_await NextFrame();
+        }
+        for (const std::shared_ptr<CrossPromoItem>& item : promoted) item->DownloadBanner();
+    }
     if (!GetPromoGame()) {
         Log::Info("Promo game is null");
         co_return;
     }
-    const CrossPromoItems games = PromoGames;
-    for (const std::shared_ptr<CrossPromoItem>& item : games)
+    for (const std::shared_ptr<CrossPromoItem>& item : promoted)
         if (item->GetBannerUrl().empty()) co_await Until([&item] { return item->GetIsDoneBanner(); });
     co_await NextFrame();
     OnFinnished();

@@ -29,12 +29,11 @@ private:
     void DatabaseManager_OnCrossPromoDataRetreived(const CrossPromoItems& items, ResponseCodes code);
     void Load();
     void SetupLists();
-    void Save();
-    Routine WaitForBanners();
+    Routine Finish(bool isNew);
     std::string GetPath(const std::string& bundle) const;
 
     std::string _dataFolder;
     std::optional<FirebaseUser::InstalledGames> _thisGame;
     int _promoIndex = -1;
-    RoutineHandle wait;
+    RoutineHandle finish;
 };

@@ -6,7 +6,17 @@
 #include "services/web/Http.h"
 #include "services/web/ServiceSettings.h"
 
+namespace {
+
 constexpr float Pause = 0.2f;  // between two pictures, in seconds
+
+void Save(const std::string& path, const Picture& picture) {
+    const std::vector<std::byte> png = PictureFile::EncodePng(picture);
+    if (!Files::Replace(path, {reinterpret_cast<const std::uint8_t*>(png.data()), png.size()}))
+        throw std::runtime_error("it can't be written");
+}
+
+}  // namespace
 
 void StorageManager::Describe(Description<StorageManager>& type) {
     type.Extends<Component, WithoutSavedForm>();
@@ -28,19 +38,15 @@ Routine StorageManager::YDownload() {
         orders.pop_front();
         const std::string& store = ServiceSettings::Get().imageStore;
         const std::string& name = order.cpi->GetTextureName(order.type);
-        HttpRequest request{.mostBytes = ForeignPicture::MostBytes, .digest = [](HttpAnswer& answer) {
-                                const auto png = PictureFile::EncodePng(ForeignPicture::Decode(answer.body));
-                                answer.body.assign(reinterpret_cast<const char*>(png.data()), png.size());
-                            }};
-        if (!store.empty() && !name.empty()) request.address = store + Http::Encode(name);
-        const auto transfer = Http::Send(std::move(request));
-        co_await Answered(transfer);
-        const HttpAnswer& answer = transfer->GetAnswer();
         const std::string path = order.cpi->GetLocalPath(order.type);
-        if (!answer.IsGood()) answer.Report(Tag + "No picture " + path + ": ");
-        const bool isThere = answer.IsGood() && Files::ReplaceText(path, answer.body);
-        if (isThere) Log::Info(Tag + path);
+        const auto transfer = Http::Send({
+            .address = store.empty() || name.empty() ? "" : store + Http::Encode(name),
+            .mostBytes = ForeignPicture::MostBytes,
+            .digest = [path](const HttpAnswer& answer) { Save(path, ForeignPicture::Decode(answer.body)); },
+        });
+        co_await Answered(transfer);
+        if (!transfer->GetAnswer().IsGood()) transfer->GetAnswer().Report(Tag + "No picture " + path + ": ");
         co_await Seconds(Pause);
-        if (isThere) order.cpi->SetIsDone(order.type);
+        if (transfer->GetAnswer().IsGood()) order.cpi->SetIsDone(order.type);
     }
 }
