@@ -30,7 +30,7 @@ TEST_F(Loader, OpensTheHouseWithItsServices) {
     StartApp();
     const Ref<GameObject> progress = &Find("Progress");
     std::set<std::string> seen;
-    while (progress) {
+    for (int frame = 0; progress && frame < 600; ++frame) {
         seen.insert(progress->GetComponent<TextBox>()->text);
         Engine::Step(1 / 60.f);
     }
