@@ -60,7 +60,8 @@ protected:
         for (GameObject* object : GetObjects(rooms->GetCurrentRoom()->GetSaveScene(), true)) {
             if (object->GetComponent<AudioController>() || object->GetHideFlags() == DoNotSave)
                 continue;                               // sounds and particles, which no save holds
-            if (object->GetName() == "Eyes") continue;  // people blink when they like
+            if (object->GetName() == "Eyes") continue;      // people blink when they like
+            if (object->GetName() == "Launcher") continue;  // a clam aims as it likes
             if (object->GetComponent<VelmoraMGWaterItem>()) continue;  // rests wherever it left the lake
             if (auto* toy = object->GetComponentInParent<Draggable>(true); toy && toy->destroyForever)
                 continue;  // there are more or fewer of them, by chance
