@@ -31,9 +31,9 @@ protected:
         Play(1);
     }
 
-    // A finger on each thing that answers, but for doors and the boat's winch, which lead away, the car, which
-    // waits for its driver, the lake above the clouds, where nobody is, and the cooker and the barrels, which
-    // begin anew.
+    // A finger on each thing that answers, but for doors and the boat's winch, which lead away, the car,
+    // which waits for its driver, the lake above the clouds, where nobody is, and the cooker and the barrels,
+    // which begin anew.
     void TapEverything() {
         std::vector<Ref<Component>> things;
         for (Clickable* thing : FindComponents<Clickable>(rooms->GetCurrentRoom()->GetSaveScene(), false))
@@ -59,7 +59,7 @@ protected:
         Look look;
         for (GameObject* object : GetObjects(rooms->GetCurrentRoom()->GetSaveScene(), true)) {
             if (object->GetComponent<AudioController>() || object->GetHideFlags() == DoNotSave)
-                continue;                               // sounds and particles, which no save holds
+                continue;                                   // sounds and particles, which no save holds
             if (object->GetName() == "Eyes") continue;      // people blink when they like
             if (object->GetName() == "Launcher") continue;  // a clam aims as it likes
             if (object->GetComponent<VelmoraMGWaterItem>()) continue;  // rests wherever it left the lake
@@ -151,7 +151,8 @@ TEST_F(RealHouse, UsesEveryComponent) {
         for (Scene* scene : Scene::GetOpen()) note(scene);
     }
     for (const Type* type : Types::All()) {
-        const bool isForRooms = type->name.module == "Extensions" || type->name.module.starts_with("_Velmora");
+        const bool isForRooms =
+            type->name.module == "Extensions" || type->name.module.starts_with("_Velmora");
         if (isForRooms && type->Is(TypeOf<Component>()) && type->make) {
             EXPECT_TRUE(used.contains(type->name.Simple())) << type->name.full << " is in no room";
         }
