@@ -3,7 +3,9 @@
 #include <set>
 
 #include "content/Blend.h"
+#include "content/WhileItRuns.h"
 #include "engine/drawing/LineRenderer.h"
+#include "engine/drawing/SpriteRenderer.h"
 #include "engine/math/Random.h"
 #include "engine/physics/BoxCollider2D.h"
 #include "engine/physics/EdgeCollider2D.h"
@@ -112,6 +114,8 @@ Routine VelmoraSecondFairyStore::FloatingAnimation(Ref<Draggable> item) {
     const Move moves[] = {{ShakeHeight, shake},   {0, shake},       {ShakeHeight, shake}, {0, shake},
                           {FloatingHeight, rise}, {TopHeight, bob}, {FloatingHeight, bob}};
     constexpr std::size_t FirstBob = 5;
+    const Transform* shadow = item->GetTransform().Find("Shadow");  // only what stands has one
+    const SwitchedOff unseen{shadow ? shadow->GetComponent<SpriteRenderer>() : nullptr};
 
     const Vector3 ground = item->GetTransform().GetPosition();
     for (std::size_t i = 0; item; i = i + 1 < std::size(moves) ? i + 1 : FirstBob) {
