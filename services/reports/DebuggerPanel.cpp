@@ -43,8 +43,9 @@ std::string GetRoomContainer() {
     });
 }
 
+// Without the room manager, the present room would be saved again.
 void ClearSaves() {
-    if (auto* saves = ManagerRunner::Find<SaveManager>()) return saves->DeleteSaveFiles();
+    if (auto* rooms = ManagerRunner::Find<RoomManager>()) return rooms->ResetAllRooms();
     Log::Warning("Save Clear: Can't delete save beacuse ManagerRunner can't be found.");
 }
 
