@@ -12,7 +12,7 @@ public:
         static void Describe(Description<Module>& type);
 
         bool enabled = true;  // only stored
-        Text key;
+        Text key = None;
         float delay = 0;                                 // before a receiver answers
         std::optional<RawConditions::Block> conditions;  // of a receiver, about the sender
         FrameworkEventTransform

@@ -11,8 +11,8 @@ public:
                                          "Framework.Extensions.CharacterMannequin+OutfitDictionary"};
         static void Describe(Description<OutfitDictionary>& type);
 
-        Array<Ref<Outfit>> keys;
-        Array<Vector4> values;
+        Array<Ref<Outfit>> keys = None;
+        Array<Vector4> values = None;
     };
 
     static constexpr TypeName Stored{"Extensions", "Framework.Extensions.CharacterMannequin"};

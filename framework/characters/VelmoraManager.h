@@ -13,7 +13,7 @@ class SaveManager;
 // The tails that there are, and how it feels to have one.
 class VelmoraManagerData : public DataAsset {
 public:
-    static constexpr TypeName Stored{"Core", "Framework.Core.Managers.VelmoraManagerData"};
+    static constexpr TypeName Stored{"Extensions", "Framework.Core.Managers.VelmoraManagerData"};
     static void Describe(Description<VelmoraManagerData>& type);
 
     const Array<Ref<CharacterFishTail>>& GetFishTails(CharacterAge age) const {
@@ -30,15 +30,16 @@ public:
 class VelmoraManager : public ManagerBase {
 public:
     struct TailDictionary {
-        static constexpr TypeName Stored{"Core", "Framework.Core.Managers.VelmoraManager+TailDictionary"};
+        static constexpr TypeName Stored{"Extensions",
+                                         "Framework.Core.Managers.VelmoraManager+TailDictionary"};
         static void Describe(Description<TailDictionary>& type);
         friend void to_json(nlohmann::json& json, const TailDictionary& tails);
         friend void from_json(const nlohmann::json& json, TailDictionary& tails);
 
-        Array<Text> characters, tails;
+        Array<Text> characters = None, tails = None;
     };
 
-    static constexpr TypeName Stored{"Core", "Framework.Core.Managers.VelmoraManager"};
+    static constexpr TypeName Stored{"Extensions", "Framework.Core.Managers.VelmoraManager"};
     static void Describe(Description<VelmoraManager>& type);
 
     int GetOrder() const override { return ManagerOrder::VELMORA_MANAGER; }

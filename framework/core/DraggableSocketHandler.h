@@ -38,7 +38,7 @@ public:
         std::optional<Vector2> GetEffectValue(EffectModule::Type type) const;
 
         Ref<SocketTag> tag;
-        Array<EffectModule> effects{};
+        Array<EffectModule> effects = None;
         bool hoverOnly = false;
         bool enabled = true;
     };

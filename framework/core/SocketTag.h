@@ -28,7 +28,7 @@ public:
         static constexpr TypeName Stored{"Core", "SocketTagValues+SocketTagModule"};
         static void Describe(Description<SocketTagModule>& type);
 
-        Text Key;
+        Text Key = None;
         Ref<SocketTag> Value;
     };
 

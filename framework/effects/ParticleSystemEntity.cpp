@@ -115,9 +115,9 @@ void ParticleSystemEntity::SetMain() {
     ps->simulationSpeed = simulationSpeed;
     ps->sharedMaterial = material;
     for (ParticleSystem* system : GetSystems(recursiveColors)) system->startColor = {color1, color2};
-    if (auto* texture = As<Texture2D>(image.Get())) {
+    if (image) {
         Destroy(picture);
-        ps->sprite = picture = Sprite::Make(*texture);
+        ps->sprite = picture = Sprite::Make(*image);
     }
 }
 

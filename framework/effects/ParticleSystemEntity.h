@@ -48,7 +48,7 @@ public:
     SimulationSpace space = SimulationSpace::Local;
     float simulationSpeed = 1;
     Ref<Material> material;
-    Ref<Texture> image;
+    Ref<Texture2D> image;
     Color color1{1, 0, 0, 1}, color2{0, 0, 1, 1};
     bool recursiveColors = false;
     Vector2 rate{50, 50};

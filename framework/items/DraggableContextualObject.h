@@ -18,10 +18,10 @@ public:
         void ActActive(bool firstTime, const Component& at) const;
 
         Type type = Type::Default;
-        Array<Ref<Component>> target;       // what it shows or enables; a transform stands for its object
-        Array<Ref<SocketTag>> socketTags;   // none: any socket will do
-        RawConditions::Block conditions;    // only stored
-        Ref<Collider2D> draggableCollider;  // that the draggable has meanwhile
+        Array<Ref<Component>> target = None;      // shown or enabled; a transform stands for its object
+        Array<Ref<SocketTag>> socketTags = None;  // none: any socket will do
+        RawConditions::Block conditions;          // only stored
+        Ref<Collider2D> draggableCollider;        // that the draggable has meanwhile
         Ref<AudioClip> audio;
         FrameworkEvent<> events;
     };

@@ -21,7 +21,7 @@ public:
         Ref<KeyTag> keyTag;
         Ref<SpriteRenderer> spriteRenderer;
         Color color{0, 0, 0, 0};
-        Array<CondimentTransformHandler> positionAndScale;  // for each bite
+        Array<CondimentTransformHandler> positionAndScale = None;  // for each bite
         bool wasActivated = false;
     };
 

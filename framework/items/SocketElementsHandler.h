@@ -13,7 +13,7 @@ public:
         static constexpr TypeName Stored{"Extensions", "Framework.Extensions.SocketElementsHandler+Module"};
         static void Describe(Description<Module>& type);
 
-        Array<Ref<SocketTag>> tags;  // of the sockets that come along
+        Array<Ref<SocketTag>> tags = None;  // of the sockets that come along
         EffectType effectType = EffectType::Discard;
         bool disable = true;  // these sockets, too
     };

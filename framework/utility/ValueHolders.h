@@ -13,7 +13,7 @@ struct ValueHolder {
     const Type* GetSerializedType() const;  // under which the method is looked up
     Value GetValue() const;
 
-    T value{};
+    T value = std::conditional_t<std::is_same_v<T, Text>, NoneType, T>{};  // a text is none until set
     Ref<DynamicEventParameter> valueProvider;  // supplies the argument in the value's place
     std::uint8_t index = 0;                    // among the arguments
 };

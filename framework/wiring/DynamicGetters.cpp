@@ -82,7 +82,7 @@ GameObject* CrossSceneReference::Find() const {
 
 void DynamicGetReference::Describe(Description<DynamicGetReference>& type) {
     type.Extends<DynamicEventParameter>()
-        .Saved("crossSceneReference", &DynamicGetReference::crossSceneReference)
+        .Saved({"crossSceneReference", 0x5e33149a}, &DynamicGetReference::crossSceneReference)
         .Saved("serializableType", &DynamicGetReference::serializableType);
 }
 

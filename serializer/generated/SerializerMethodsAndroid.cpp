@@ -151,6 +151,7 @@ constexpr std::string_view RegisteredTypes[] = {
     "Framework.Extensions.SocketLimiter",
     "Framework.Actions.ZoneActionTransmiter",
     // FrameworkUtility
+    "Framework.Utility.PersistentIdentifier",
     "Framework.Utility.EventListener",
     "FrawmeworkEventMonoBehaviourTest",
     "LocalizedTextException",

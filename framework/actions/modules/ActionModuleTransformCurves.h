@@ -38,7 +38,7 @@ public:
     static void Describe(Description<ActionModuleTransformCurves>& type);
     void BeforeSave(Room* room) override;
 
-    Array<Module> modules;  // the first that is enabled ends the command
+    Array<Module> modules = None;  // the first that is enabled ends the command
 
 protected:
     const Type& GetType() const override { return TypeOf<ActionModuleTransformCurves>(); }
