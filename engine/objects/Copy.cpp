@@ -6,6 +6,7 @@
 #include <unordered_set>
 
 #include "engine/Log.h"
+#include "engine/objects/Lifecycle.h"
 #include "engine/objects/Scene.h"
 #include "engine/objects/Transform.h"
 
@@ -74,7 +75,7 @@ private:
             auto twin = std::ranges::find(present, &type, [](Component* other) { return &other->GetType(); });
             Component* known = twin == present.end() ? nullptr : *twin;
             if (known) present.erase(twin);
-            if (isWanted(type)) {
+            if (isWanted(type) && !(known && Lifecycle::HasWoken(*known))) {
                 Pair(*component, known ? *known : object.AddComponent(type));
             } else if (known) {
                 twins.emplace(component, known);

@@ -24,7 +24,7 @@ requires(!InScene<T>) T* Copy(T& asset) { return static_cast<T*>(&CopyObject(ass
 // Gives the objects of one scene the components of the wanted types as their originals in another have them.
 // An original has the same path, or the same name where the object was moved. References lead to the objects
 // of the new scene. Other components there that should refer to one of these, and refer to nothing, do so
-// now.
+// now. What has woken already keeps its state.
 void CopyComponents(const Scene& from, const Scene& to, bool (*isWanted)(const Type& type));
 
 // All fields are set: calls OnAfterDeserialize on it, on all below it and on the records in them.

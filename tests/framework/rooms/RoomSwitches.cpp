@@ -29,6 +29,15 @@ struct Diary : Component {
     Ref<Draggable> about;
 };
 
+struct Counter : Component {
+    static constexpr TypeName Stored{"Tests", "Tests.Counter"};
+    static void Describe(Description<Counter>& type) {
+        type.Extends<Component, WithoutSavedForm>().SceneOnly("count", &Counter::count);
+    }
+    void OnFirstFrame() override { ++count; }
+    int count = 0;
+};
+
 }  // namespace
 
 TEST_F(House, WhatAFingerHoldsGoesThroughTheDoorAndStaysThere) {
@@ -659,6 +668,28 @@ TEST_F(House, ComponentsThatSavesLackComeBackAsTheyWereAuthored) {
     EXPECT_EQ(found->about, FindToy("ball"));
     FindToy("ball")->GetComponent<DataHolderBool>()->SetValue(true, 0, true);
     EXPECT_EQ(found->text, "dearreset, ");
+}
+
+// It comes when all else in the room is awake.
+TEST_F(House, WhatArrivesLeavesTheStateOfOthersAlone) {
+    Types::Register<Counter>();
+    const std::string arrival =
+        R"({"name": "arrival", "RoomSpawnPoint": {"originalRoom": "rooms/kitchen.json"}})";
+    WriteScene("garden",
+               FloorWith("") + ", " + MakeToy("clock", 2, R"(, "Counter": {"count": 4})") + ", " + arrival);
+    for (const char* visit : {"first", "second"}) {
+        SCOPED_TRACE(visit);
+        Start();
+        GoTo("kitchen");
+        const Vector2 toy =
+            FindToy(Toys().starts_with("ball") ? "ball" : "cup")->GetTransform().GetPosition();
+        Press(toy + Vector2{0, 0.5f});
+        Move(toy + Vector2{0, 0.5f}, {5, 2});
+        Play(3);
+        ASSERT_EQ(WhereAmI(), "garden");
+        EXPECT_EQ(FindToy("clock")->GetComponent<Counter>()->count, 5);
+    }
+    EXPECT_EQ(Toys(), "ball clock cup ");
 }
 
 TEST_F(House, WhatIsHandedOverStaysInTheNextRoom) {
