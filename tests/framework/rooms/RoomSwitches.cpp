@@ -30,7 +30,7 @@ struct Diary : Component {
 };
 
 struct Counter : Component {
-    static constexpr TypeName Stored{"Tests", "Tests.Counter"};
+    static constexpr TypeName Stored{"Tests", "Tests.VisitCounter"};
     static void Describe(Description<Counter>& type) {
         type.Extends<Component, WithoutSavedForm>().SceneOnly("count", &Counter::count);
     }
@@ -676,7 +676,7 @@ TEST_F(House, WhatArrivesLeavesTheStateOfOthersAlone) {
     const std::string arrival =
         R"({"name": "arrival", "RoomSpawnPoint": {"originalRoom": "rooms/kitchen.json"}})";
     WriteScene("garden",
-               FloorWith("") + ", " + MakeToy("clock", 2, R"(, "Counter": {"count": 4})") + ", " + arrival);
+               FloorWith("") + ", " + MakeToy("clock", 2, R"(, "VisitCounter": {"count": 4})") + ", " + arrival);
     for (const char* visit : {"first", "second"}) {
         SCOPED_TRACE(visit);
         Start();
