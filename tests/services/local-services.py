@@ -1,4 +1,4 @@
-#!/usr/bin/env python3
+#!/usr/bin/python3
 """Stands in for the services outside, on this machine and for as long as a command runs.
 
     local-services.py SETTINGS COMMAND...
@@ -112,6 +112,8 @@ DATABASE = Database()
 
 
 class Services(BaseHTTPRequestHandler):
+    wbufsize = -1  # an answer in one piece travels faster
+
     def log_message(self, *_):
         pass
 
@@ -212,9 +214,15 @@ BAD_DAYS = {"slow": slow, "broken-off": broken_off, "wrong": wrong, "refusing": 
             "fickle": fickle, "moved": moved, "misleading": misleading, "malicious": malicious}
 
 
+class Server(ThreadingHTTPServer):
+    def handle_error(self, request, client_address):
+        if not isinstance(sys.exc_info()[1], ConnectionError):  # the game may hang up at any time
+            super().handle_error(request, client_address)
+
+
 def main():
     settings, *command = sys.argv[1:]
-    server = ThreadingHTTPServer(("127.0.0.1", 0), Services)
+    server = Server(("127.0.0.1", 0), Services)
     server.letters = 0
     threading.Thread(target=server.serve_forever, daemon=True).start()
     here = f"http://127.0.0.1:{server.server_port}/"
