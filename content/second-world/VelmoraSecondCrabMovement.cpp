@@ -7,6 +7,7 @@
 #include "content/WhileItRuns.h"
 #include "engine/drawing/SortingGroup.h"
 #include "engine/physics/Collider2D.h"
+#include "framework/core/Draggable.h"
 #include "serializer/WithoutSavedForm.h"
 
 constexpr int LowSortingOrder = 4;
@@ -42,6 +43,12 @@ void VelmoraSecondCrabMovement::MoveToPosition() {
     if (target && !cleaning.IsRunning()) cleaning = StartRoutine(*this, Clean());
 }
 
+// The child may be faster: then there is nothing, or a finger rests on it.
+static bool IsInHand(const SocketHandlerBase* item) {
+    const auto* draggable = item ? item->GetComponent<Draggable>() : nullptr;
+    return draggable && draggable->IsInHand();
+}
+
 Routine VelmoraSecondCrabMovement::Clean() {
     const SwitchedOff touch{target->GetComponent<Collider2D>()};
     Walk(true);
@@ -50,7 +57,7 @@ Routine VelmoraSecondCrabMovement::Clean() {
         const Vector3 goal = (item ? item->GetTransform() : GetTransform()).GetPosition();
         const float duration = (goal - startPos).Length() / MoveSpeed;
         for (Blend way(duration); way.Step(); co_await NextFrame()) Stand(Lerp(startPos, goal, way));
-        HandOver(ContentOf(socket), CrabSocket);  // the child may have been faster
+        if (!IsInHand(ContentOf(socket))) HandOver(ContentOf(socket), CrabSocket);
         for (Blend way(duration); way.Step(); co_await NextFrame()) Stand(Lerp(startPos, goal, 1 - way));
         if (CrabSocket) CrabSocket->TryToRemoveAll(true, false);
     } while (socket && socket->Count() > 0);

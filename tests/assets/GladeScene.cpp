@@ -164,6 +164,24 @@ TEST_F(GladeScene, TheCrabGoesHomeWithEmptyClawsWhenTheChildIsFaster) {
     EXPECT_NEAR(PositionOf(Find("conch")).x, Lawn.x, 1);
 }
 
+TEST_F(GladeScene, TheCrabLeavesWhatAFingerRestsOn) {
+    Hold("conch", Basin());
+    Input::Up(0);
+    Play(0.5f);
+    const Vector2 grip = MiddleOf("conch");
+    Input::Down(0, OnScreen(grip));
+    Play(5);
+    EXPECT_EQ(HolderOf("conch"), "Inside");
+    Input::Move(0, OnScreen(grip + Vector2{0, 1}));
+    Play(0.2f);
+    EXPECT_LT((MiddleOf("conch") - grip - Vector2{0, 1}).Length(), 0.1f);
+    Input::Move(0, OnScreen(grip));
+    LetGo();
+    Play(8);
+    EXPECT_TRUE(IsTidy());
+    ExpectTidied("conch");
+}
+
 TEST_F(GladeScene, TheCaterpillarPlaysItsSongsInTurn) {
     const auto tapHead = [] {
         See(PositionOf(Find("Head")));
