@@ -97,6 +97,7 @@ void VelmoraSecondFairyStore::StartFloatingItems() {
     for (const EdgeCollider2D* floor : GetAllEdgeColliders())
         for (auto* item : floor->GetGameObject().GetComponentsInChildren<Draggable>()) {
             if (!LiesFree(*item) || !lifted.insert(item).second) continue;
+            item->Rest();  // it may still roll or fall
             floatingItemList.push_back({StartRoutine(*this, FloatingAnimation(item)), item});
             item->onPointerDown += {this, &VelmoraSecondFairyStore::Draggable_OnPointerDown};
         }

@@ -163,6 +163,19 @@ TEST_F(TreeHouseScene, TheFairyLetsThingsFloat) {
     EXPECT_TRUE(IsFairyOut()) << "again";
 }
 
+TEST_F(TreeHouseScene, TheFairyCatchesWhatStillFalls) {
+    Find("drum").GetTransform().SetPosition({0, 5});
+    Find("drum").GetComponent<Draggable>()->BeginFall();
+    Play(0.2f);
+    OpenChest();
+    for (int frame = 0; frame < 600; ++frame) {
+        const float before = Height("drum");
+        Play(1 / 60.f);
+        ASSERT_NEAR(Height("drum"), before, 0.1f) << "it floats calmly";
+    }
+    EXPECT_GT(Height("drum"), 4);
+}
+
 TEST_F(TreeHouseScene, NothingStaysInTheAirOrInTheDark) {
     InterruptAndRepeat({
         {"fairy",
