@@ -7,13 +7,14 @@
 
 namespace {
 
-constexpr const char* Series[] = {"oribel", "tarnel", "dorvane", "quillmere", "tarnel_3D"};
+constexpr const char* GAME_NAMES[] = {"oribel", "tarnel", "dorvane", "quillmere", "tarnel_3D"};
+constexpr const char *GAMES = "games", *CROSS_PROMO_DATA = "cross_promo";
 
 using Talks = std::vector<FirebaseManager::Talk>;
 
 Talks ReadAllSeries(const std::string& node) {
     Talks talks;
-    for (const char* series : Series) talks.push_back(FirebaseManager::Read(node + "/" + series));
+    for (const char* series : GAME_NAMES) talks.push_back(FirebaseManager::Read(node + "/" + series));
     return talks;
 }
 
@@ -92,12 +93,12 @@ void DatabaseManager::AuthenticationManagerOnAuthenticationFinnished(ResponseCod
 Routine DatabaseManager::LoadCrossPromoGamesFromServer() {
     co_await Until(&Machine::IsNetworkReachable);
     Log::Info(Tag + "Load cross promo games from server internet");
-    const Talks games = ReadAllSeries("games");
+    const Talks games = ReadAllSeries(GAMES);
     co_await Answered(games);
     ReportFailure(games);
     co_await Until(&Machine::IsNetworkReachable);
     Log::Info(Tag + "Load cross promo games data from server internet");
-    const Talks datas = ReadAllSeries("cross_promo");
+    const Talks datas = ReadAllSeries(CROSS_PROMO_DATA);
     co_await Answered(datas);
     ReportFailure(datas);
     const CrossPromoItems items = Join(games, datas);

@@ -16,7 +16,7 @@ public:
     LocalServices() {
         const std::string file =
             std::filesystem::temp_directory_path() / ("services-" + std::to_string(getpid()));
-        server = popen(("exec python3 tests/services/local-services.py " + file + " cat").c_str(), "we");
+        server = popen(("exec tests/services/local-services.py " + file + " cat").c_str(), "we");
         for (int tries = 0; !std::filesystem::exists(file); ++tries) {
             if (tries == 3000) throw std::runtime_error("The services don't start");
             std::this_thread::sleep_for(std::chrono::milliseconds(10));
