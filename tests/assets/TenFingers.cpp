@@ -18,6 +18,7 @@
 #include "framework/utility/ComponentExtensions.h"
 #include "framework/world/EnvironmentManager.h"
 #include "framework/world/FakeLight2D.h"
+#include "services/web/Http.h"
 #include "tests/assets/RealHouse.h"
 
 namespace {
@@ -93,14 +94,24 @@ private:
     float pace = 0.1f;
 };
 
+// They come in like players, on a device with a network where nobody offers any services.
 class TenFingers : public RealHouse {
 protected:
     TenFingers() {
         for (int id = 0; id < 10; ++id) fingers.emplace_back(id);
         offersGifts = true;
+        entrance = "loader";
+        Machine::SetNetworkReachable(true);
+        Machine::SetBrowser([](const std::string& link) { ADD_FAILURE() << "Nothing leads to " << link; });
         Start();
     }
-    ~TenFingers() override { Machine::SetTime({}); }
+    ~TenFingers() override {
+        EXPECT_EQ(Http::CountSent(), sentBefore);
+        EXPECT_EQ(ManagerRunner::Find<SaveManager>()->GetSharingDirectory(), saves / "data/PlayWorlds");
+        Machine::SetTime({});
+        Machine::SetNetworkReachable({});
+        Machine::SetBrowser({});
+    }
 
     void LookAround() {
         room = rooms->GetCurrentRoom();
@@ -275,6 +286,7 @@ protected:
         return (after - before - way).Length() < 0.01f;
     }
 
+    const int sentBefore = Http::CountSent();
     std::vector<Finger> fingers;
     Ref<Room> room;  // with these in it
     std::vector<Ref<Draggable>> toys;
