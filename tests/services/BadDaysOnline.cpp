@@ -99,8 +99,8 @@ protected:
 
 // Others with --gtest_random_seed.
 TEST_F(BadDaysOnline, DisturbNobody) {
-    std::vector<std::string> days{"slow",  "away",       "broken-off", "wrong",
-                                  "moved", "misleading", "malicious",  "refusing"};
+    std::vector<std::string> days{"away",  "broken-off", "wrong",     "refusing", "fickle",
+                                  "moved", "misleading", "malicious", "slow"};
     const int seed = std::max(GTEST_FLAG_GET(random_seed), 1);
     std::cout << "Bad days online, seed " << seed << std::endl;
     Random::Seed(seed);
@@ -108,7 +108,7 @@ TEST_F(BadDaysOnline, DisturbNobody) {
         std::swap(days[left - 1], days[Random::Range(0, static_cast<int>(left))]);
     days.insert(days.begin() + 2, "");
 
-    const std::set<std::string> goodEnough{"", "slow", "moved"};
+    const std::set<std::string> goodEnough{"", "slow", "moved", "fickle"};
     bool isCatalogueKnown = false;
     for (const std::string& day : days) {
         SCOPED_TRACE("on a day that is " + (day.empty() ? "good" : day));
