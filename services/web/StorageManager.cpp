@@ -45,8 +45,9 @@ Routine StorageManager::YDownload() {
             .digest = [path](const HttpAnswer& answer) { Save(path, ForeignPicture::Decode(answer.body)); },
         });
         co_await Answered(transfer);
-        if (!transfer->GetAnswer().IsGood()) transfer->GetAnswer().Report(Tag + "No picture " + path + ": ");
+        const bool isThere = transfer->GetAnswer().IsGood();
+        isThere ? Log::Info(Tag + path) : transfer->GetAnswer().Report(Tag + "No picture " + path + ": ");
         co_await Seconds(Pause);
-        if (transfer->GetAnswer().IsGood()) order.cpi->SetIsDone(order.type);
+        if (isThere) order.cpi->SetIsDone(order.type);
     }
 }
