@@ -29,7 +29,7 @@ std::string RemoveWhitespaces(std::string input) {
 }
 
 std::string Without(std::string text, std::string_view part) {
-    for (std::size_t at; (at = text.find(part)) != std::string::npos;) text.erase(at, part.size());
+    for (std::size_t at = 0; (at = text.find(part, at)) != std::string::npos;) text.erase(at, part.size());
     return text;
 }
 

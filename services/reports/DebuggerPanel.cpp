@@ -1,10 +1,10 @@
 #include "services/reports/DebuggerPanel.h"
 
 #include "engine/device/Application.h"
-#include "engine/ui/Texts.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/rooms/RoomManager.h"
 #include "framework/rooms/SaveManager.h"
+#include "framework/utility/LocalizationSettings.h"
 #include "serializer/WithoutSavedForm.h"
 #include "services/device/Ports.h"
 #include "services/device/TimeText.h"
@@ -49,12 +49,12 @@ void ClearSaves() {
     Log::Warning("Save Clear: Can't delete save beacuse ManagerRunner can't be found.");
 }
 
-std::string targetLanguage;
+Language targetLanguage = Language::English;
 
 // The console reads again after each change.
 std::string SelectTargetLanguage() {
-    TextTable::SelectLanguage(targetLanguage);
-    return targetLanguage;
+    if (auto* settings = LocalizationSettings::GetInstance()) settings->SelectLanguage(targetLanguage);
+    return Enumerator{&TypeOf<Language>(), static_cast<std::int32_t>(targetLanguage)}.ToText();
 }
 
 }  // namespace
@@ -78,7 +78,10 @@ void DebuggerPanel::DevelopmentInitializer() {
 void DebuggerPanel::LocalizataionInitializer() {
     Port<DeveloperConsole>::Get().AddPage({
         .entries = {{"TargetLanguage", SelectTargetLanguage,
-                     [](const std::string& language) { targetLanguage = language; }}},
+                     [](const std::string& language) {
+                         targetLanguage =
+                             static_cast<Language>(Enumerator::Parse(TypeOf<Language>(), language).number);
+                     }}},
         .actions = {},
     });
 }
