@@ -38,6 +38,4 @@ void CPBanner::ImageLoaded() {
     HandleRoomLoaded(_roomManager ? _roomManager->GetCurrentRoom() : nullptr);
 }
 
-void CPBanner::OnPointerClick(const Pointer&) {
-    OnClick([this] { Choose(AnalyticsManager::EventTypes::SmallBanner); });
-}
+void CPBanner::Report(const AnalyticsManager& analytics) const { analytics.LogEvent("SmallBanner"); }

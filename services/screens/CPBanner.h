@@ -11,12 +11,12 @@ public:
     static void Describe(Description<CPBanner>& type);
     void OnCreated() override;
     void OnFirstFrame() override;
-    void OnPointerClick(const Pointer& pointer) override;
 
     void Setup(std::shared_ptr<CrossPromoItem> data) override;
 
 private:
     void ImageLoaded() override;
+    void Report(const AnalyticsManager& analytics) const override;
     void FollowRooms(RoomManager& rooms);
     void HandleRoomLoaded(Room* room);
 

@@ -5,7 +5,4 @@ class CPDownloadButton : public UIContentBase {
 public:
     static constexpr TypeName Stored{"Services", "Services.CrossPromo.UI.CPDownloadButton"};
     static void Describe(Description<CPDownloadButton>& type) { type.Extends<UIContentBase>(); }
-    void OnPointerClick(const Pointer&) override {
-        OnClick([this] { Choose(AnalyticsManager::EventTypes::PromoGame); });
-    }
 };

@@ -15,6 +15,6 @@ void CPIcon::Setup(std::shared_ptr<CrossPromoItem> data) {
         });
 }
 
-void CPIcon::OnPointerClick(const Pointer&) {
-    OnClick([this] { Choose(AnalyticsManager::EventTypes::Game); });
+void CPIcon::Report(const AnalyticsManager& analytics) const {
+    analytics.LogEvent(AnalyticsManager::EventTypes::Game, GetGame());
 }

@@ -5,7 +5,9 @@ class CPIcon : public UIContentBase {
 public:
     static constexpr TypeName Stored{"Services", "Services.CrossPromo.UI.CPIcon"};
     static void Describe(Description<CPIcon>& type) { type.Extends<UIContentBase>(); }
-    void OnPointerClick(const Pointer& pointer) override;
 
     void Setup(std::shared_ptr<CrossPromoItem> data) override;
+
+private:
+    void Report(const AnalyticsManager& analytics) const override;
 };

@@ -81,7 +81,9 @@ void CPMainScreen::SortGameSeries() {
     }
 }
 
-void CPMainScreen::OnLateUpdate() { AdjustScrollViewContainerSize(); }
+void CPMainScreen::OnLateUpdate() {
+    if (!IsHidden()) AdjustScrollViewContainerSize();
+}
 
 void CPMainScreen::AdjustScrollViewContainerSize() {
     const Vector2 size = ScrollViewContainer->GetRect().Size();

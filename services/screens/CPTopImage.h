@@ -6,10 +6,7 @@ class CPTopImage : public UIContentBase {
 public:
     static constexpr TypeName Stored{"Services", "Services.CrossPromo.UI.CPTopImage"};
     static void Describe(Description<CPTopImage>& type) { type.Extends<UIContentBase>(); }
-    void OnPointerClick(const Pointer& pointer) override {
-        UIContentBase::OnPointerClick(pointer);
-        Choose(AnalyticsManager::EventTypes::PromoGame);
-    }
+    CPTopImage() { shakeOnTap = false; }
 
     void Setup(std::shared_ptr<CrossPromoItem> data) override {
         UIContentBase::Setup(data);

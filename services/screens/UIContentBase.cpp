@@ -78,15 +78,18 @@ void UIContentBase::DropPicture() {
     DestroyNow(picture);
 }
 
-void UIContentBase::Choose(AnalyticsManager::EventTypes event) {
-    if (!Data) return;
-    const AnalyticsManager* analytics = AnalyticsManager::Instance;
-    if (analytics && event == AnalyticsManager::EventTypes::SmallBanner)
-        analytics->LogEvent("SmallBanner");
-    else if (analytics)
-        analytics->LogEvent(event, {{"game_id", std::string(Data->BasicData.bundle)}});
-    UIScreenManager::Instance->Selected = this;
-    OpenApp();
+void UIContentBase::OnPointerClick(const Pointer& pointer) {
+    UIClickable::OnPointerClick(pointer);
+    OnClick([this] {
+        if (!Data) return;
+        if (AnalyticsManager::Instance) Report(*AnalyticsManager::Instance);
+        UIScreenManager::Instance->Selected = this;
+        OpenApp();
+    });
+}
+
+void UIContentBase::Report(const AnalyticsManager& analytics) const {
+    analytics.LogEvent(AnalyticsManager::EventTypes::PromoGame, GetGame());
 }
 
 void UIContentBase::OpenApp() {

@@ -14,6 +14,7 @@ public:
     static constexpr TypeName Stored{"Services", "Services.CrossPromo.UI.UIContentBase"};
     static void Describe(Description<UIContentBase>& type);
     void OnDestroyed() override;
+    void OnPointerClick(const Pointer& pointer) override;
 
     virtual void Setup(std::shared_ptr<CrossPromoItem> data);
     void OpenStoreLink() const;  // for grown-ups only
@@ -27,7 +28,10 @@ protected:
     bool IsLoaded() const { return picture; }
     void LoadImage(const std::string& url);  // of two, the later request counts
     virtual void ImageLoaded() { Show(); }
-    void Choose(AnalyticsManager::EventTypes event);  // the tap on it
+    virtual void Report(const AnalyticsManager& analytics) const;  // that it was tapped
+    AnalyticsManager::Parameters GetGame() const {
+        return {{"game_id", std::string(Data->BasicData.bundle)}};
+    }
 
 private:
     Routine Load(std::string url);
