@@ -80,6 +80,7 @@ bool AuthenticationManager::UpdateUser(const FirebaseUser::Json& stored) {
     try {
         FirebaseUser user = CurrentUser;
         if (!stored.is_null()) user.Read(stored);
+        user.id = CurrentUser.id;  // it leads to the node, whatever stands there
         user.last_played = ToText(Machine::GetTime());
         user.AddNewGame(CrossPromoManager::Instance->GetThisGame());
         CurrentUser = std::move(user);

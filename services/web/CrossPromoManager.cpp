@@ -86,7 +86,7 @@ void CrossPromoManager::Load() {
 void CrossPromoManager::SetupLists() {
     PromoGames.clear();
     AlreadyBoughtGames.clear();
-    const std::vector<int> bought = AuthenticationManager::Instance->CurrentUser.GetGameIds();
+    const std::vector<std::int64_t> bought = AuthenticationManager::Instance->CurrentUser.GetGameIds();
     for (const std::shared_ptr<CrossPromoItem>& item : AllGames) {
         if (!CrossPromoGeneralData::CanShowGame(item->CrossPromoData)) continue;
         if (std::ranges::count(bought, item->BasicData.id)) {

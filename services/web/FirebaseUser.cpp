@@ -18,17 +18,17 @@ int ToNumber(const std::string& text) {
 // The database gives lists with gaps as objects, whose members are named by numbers.
 Json ReadList(const Json& json) {
     if (json.is_array()) return json;
-    std::map<int, Json> list;
+    std::multimap<int, Json> list;
     if (!json.is_null())
-        for (const auto& [name, element] : json.items()) list[ToNumber(name)] = element;
+        for (const auto& [name, element] : json.items()) list.emplace(ToNumber(name), element);
     Json array = Json::array();
     for (auto& [number, element] : list) array.push_back(std::move(element));
     return array;
 }
 
-std::optional<int> GetId(const Json& game) {
+std::optional<std::int64_t> GetId(const Json& game) {
     if (!game.is_object() || !game.contains("id") || !game["id"].is_number_integer()) return {};
-    return game["id"].get<int>();
+    return game["id"].get<std::int64_t>();
 }
 
 }  // namespace
@@ -63,7 +63,7 @@ Json FirebaseUser::Write() const {
 }
 
 void FirebaseUser::AddNewGame(const InstalledGames& game) {
-    const auto known = std::ranges::find(games, std::optional(game.id), GetId);
+    const auto known = std::ranges::find(games, std::optional<std::int64_t>(game.id), GetId);
     if (known == games.end()) {
         games.push_back(JsonRecord::Write(game));
     } else {
@@ -71,9 +71,9 @@ void FirebaseUser::AddNewGame(const InstalledGames& game) {
     }
 }
 
-std::vector<int> FirebaseUser::GetGameIds() const {
-    std::vector<int> ids;
+std::vector<std::int64_t> FirebaseUser::GetGameIds() const {
+    std::vector<std::int64_t> ids;
     for (const Json& game : games)
-        if (const std::optional<int> id = GetId(game)) ids.push_back(*id);
+        if (const std::optional<std::int64_t> id = GetId(game)) ids.push_back(*id);
     return ids;
 }

@@ -27,7 +27,7 @@ struct FirebaseUser {
     void Read(const Json& json);  // throws when it is no such record, and changes nothing then
     Json Write() const;
     void AddNewGame(const InstalledGames& game);  // or tells that it was played again, if it is there
-    std::vector<int> GetGameIds() const;
+    std::vector<std::int64_t> GetGameIds() const;
 
     Text id, last_played, os;
     Json games = Json::array();  // as they were written: other apps may know more of theirs than this one

@@ -86,12 +86,13 @@ TEST_F(Records, TellWhenAppsWerePlayed) {
     const std::string other = R"({"id": 3002, "stars": [1, 2.5], "details": {"pet": "cat"}})";
     const std::string own = R"({"id": 2001, "details": {"installation_date": "long ago", "last_played": ")";
     const std::string oldest = own + R"(then"}})", played = own + R"(03/08/2026 21:30:05"}})";
-    services.Write(GetNode(),
-                   R"({"os": "old", "friends": 3, "games": {"10": )" + oldest + R"(, "2": )" + other + "}}");
+    services.Write(GetNode(), R"({"id": "another", "os": "old", "friends": 3, "games": {"10": )" + oldest +
+                                  R"(, "2": )" + other + "}}");
     Machine::SetTime(local_days(2026y / 3 / 8) + 21h + 30min + 5s);
     Start();
     const Json user = services.Read(GetNode());
     EXPECT_EQ(user["games"], Json::parse("[" + other + "," + played + "]"));
+    EXPECT_EQ(user["id"], Machine::GetID());
     EXPECT_EQ(user["os"], "old");
     EXPECT_EQ(user["friends"], 3);
 }
