@@ -24,8 +24,16 @@ void VelmoraSecondPirateShipBoat::Begin() {
     if (!ManagerRunner::Find<RoomManager>())
         return Log::Error(GetTypeName() + "could not find room manager on this scene");
     sock = GetComponent<Socket>();
+    TakeBackPassengers();
     boatMovingDown->module.position.OnExecuteEnd +=
         {this, &VelmoraSecondPirateShipBoat::boatMovingDown_OnExecuteEnd};
+}
+
+// Who was in it when a trip ended before its room change sits without being held.
+void VelmoraSecondPirateShipBoat::TakeBackPassengers() const {
+    for (Transform* child : std::vector(GetTransform().GetChildren()))
+        if (auto* passenger = child->GetComponent<SocketHandlerBase>(); passenger && !passenger->InSocket())
+            sock->TryToReceive(*passenger, nullptr, nullptr, {.disableTweens = true, .isMuted = true});
 }
 
 void VelmoraSecondPirateShipBoat::Rest() {

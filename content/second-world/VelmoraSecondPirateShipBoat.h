@@ -21,6 +21,7 @@ protected:
     void Rest() override;  // up at the ship
 
 private:
+    void TakeBackPassengers() const;
     void boatMovingDown_OnExecuteEnd();
 
     Ref<Socket> sock;

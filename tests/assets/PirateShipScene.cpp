@@ -129,6 +129,17 @@ TEST_F(PirateShipScene, TheBoatTakesItsPassengersToTheIsland) {
     for (const char* who : {"captain", "pirate-girl"}) EXPECT_TRUE(IsOnTheFloor(who)) << who;
 }
 
+TEST_F(PirateShipScene, WhoseTripWasCutShortGoesWithTheNextBoat) {
+    PutInto("captain", "Boat");
+    TurnWinch();
+    Play(2.05f);  // it is down, and the island still to come
+    StartAnew();
+    TurnWinch();
+    Play(5);
+    ASSERT_EQ(WhereAmI(), "W2_SkullIsland");
+    EXPECT_EQ(HolderOf("captain"), "SittingSocket_FindThis");
+}
+
 TEST_F(PirateShipScene, AllGoesOnAfterABreak) {
     InterruptAndRepeat({{"the wheel",
                          [] {
