@@ -80,8 +80,11 @@ Self::Colors Self::GetEnumColor(const Draggable& draggable) {
     return Colors::yellow;
 }
 
-void Self::SpawningPoint_onRemovedHandlerBase(Socket*, SocketHandlerBase*) {
+// A finger that was on it already takes it also when it is locked by then.
+void Self::SpawningPoint_onRemovedHandlerBase(Socket*, SocketHandlerBase* taken) {
     shaking.Kill();
+    if (auto* item = taken ? taken->GetComponent<Draggable>() : nullptr)
+        item->draggableCollider->SetEnabled(true);
     if (!SpawnItem() && mouth) mouth->Revert();
 }
 

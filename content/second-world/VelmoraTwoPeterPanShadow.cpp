@@ -42,7 +42,9 @@ void Self::Begin() {
     }
     if (transporter && !transporter->modules.empty())
         transporter->modules[0].onEnter += {this, &Self::Transpoter_Module_OnEnter};
-    if (tempSocket) tempSocket->onReceivedHandlerBase += {this, &Self::TempSocket_onReceivedHandlerBase};
+    if (!tempSocket) return;
+    tempSocket->onReceivedHandlerBase += {this, &Self::TempSocket_onReceivedHandlerBase};
+    tempSocket->onRemovedHandlerBase += {this, &Self::TempSocket_onRemovedHandlerBase};
 }
 
 // Whoever comes back begins a new game.
@@ -119,6 +121,12 @@ void Self::TempSocket_onReceivedHandlerBase(Socket*, SocketHandlerBase* item) {
     if (itemShadow) itemShadow->SetEnabled(false);
 }
 
+// It was the wrong thing, or a finger caught it.
+void Self::TempSocket_onRemovedHandlerBase(Socket*, SocketHandlerBase*) {
+    if (IsWanted(randItem) && !shadowDropping.IsRunning())
+        shadowDropping.Start(*this, DropAnimation(DropInterval));
+}
+
 void Self::Transpoter_Module_OnEnter(GameObject* object) {
     auto* draggable = object->GetComponent<Draggable>();
     if (!randItem) Log::Info("randitem is null");
@@ -126,7 +134,6 @@ void Self::Transpoter_Module_OnEnter(GameObject* object) {
     auto* handler = object->GetComponent<SocketHandlerBase>();
     if (!draggable || !handler || !tempSocket || handler->GetCurrentSocket() != tempSocket) return;
     HandOver(handler, caveSocket);
-    if (IsWanted(randItem)) shadowDropping.Start(*this, DropAnimation(DropInterval));
 }
 
 // Its shadow stays until the next one is drawn.

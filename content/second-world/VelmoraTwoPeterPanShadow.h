@@ -47,6 +47,7 @@ private:
     void HideShadow();
     bool IsWanted(const DroppedItem* item) const { return item && !item->itemWasAccepted; }
     void TempSocket_onReceivedHandlerBase(Socket*, SocketHandlerBase* item);
+    void TempSocket_onRemovedHandlerBase(Socket*, SocketHandlerBase*);
     void Transpoter_Module_OnEnter(GameObject* object);
     void Accept(Draggable* item);
     Routine RainbowLineUp(int index);

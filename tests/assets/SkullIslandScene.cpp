@@ -101,6 +101,34 @@ TEST_F(SkullIslandScene, TheMouthHoldsAGemUntilTheTotemsHaveItsColour) {
     EXPECT_EQ(HolderOf("blue gem"), "Store");
 }
 
+TEST_F(SkullIslandScene, AGemThatIsLockedUnderAFingerCanBePickedUpAgain) {
+    TapTotem("Gem Totems", "First Totem", 1);
+    TapTotem("Gem Totems", "Third Totem", 3);
+    const Vector2 gem = MiddleOf("red gem"), totem = PositionOf(In("Gem Totems", "First Totem"));
+    See(gem);
+    Input::Down(0, OnScreen(gem));
+    Play(0.1f);
+    Input::Down(1, OnScreen(totem));
+    Play(0.1f);
+    Input::Up(1);
+    Input::Move(0, OnScreen(Sand));
+    Play(0.5f);
+    LetGo();
+    Put("red gem", Sand + Vector2{1, 0});
+    EXPECT_EQ(PositionOf(Find("red gem")).x, Sand.x + 1);
+}
+
+TEST_F(SkullIslandScene, TheShadowFallsAgainWhenAFingerCatchesAToyAboveTheCave) {
+    const std::string wanted = WaitForShadow();
+    Hold(wanted, PositionOf(Find("Above")));
+    Input::Up(0);
+    Play(0.25f);
+    EXPECT_FALSE(Shadow().IsEnabled());
+    Put(wanted, {8, 1});
+    EXPECT_TRUE(IsThere(wanted));
+    EXPECT_EQ(WaitForShadow(), wanted);
+}
+
 TEST_F(SkullIslandScene, TheCaveAsksForSevenToysByTheirShadows) {
     const std::vector<std::string> pieces{"Red", "Orange", "Yellow", "Green", "Light Blue", "Blue", "Violet"};
     EXPECT_TRUE(std::ranges::all_of(pieces, IsFolded));
