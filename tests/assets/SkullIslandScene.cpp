@@ -111,6 +111,7 @@ TEST_F(SkullIslandScene, AGemThatIsLockedUnderAFingerCanBePickedUpAgain) {
     Input::Down(1, OnScreen(totem));
     Play(0.1f);
     Input::Up(1);
+    Play(0.1f);
     Input::Move(0, OnScreen(Sand));
     Play(0.5f);
     LetGo();
