@@ -146,9 +146,15 @@ TEST_F(RealHouse, UsesEveryComponent) {
                 for (const Type* type = &component->GetType(); type; type = type->Base())
                     used.insert(type->name.Simple());
     };
-    for (Room* room : rooms->Rooms) {
-        GoTo(room->GetName());
-        for (Scene* scene : Scene::GetOpen()) note(scene);
+    std::vector<std::string> way{"menu"};  // from there on through all doors
+    for (std::size_t i = 0; i < way.size(); ++i) {
+        GoTo(way[i]);
+        for (Scene* scene : Scene::GetOpen()) {
+            note(scene);
+            for (const RoomNavigator* door : FindComponents<RoomNavigator>(scene))
+                if (!std::ranges::count(way, door->goToRoom->GetName()))
+                    way.push_back(door->goToRoom->GetName());
+        }
     }
     for (const Type* type : Types::All()) {
         const bool isForRooms =
