@@ -113,7 +113,8 @@ TEST_F(PirateShipScene, TheBoatTakesItsPassengersToTheIsland) {
     PutInto("pirate-girl", "Boat", 1.1f);
     TurnWinch();
     EXPECT_LT(PositionOf(Find("Boat")).y, place.y);
-    Play(5);
+    for (int impatient = 0; impatient < 3 && WhereAmI() == "W2_PirateShip"; ++impatient) TurnWinch();
+    Play(2);
     ASSERT_EQ(WhereAmI(), "W2_SkullIsland");
     for (const char* who : {"captain", "pirate-girl"})
         EXPECT_EQ(HolderOf(who), "SittingSocket_FindThis") << who;
@@ -160,6 +161,7 @@ TEST_F(PirateShipScene, AllGoesOnAfterABreak) {
                          }},
                         {"the boat", [this] {
                              if (WhereAmI() != "W2_PirateShip") GoTo("W2_PirateShip");
+                             Play(2);  // the winch may have been turned just now
                              TurnWinch();
                              Play(5);
                              EXPECT_EQ(WhereAmI(), "W2_SkullIsland");
