@@ -180,14 +180,15 @@ void VelmoraSecondStarDrawerv2::SelfClickable_onPointerTap(const UpInputData& ta
     Nodes* star = GetNodeByClickable(tap.target);
     if (!star || !line) return;
     if (star->wasTapped) return Deselect(*star);
+    Transform& shape = star->selfClickable->GetTransform();
+    const Vector3 scale = shape.GetLocalScale();
+    Log::Info("###################################(" + std::to_string(scale.x) + ", " +
+                  std::to_string(scale.y) + ", " + std::to_string(scale.z) + ")",
+              this);
     const auto other = std::ranges::find_if(nodes, &Nodes::wasTapped);
     if (other == nodes.end()) {
-        Transform& shape = star->selfClickable->GetTransform();
-        const Vector3 scale = star->defaultScale = shape.GetLocalScale();
         star->wasTapped = true;
-        Log::Info("###################################(" + std::to_string(scale.x) + ", " +
-                      std::to_string(scale.y) + ", " + std::to_string(scale.z) + ")",
-                  this);
+        star->defaultScale = scale;
         star->pulse = StartRoutine(*this, ShakeEffect(&shape, scale));
         return;
     }
