@@ -32,10 +32,18 @@ private:
         return object.GetParent() ? PathOf(*object.GetParent()) + "/" + own : own;
     }
 
+    static bool IsLeftOut(const Object& object) {
+        const auto* component = As<Component>(const_cast<Object*>(&object));
+        const auto* part = component ? &component->GetGameObject() : As<GameObject>(const_cast<Object*>(&object));
+        while (part && part->GetHideFlags() != DoNotSave) part = part->GetParent();
+        return part;
+    }
+
     static std::string Mention(const Object* object) {
-        if (!object) return "none";
-        if (std::string path = Assets::GetPath(*object); !path.empty()) return path;
+        if (!object || IsLeftOut(*object)) return "none";
         std::string type(object->GetType().name.Simple());
+        if (type == "Texture2D") return type + " " + object->GetName();  // of the game or from the saves' copies
+        if (std::string path = Assets::GetPath(*object); !path.empty()) return path;
         if (&object->GetType() == &TypeOf<GameObject>())
             return PathOf(static_cast<const GameObject&>(*object));
         if (!object->GetType().Is(TypeOf<Component>())) return type + " " + object->GetName();
@@ -85,7 +93,7 @@ private:
         for (std::size_t i = 0; i < type.size / 4; ++i) {
             lines << (i ? ", " : "");
             if (isOfFloats)
-                lines << static_cast<const float*>(value)[i];
+                lines << static_cast<const float*>(value)[i] + 0.f;  // not -0
             else
                 lines << static_cast<const int*>(value)[i];
         }

@@ -29,7 +29,9 @@ void VelmoraFirstPirateChest::Begin() {
         keySocket->onReceivedHandlerBase += {this, &VelmoraFirstPirateChest::KeySocket_OnReceivedHandlerBase};
         keySocket->onRemovedHandlerBase += {this, &VelmoraFirstPirateChest::KeySocket_OnRemovedHandlerBase};
     }
-    if (clickable) clickable->onPointerTap += {this, &VelmoraFirstPirateChest::Clickable_OnPointerTap};
+    if (!clickable) return;
+    clickable->onPointerTap += {this, &VelmoraFirstPirateChest::Clickable_OnPointerTap};
+    clickable->SetEnabled(keySocket && keySocket->Count() > 0);
 }
 
 void VelmoraFirstPirateChest::KeySocket_OnReceivedHandlerBase(Socket*, SocketHandlerBase* item) {

@@ -70,17 +70,20 @@ private:
     void MatchComponents(GameObject& original, GameObject& object, bool (*isWanted)(const Type&)) {
         twins.emplace(&original, &object);
         std::vector<Component*> present = object.GetComponents();
-        for (Component* component : original.GetComponents()) {
+        for (std::size_t place = 0; Component * component : original.GetComponents()) {
             const Type& type = component->GetType();
             auto twin = std::ranges::find(present, &type, [](Component* other) { return &other->GetType(); });
             Component* known = twin == present.end() ? nullptr : *twin;
             if (known) present.erase(twin);
             if (isWanted(type) && !(known && Lifecycle::HasWoken(*known))) {
-                Pair(*component, known ? *known : object.AddComponent(type));
+                Component& copy = known ? *known : object.AddComponent(type);
+                object.SetComponentIndex(copy, std::min(place, object.GetComponents().size() - 1));
+                Pair(*component, copy);
             } else if (known) {
                 twins.emplace(component, known);
                 kept.emplace_back(component, known);
             }
+            ++place;
         }
     }
 

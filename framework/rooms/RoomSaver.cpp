@@ -2,7 +2,6 @@
 
 #include <filesystem>
 #include <map>
-#include <unordered_set>
 
 #include "engine/Log.h"
 #include "engine/assets/SceneFile.h"
@@ -26,11 +25,6 @@ static std::vector<Component*> AllComponents(const std::vector<GameObject*>& roo
     for (GameObject* root : roots)
         for (Component* component : root->GetComponentsInChildren<Component>(true)) all.push_back(component);
     return all;
-}
-
-static void DestroyAuthored(Scene& scene) {
-    for (GameObject* root : scene.GetRoots()) DestroyNow(root);
-    DestroyNow(&scene);
 }
 
 RoomSaver::RoomSaver(SaveManager& saves, RoomManager& rooms, int roomIdentifier, FileSandbox& sandbox)
@@ -156,49 +150,15 @@ void RoomSaver::Renumber(std::span<const ObjectDeserializeData> records) {
 // Some types have no form in saves, or none for their settings. What was authored with them gets them again,
 // before it wakes.
 void RoomSaver::AddUnsavedComponents(Scene& scene) {
-    if (!SceneFile::Exists(scene.GetName())) return;
-    const std::vector<GameObject*> guests = FindGuests(scene);
-    if (isAllSaved && guests.empty()) return;
+    if (isAllSaved || !SceneFile::Exists(scene.GetName())) return;
     Scene& authored = SceneFile::Read(scene.GetName());
     const std::vector<Component*> components = AllComponents(authored.GetRoots());
     isAllSaved = std::ranges::all_of(components, SerializationMappings::KeepsFields, &Component::GetType);
-    if (!guests.empty()) AddOriginals(guests, authored);
-    if (!isAllSaved || !guests.empty())
+    if (!isAllSaved)
         CopyComponents(authored, scene,
                        [](const Type& type) { return !SerializationMappings::KeepsFields(type); });
-    DestroyAuthored(authored);
-}
-
-// The topmost of what began in other rooms.
-std::vector<GameObject*> RoomSaver::FindGuests(const Scene& scene) const {
-    const Identifiers own = LoadInitialIdentifiers(saves.GetInitialIdentifiersFilePath(roomIdentifier));
-    const std::unordered_set<std::uint32_t> known(own.begin(), own.end());
-    std::vector<GameObject*> guests;
-    auto visit = [&](auto& visit, GameObject& object) -> void {
-        if (!known.contains(Identify(object))) return guests.push_back(&object);
-        for (Transform* child : object.GetTransform().GetChildren()) visit(visit, child->GetGameObject());
-    };
-    for (GameObject* root : scene.GetRoots()) visit(visit, *root);
-    return guests;
-}
-
-// Brings them from the scenes of the rooms where the guests began.
-void RoomSaver::AddOriginals(const std::vector<GameObject*>& guests, Scene& authored) const {
-    for (const Room* room : rooms.Rooms) {
-        if (!room || room->GetRoomIdentifier() == roomIdentifier || !SceneFile::Exists(room->GetName()))
-            continue;
-        const Identifiers initial =
-            LoadInitialIdentifiers(saves.GetInitialIdentifiersFilePath(room->GetRoomIdentifier()));
-        Scene* home = nullptr;
-        for (const GameObject* guest : guests) {
-            if (!Contains(initial, Identify(*guest))) continue;
-            if (!home) home = &SceneFile::Read(room->GetName());
-            const std::vector<GameObject*> objects = GetObjects(home);
-            const auto original = std::ranges::find(objects, guest->GetName(), &GameObject::GetName);
-            if (original != objects.end()) authored.Take(**original);
-        }
-        if (home) DestroyAuthored(*home);
-    }
+    for (GameObject* root : authored.GetRoots()) DestroyNow(root);
+    DestroyNow(&authored);
 }
 
 void RoomSaver::LoadUnlinked(Scene& scene) {
@@ -209,13 +169,9 @@ void RoomSaver::LoadUnlinked(Scene& scene) {
     SerializationReader reader(*content);
     DeserializationTree tree(reader, rooms.GetAssetDatabase(), rooms.GetIdentifierManager());
     std::vector<GameObject*> unlinked;
-    {
-        HooksHeld held;
-        tree.LoadObjects({}, [&](DeserializationTree& loading) {
-            unlinked = RuntimePrefab::LoadUnlinkedGameObjects(loading);
-        });
-        AddUnsavedComponents(scene);
-    }
+    tree.LoadObjects({}, [&](DeserializationTree& loading) {
+        unlinked = RuntimePrefab::LoadUnlinkedGameObjects(loading);
+    });
     HandleUnlinkedObjects(unlinked);
     Scene::SetActive(before);
 }

@@ -46,8 +46,6 @@ private:
     Scene* LoadSaved(Bytes content, const std::string& sceneName);
     void Renumber(std::span<const ObjectDeserializeData> records);
     void AddUnsavedComponents(Scene& scene);
-    std::vector<GameObject*> FindGuests(const Scene& scene) const;
-    void AddOriginals(const std::vector<GameObject*>& guests, Scene& authored) const;
     void HandleUnlinkedObjects(const std::vector<GameObject*>& objects);
     void HandleUnlinked(GameObject& object, const Identifiers& initial);
 

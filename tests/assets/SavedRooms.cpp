@@ -1,4 +1,7 @@
 #include <fstream>
+#include <iostream>
+#include <regex>
+#include <set>
 #include <sstream>
 
 #include "engine/particles/ParticleSystem.h"
@@ -6,13 +9,12 @@
 #include "framework/characters/CharacterController.h"
 #include "framework/rooms/RoomSaver.h"
 #include "framework/rooms/RoomSpawnPoint.h"
-#include "serializer/WithoutSavedForm.h"
 #include "serializer/engine/RuntimePrefab.h"
 #include "tests/SceneText.h"
-#include "tests/assets/RealHouse.h"
+#include "tests/assets/BusyHouse.h"
 
 // Rooms that were written to bytes and read back, beside the real ones.
-class SavedRooms : public RealHouse {
+class SavedRooms : public BusyHouse {
 protected:
     SerializationWriter Save(const Scene& room) {
         SerializationWriter save;
@@ -58,19 +60,84 @@ protected:
         }
         EXPECT_TRUE(second.peek() == EOF);
     }
+
+    using Lines = std::set<std::string>;
+
+    static Lines LinesOf(const Room& room) {
+        std::istringstream text(TextOf(*room.GetSaveScene()));
+        Lines lines;
+        for (std::string line; std::getline(text, line);) lines.insert(line);
+        return lines;
+    }
+
+    // Tells what the room was like when it was written.
+    Lines LeaveThroughADoor(Room& left) {
+        static Lines written;
+        left.OnBeforeSave.Once(Event<Room*>::Handler(AnyListener{&left, [](Object& saved, auto) {
+            Objects::CarryOutDue();
+            written = LinesOf(static_cast<Room&>(saved));
+        }}));
+        usedUp.clear();
+        for (const Draggable* toy : FindComponents<Draggable>(left.GetSaveScene()))
+            if (toy->IsRespawning()) usedUp.push_back("/" + toy->GetName() + ":");
+        std::vector<RoomNavigator*> doors;
+        for (const Scene* scene : Scene::GetOpen())
+            std::ranges::copy(FindComponents<RoomNavigator>(scene, false), std::back_inserter(doors));
+        doors.at(Random::Range(0, static_cast<int>(doors.size())))->LoadRoom();
+        Play(2);
+        return std::exchange(written, {});
+    }
+
+    // Tells what it is like when it was just read, and when all have woken. No time passes meanwhile.
+    Lines Return(Room& to) {
+        rooms->GoToRoom(&to);
+        while (!to.GetSaveScene()) Engine::Step(rooms->GetCurrentRoom() == &to ? 0 : Frame);
+        Lines lines = LinesOf(to);
+        Engine::Step(0);
+        Engine::Step(0);
+        lines.merge(LinesOf(to));
+        Play(1);
+        return lines;
+    }
+
+    bool BeginsAnew(const std::string& line) const {
+        static const std::regex anew(
+            R"(\.(tweenStartTime|startTime|savedTime) )"  // moments, from which waits go on
+            R"(|\.snapper\.|\.runtimeIdentifier )"        // where it last hovered; found out by the next save
+            R"(|#Rigidbody2D\d+\.mass )"                  // found out when the body moves
+            R"(|/Eyes:)"                                  // people blink when they like
+            R"(|/Fairy:0#BoxCollider2D)"                  // she waits again until she rests
+            // and games that saves have no form for begin anew
+            R"(|\.(totems|totemList|allItems)\[|\.(acceptedItems|sendCharacters) )");
+        return std::regex_search(line, anew) || std::ranges::any_of(usedUp, [&](const std::string& toy) {
+                   return line.find(toy) != line.npos;  // it may be back
+               });
+    }
+
+    std::vector<std::string> usedUp;
 };
 
+// Another game with --gtest_random_seed.
 TEST_F(SavedRooms, SayTheSameOfThemselves) {
-    for (Room* room : rooms->Rooms) {
-        GoTo(room->GetName());
-        if (!room->GetSaveScene()) continue;
-        Scene& scene = *room->GetSaveScene();
-        for (Component* authored : FindComponents<Component>(&scene))  // no save holds it
-            if (authored->GetType().Offers(TypeOf<WithoutSavedForm>())) DestroyNow(authored);
-        std::string before = TextOf(scene);
-        SerializationWriter save = Save(scene);
-        Load(scene, save);
-        ExpectSame(before, TextOf(scene));
+    const int seed = std::max(GTEST_FLAG_GET(random_seed), 1);
+    std::cout << "Rooms are left and entered again, seed " << seed << std::endl;
+    Random::Seed(seed);
+    for (Room* each : rooms->Rooms) {
+        SCOPED_TRACE(each->GetName());
+        GoTo(each->GetName());
+        if (!each->GetSaveScene()) continue;
+        TouchEverything(60);
+        LiftFingers();
+        Play(2);
+        GoTo(each->GetName());  // unless they found a door
+        const Lines before = LeaveThroughADoor(*each), after = Return(*each);
+        EXPECT_GT(before.size(), 500U);
+        for (const std::string& line : before)
+            EXPECT_TRUE(after.contains(line) || BeginsAnew(line)) << line;
+        for (const std::string& line : after) {
+            const bool isObject = line.find(" = ") == line.npos && line.find(" has ") == line.npos;
+            EXPECT_TRUE(!isObject || before.contains(line) || BeginsAnew(line)) << line << " is new";
+        }
     }
 }
 
@@ -113,10 +180,10 @@ TEST_F(SavedRooms, LookAndPlayTheSame) {
 TEST_F(SavedRooms, AGuestSpraysTheWaterThatItHadAtHome) {
     GoTo("playroom");
     const auto water = [] {
-        return Find("elephant").GetTransform().Find("Look/Picture/Water")->GetComponent<ParticleSystem>();
+        return Find("elephant").GetTransform().Find("Look/Picture/Water")->GetGameObject().GetComponentInChildren<ParticleSystem>();
     };
     const Vector2 lifetime = water()->startLifetime;
-    const Ref<Sprite> drop = water()->sprite;
+    const std::string drop = water()->sprite->GetTexture()->GetName();
     const auto kitchen =
         std::ranges::find(rooms->Rooms, "kitchen", [](Room* room) { return room->GetName(); });
     Find("elephant").AddComponent<GoToSpawnPoint>().spawnFromRoom = rooms->GetCurrentRoom();
@@ -125,7 +192,7 @@ TEST_F(SavedRooms, AGuestSpraysTheWaterThatItHadAtHome) {
     for (int visit = 0; visit < 2; ++visit) {
         GoTo("kitchen");
         EXPECT_EQ(water()->startLifetime, lifetime);
-        EXPECT_EQ(water()->sprite, drop);
+        EXPECT_EQ(water()->sprite->GetTexture()->GetName(), drop);
         GoTo("garden");
     }
 }

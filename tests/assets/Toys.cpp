@@ -1,8 +1,8 @@
 #include <functional>
 
 #include "engine/drawing/SpriteRenderer.h"
-#include "engine/particles/ParticleSystem.h"
 #include "engine/sound/AudioSource.h"
+#include "framework/effects/ParticleSystemEntity.h"
 #include "tests/assets/RealHouse.h"
 
 namespace {
@@ -145,7 +145,7 @@ TEST_F(Toys, TheBunnyAlwaysComesDownAgain) {
 TEST_F(Toys, TheElephantSpraysFromOneTapToTheNext) {
     GoTo("playroom");
     auto sprays = [this] {
-        return Part("elephant", "Look/Picture/Water").GetComponent<ParticleSystem>()->IsPlaying();
+        return Part("elephant", "Look/Picture/Water").GetComponent<ParticleSystemEntity>()->IsPlaying();
     };
     EXPECT_FALSE(sprays());
     Tap("elephant");
@@ -159,7 +159,7 @@ TEST_F(Toys, TheElephantSpraysFromOneTapToTheNext) {
 
 TEST_F(Toys, TheWateringCanTipsOverFlowersOnly) {
     GoTo("garden");
-    auto& water = *Part("watering-can", "Look/Picture/Water").GetComponent<ParticleSystem>();
+    auto& water = *Part("watering-can", "Look/Picture/Water").GetComponent<ParticleSystemEntity>();
     const Transform& look = Part("watering-can").GetTransform();
     LookAt(-8);
     CarryTo(Middle("watering-can"), {-5, 4});  // where the washing hangs

@@ -1,5 +1,7 @@
 #include "framework/actions/modules/ActionModuleParticleSystemControl.h"
 
+#include "framework/effects/ParticleSystemEntity.h"
+
 // Changes nothing: it only takes its time.
 constexpr TweenedValue Waiting{.write = [](Object&, const TweenedValue::Numbers&) {}};
 
@@ -10,7 +12,11 @@ void ActionModuleParticleSystemControl::Describe(Description<ActionModuleParticl
 }
 
 bool ActionModuleParticleSystemControl::Init(Transform* target) {
-    ps = target ? target->GetGameObject().GetComponentInChildren<ParticleSystem>() : nullptr;
+    if (!target) return false;
+    ps = target->GetGameObject().GetComponentInChildren<ParticleSystem>();
+    if (!ps)  // it may be made later in this frame
+        if (auto* entity = target->GetGameObject().GetComponentInChildren<ParticleSystemEntity>())
+            ps = &entity->GetParticleSystem();
     return ps;
 }
 
