@@ -9,8 +9,10 @@
 #include "services/screens/CPParentalControl.h"
 #include "services/screens/MathBoardAnswers.h"
 #include "services/screens/UIPopupMessage.h"
+#include "services/screens/UIPopupUpdate.h"
 #include "services/screens/UIScreenManager.h"
 #include "services/web/CrossPromoManager.h"
+#include "services/web/Http.h"
 #include "services/web/JsonRecord.h"
 #include "services/web/ServiceSettings.h"
 #include "tests/assets/RealHouse.h"
@@ -50,6 +52,18 @@ protected:
         Machine::SetNetworkReachable({});
         Machine::SetBrowser(nullptr);
         ServiceSettings::Set({});
+    }
+
+    // Until all pictures are there: frames pass faster than they are read.
+    static void Settle() {
+        for (int time = 0; time < 3; ++time) {
+            Http::WaitForAll();
+            Play(0.1f);
+        }
+    }
+    void Start() {
+        RealHouse::Start();
+        Settle();
     }
 
     // Its pictures have a colour that tells its number.
@@ -109,6 +123,7 @@ TEST_F(AppScreens, LeadFromTheBannerThroughTheGateToTheStore) {
         Play(57, 0.1f);
         EXPECT_TRUE(Banner().IsHidden());
         GoTo("menu");
+        Settle();
     }
     EXPECT_EQ(shown.size(), 3u);
 
@@ -185,6 +200,7 @@ TEST_F(AppScreens, ListAllSeriesOfTheCatalogue) {
     Start();
     const CPMainScreen& screen = *UIScreenManager::Instance->MainScreen;
     const auto listed = [&] {
+        Settle();
         std::string ids;
         for (const GameObject* object : screen.ScrollViewContainer->GetGameObject().GetHierarchy(false))
             if (auto* icon = object->GetComponent<CPIcon>(); icon && icon != screen.TopContent->Icon)
@@ -212,7 +228,6 @@ TEST_F(AppScreens, ListAllSeriesOfTheCatalogue) {
     EXPECT_EQ(listed(), "2002 4999 ");
     catalogue.AllGames = all;
     UIScreenManager::Instance->ShowMainScreen();
-    Play(0.5f);
     EXPECT_EQ(listed(), "1007 1006 1005 1004 1003 1002 1001 2002 4999 ");
 }
 
@@ -222,4 +237,42 @@ TEST_F(AppScreens, LeaveOutPicturesThatAreNone) {
     Start();
     EXPECT_TRUE(Banner().IsHidden());
     EXPECT_TRUE(log.Has(LogLevel::Warning, "Load error"));
+}
+
+TEST_F(AppScreens, StayHiddenAlthoughTheyWereTapped) {
+    Publish(1005);
+    Start();
+    Input::Down(0, OnScreen(PositionOf(Banner().GetGameObject())));
+    Engine::Step(1 / 60.f);
+    Input::Up(0);
+    Engine::Step(1 / 60.f);
+    Banner().Hide();  // while it shakes
+    Play(1);
+    EXPECT_EQ(Banner().GetTransform().GetLocalScale(), Vector3());
+    EXPECT_TRUE(CPParentalControl::Instance->IsHidden());
+    EXPECT_EQ(reader.events, "");
+}
+
+TEST_F(AppScreens, OfferTheNextVersion) {
+    for (int id : {1005, 3001, 4002}) Publish(id);
+    Start();
+    auto& popup = GameObject::Make("Update").AddComponent<UIPopupUpdate>();
+    popup.Hide();
+    UIScreenManager::Instance->PopupUpdate = &popup;
+    UIScreenManager::Instance->ShowUpdateNeeded("https://store.example/next");
+    EXPECT_FALSE(popup.IsHidden());
+    popup.OpenStore();
+    EXPECT_EQ(opened, "https://store.example/next");
+
+    popup.ContinueRunning();
+    EXPECT_TRUE(popup.IsHidden());
+    Play(1);
+    Settle();
+    std::set<int> shown;  // one change in each minute, as before
+    for (int minute = 0; minute < 3; ++minute) {
+        shown.insert(AppOn(Banner()));
+        Play(60, 0.1f);
+        Settle();
+    }
+    EXPECT_EQ(shown.size(), 3u);
 }
