@@ -1,7 +1,7 @@
 #include "tests/SceneText.h"
 
+#include <algorithm>
 #include <iomanip>
-#include <ranges>
 #include <sstream>
 
 #include "engine/assets/Assets.h"
@@ -14,6 +14,10 @@ public:
     void Write(const GameObject& object) {
         if (object.GetHideFlags() == DoNotSave) return;
         lines << PathOf(object) << (object.IsActiveInHierarchy() ? "" : " sleeps") << "\n";
+        lines << PathOf(object) << " holds";
+        for (const Transform* child : object.GetTransform().GetChildren())
+            if (child->GetGameObject().GetHideFlags() != DoNotSave) lines << " " << child->GetName();
+        lines << "\n";
         WriteFields(object.GetType(), &object, PathOf(object));
         for (Component* component : object.GetComponents())
             WriteFields(component->GetType(), component, Mention(component));
@@ -22,13 +26,21 @@ public:
     std::string GetText() const { return lines.str(); }
 
 private:
+    static std::vector<GameObject*> Siblings(const GameObject& object) {
+        const Transform* parent = object.GetTransform().GetParent();
+        if (!parent) return object.GetScene()->GetRoots();
+        std::vector<GameObject*> siblings;
+        for (Transform* child : parent->GetChildren()) siblings.push_back(&child->GetGameObject());
+        return siblings;
+    }
+    // With its number among those of its name that saves keep.
     static std::string PathOf(const GameObject& object) {
-        int index = object.GetTransform().GetSiblingIndex();
-        if (const Transform* parent = object.GetTransform().GetParent())  // among those that saves keep
-            index -= std::ranges::count_if(parent->GetChildren() | std::views::take(index), [](auto* sibling) {
-                return sibling->GetGameObject().GetHideFlags() == DoNotSave;
+        const std::vector<GameObject*> siblings = Siblings(object);
+        const auto number =
+            std::count_if(siblings.begin(), std::ranges::find(siblings, &object), [&](const GameObject* other) {
+                return other->GetName() == object.GetName() && other->GetHideFlags() != DoNotSave;
             });
-        std::string own = object.GetName() + ":" + std::to_string(index);
+        std::string own = object.GetName() + ":" + std::to_string(number);
         return object.GetParent() ? PathOf(*object.GetParent()) + "/" + own : own;
     }
 
@@ -42,7 +54,7 @@ private:
     static std::string Mention(const Object* object) {
         if (!object || IsLeftOut(*object)) return "none";
         std::string type(object->GetType().name.Simple());
-        if (type == "Texture2D") return type + " " + object->GetName();  // of the game or from the saves' copies
+        if (type == "Texture2D") return type + " " + object->GetName();  // the game's, or the saves' copy
         if (std::string path = Assets::GetPath(*object); !path.empty()) return path;
         if (&object->GetType() == &TypeOf<GameObject>())
             return PathOf(static_cast<const GameObject&>(*object));

@@ -1,4 +1,6 @@
+#include "engine/assets/DataAsset.h"
 #include "engine/drawing/LineRenderer.h"
+#include "engine/objects/Copy.h"
 #include "engine/objects/RectTransform.h"
 #include "engine/physics/HingeJoint2D.h"
 #include "tests/SceneText.h"
@@ -32,38 +34,45 @@ protected:
     }
 };
 
-// Gives every saved field another value than it has in a new component.
-void Change(const Type& type, void* owner) {
-    for (const Field& field : type.Details().fields) {
-        if (field.keep == Keep::SceneOnly) continue;
-        void* value = field.In(owner);
-        const Type& kind = *field.type;
-        auto fill = [](const Type& plain, void* place, int number) {
-            if (plain.kind == Kind::Bool) {
-                *static_cast<bool*>(place) ^= true;
-            } else if (plain.kind == Kind::Int) {
-                *static_cast<int*>(place) = number;
-            } else if (plain.kind == Kind::Enumeration) {
-                *static_cast<int*>(place) = plain.Details().members[1].value;
-            } else if (plain.kind == Kind::Text) {
-                *static_cast<Text*>(place) = "text " + std::to_string(number);
-            } else if (plain.kind != Kind::Reference) {
-                for (std::size_t i = 0; i < plain.size / 4; ++i)
-                    static_cast<float*>(place)[i] =
-                        static_cast<float>(number) + 0.25f * static_cast<float>(i);
-            }
-        };
-        if (kind.kind == Kind::Record) {
-            Change(kind, value);
-        } else if (!kind.sequence) {
-            fill(kind, value, field.id);
-        } else if (kind.element->kind != Kind::Reference) {
-            kind.sequence->renew(value, 3);
-            for (int i = 0; i < 3; ++i)
-                fill(*kind.element,
-                     static_cast<std::byte*>(kind.sequence->data(value)) + i * kind.element->size, i * i);
-        }
+constexpr int Deepest = 2;  // some records hold lists of their own kind
+
+void Change(const Type& type, void* changed, int depth = 0);
+
+void Fill(const Type& type, void* place, int number, int depth) {
+    if (type.kind == Kind::Record || type.kind == Kind::Struct) {
+        Change(type, place, depth + 1);
+    } else if (type.kind == Kind::Bool) {
+        *static_cast<bool*>(place) ^= true;
+    } else if (type.kind == Kind::Int) {
+        *static_cast<int*>(place) = number;
+    } else if (type.kind == Kind::Enumeration) {
+        const std::vector<EnumMember>& members = type.Details().members;
+        *static_cast<int*>(place) = members.size() < 2 ? 1 : members[1].value;
+    } else if (type.kind == Kind::Text) {
+        *static_cast<Text*>(place) = "text " + std::to_string(number);
+    } else if (type.kind < Kind::Text) {
+        for (std::size_t i = 0; i < type.size / 4; ++i)
+            static_cast<float*>(place)[i] = static_cast<float>(number) + 0.25f * static_cast<float>(i);
     }
+}
+
+// Gives every saved field another value than it has in a new object.
+void Change(const Type& type, void* changed, int depth) {
+    for (const Type* owner = &type; owner; owner = owner->Base())
+        for (const Field& field : owner->Details().fields) {
+            if (field.keep == Keep::SceneOnly) continue;
+            void* value = field.In(changed);
+            const Sequence* sequence = field.type->sequence;
+            if (!sequence) {
+                Fill(*field.type, value, field.id, depth);
+            } else if (const Type& element = *field.type->element;
+                       element.kind != Kind::Reference && depth < Deepest) {
+                const int count = field.type->kind == Kind::Optional ? 1 : 3;
+                sequence->renew(value, count);
+                for (int i = 0; i < count; ++i)
+                    Fill(element, static_cast<std::byte*>(sequence->data(value)) + i * element.size, i * i, depth);
+            }
+        }
 }
 
 }  // namespace
@@ -107,18 +116,40 @@ TEST_F(SavedComponents, KeepEveryField) {
     GameObject& object = GameObject::Make("object");
     object.SetActive(false);
     for (const Type* type : Types::All()) {
-        if (type->name.module != "Engine" || !type->make || !type->Is(TypeOf<Component>()) ||
-            type->Is(TypeOf<Transform>()) || !SerializationMappings::GetObjectSerializer(*type))
+        if (!type->make || !type->Is(TypeOf<Component>()) || type->Is(TypeOf<Transform>()) ||
+            !SerializationMappings::GetObjectSerializer(*type))
             continue;
         Component& component = object.AddComponent(*type);
         Change(*type, &component);
-        if (type->afterLoad) type->afterLoad(&component);
+        FinishLoading(component);
     }
-    std::string before = TextOf(*object.GetScene());
     Save({&object});
+    std::string before = TextOf(*object.GetScene());
     DestroyNow(&object);
     Load();
     EXPECT_EQ(TextOf(Scene::GetActive()), before);
+}
+
+// What they refer to is told by other tests: here, both write the same.
+TEST_F(SavedComponents, KeepEveryFieldOfAssets) {
+    const auto write = [this](Object& asset) {
+        writer.Clear();
+        SerializationTree tree(writer, assets, identifiers);
+        SavedForm::Of(asset.GetType()).Write(&asset, tree);
+        return writer.GetBytes();
+    };
+    for (const Type* type : Types::All()) {
+        if (!type->make || !type->Is(TypeOf<DataAsset>()) || !SerializationMappings::GetObjectSerializer(*type))
+            continue;
+        Object &asset = *Objects::Make(*type), &copy = *Objects::Make(*type);
+        Change(*type, &asset);
+        FinishLoading(asset);
+        const Bytes written = write(asset);
+        SerializationReader reader = writer.GetReader();
+        DeserializationTree tree(reader, assets, identifiers);
+        SavedForm::Of(*type).Read(&copy, tree, reader.Length());
+        EXPECT_EQ(write(copy), written) << type->name.full;
+    }
 }
 
 TEST_F(SavedComponents, AStaticBodyComesBackAsAKinematicOne) {
