@@ -60,7 +60,7 @@ protected:
     void PlayAndShop(bool isCatalogueKnown) {
         GoTo("playroom");
         const GameObject& teddy = Find("teddy");
-        const Vector2 place = PositionOf(teddy), hand = place + Vector2{0.3f, 1};
+        const Vector2 place = PositionOf(teddy), hand = place + Vector2{0, 1};  // it falls back
         LookAt(place.x);
         Hold(teddy, hand);
         EXPECT_LT((PositionOf(teddy) - hand).Length(), 0.1f);
