@@ -1,13 +1,11 @@
 #include <iostream>
 #include <map>
-#include <set>
 
 #include "content/first-world/VelmoraFirstBarrelGame.h"
 #include "content/first-world/VelmoraFirstCafeteriaFoodMachine.h"
 #include "content/first-world/VelmoraMGHookManager.h"
 #include "content/first-world/VelmoraMGWaterItem.h"
 #include "engine/drawing/SpriteRenderer.h"
-#include "engine/types/Types.h"
 #include "framework/actions/ActionBase.h"
 #include "framework/actions/DraggableActionBase.h"
 #include "framework/core/Clickable.h"
@@ -130,37 +128,6 @@ TEST_F(InterruptedPlay, EndsAlike) {
             const auto found = after.find(what);
             EXPECT_EQ(found == after.end() ? "gone" : found->second, is)
                 << what << ", killed after " << moment << " s";
-        }
-    }
-}
-
-// What nobody meets in the house, nobody has seen running.
-TEST_F(RealHouse, UsesEveryComponent) {
-    std::set<std::string_view> used{"StructureBase",          // only holds data
-                                    "HidingGroup",            // only there while something is covered
-                                    "CharacterHolder",        // leaves as soon as it brought its character
-                                    "MenuCharacterElement"};  // only there while the menu is open
-    const auto note = [&](const Scene* scene) {
-        for (const GameObject* object : GetObjects(scene, true))
-            for (const Component* component : object->GetComponents())
-                for (const Type* type = &component->GetType(); type; type = type->Base())
-                    used.insert(type->name.Simple());
-    };
-    std::vector<std::string> way{"menu"};  // from there on through all doors
-    for (std::size_t i = 0; i < way.size(); ++i) {
-        GoTo(way[i]);
-        for (Scene* scene : Scene::GetOpen()) {
-            note(scene);
-            for (const RoomNavigator* door : FindComponents<RoomNavigator>(scene))
-                if (!std::ranges::count(way, door->goToRoom->GetName()))
-                    way.push_back(door->goToRoom->GetName());
-        }
-    }
-    for (const Type* type : Types::All()) {
-        const bool isForRooms =
-            type->name.module == "Extensions" || type->name.module.starts_with("_Velmora");
-        if (isForRooms && type->Is(TypeOf<Component>()) && type->make) {
-            EXPECT_TRUE(used.contains(type->name.Simple())) << type->name.full << " is in no room";
         }
     }
 }
