@@ -3,10 +3,10 @@
 #include "content/first-world/FirstWorldTypes.h"
 #include "content/second-world/SecondWorldTypes.h"
 #include "content/toys/RolyPoly.h"
-#include "engine/types/Types.h"
+#include "serializer/SavedTypes.h"
 
 void RegisterContentTypes() {
     RegisterFirstWorldTypes();
+    SavedTypes::Register<RolyPoly>();
     RegisterSecondWorldTypes();
-    Types::Register<RolyPoly>();
 }

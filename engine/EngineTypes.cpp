@@ -1,6 +1,7 @@
 #include "engine/Engine.h"
 #include "engine/animation/Animator.h"
 #include "engine/assets/ProjectSettings.h"
+#include "engine/assets/TextAsset.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/LineRenderer.h"
 #include "engine/drawing/MeshRenderer.h"
@@ -26,10 +27,9 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/TextBox.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/ScrollView.h"
-#include "engine/ui/Texts.h"
+#include "engine/ui/TextBox.h"
 
 // clang-format off
 void Engine::RegisterTypes() {
@@ -40,6 +40,7 @@ void Engine::RegisterTypes() {
         Scene,
         DataAsset,
         ProjectSettings,
+        TextAsset,
         Texture2D,
         RenderTexture,
         Sprite,
@@ -77,8 +78,6 @@ void Engine::RegisterTypes() {
         Canvas,
         Image,
         TextBox,
-        TextTable,
-        LocalizedText,
         Button,
         Layout,
         LayoutElement,

@@ -3,11 +3,7 @@
 // Makes the framework's types known, after those of the engine; once, at start.
 void RegisterFrameworkTypes();
 
-// Parts of it, by folder.
-void RegisterActionTypes();
-void RegisterWiringTypes();
-void RegisterEffectTypes();
-void RegisterItemTypes();
-void RegisterCharacterTypes();
-void RegisterMenuTypes();
-void RegisterWorldTypes();
+// Parts of it.
+void RegisterSavedTypes();      // those whose objects have records in saves
+void RegisterItemWords();       // with which rules ask about items
+void RegisterCharacterWords();  // and about people

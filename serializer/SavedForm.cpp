@@ -70,6 +70,18 @@ void SavedForm::AddRows(const Type& owner, std::initializer_list<Keep> kept) {
     }
 }
 
+void SavedForm::ForEachReferred(std::vector<const SavedForm*>& seen,
+                                void (*use)(const Type& referred)) const {
+    if (std::ranges::count(seen, this)) return;
+    seen.push_back(this);
+    for (const Row& row : rows) {
+        const Type* held = row.type;
+        while (held->sequence) held = held->element;
+        if (row.record) row.record->ForEachReferred(seen, use);
+        if (held->kind == Kind::Reference) use(*held->element);
+    }
+}
+
 void SavedForm::Write(void* value, SerializationTree& tree) const {
     if (type->beforeStore) tree.Attempt([&] { type->beforeStore(value); });
     write ? write(value, tree) : WriteFields(value, tree);

@@ -29,6 +29,10 @@ public:
 
     bool KeepsFields() const { return write || !rows.empty() || type->Details().fields.empty(); }
 
+    // Calls `use` with the type of each reference in the order of writing, also of those in records within.
+    // What was seen is passed over.
+    void ForEachReferred(std::vector<const SavedForm*>& seen, void (*use)(const Type& referred)) const;
+
     void Write(void* value, SerializationTree& tree) const;
     void Read(void* value, DeserializationTree& tree, int end) const;
     void WriteFields(void* value, SerializationTree& tree) const;

@@ -14,7 +14,7 @@ public:
     };
 
     // Registers all types, once. From then on none is added. What knows them all lies above, in
-    // engine/SavedTypes.cpp.
+    // engine/Initialize.cpp.
     static void Initialize();
 
     static const SerializeData* GetObjectSerializer(const Type& type);

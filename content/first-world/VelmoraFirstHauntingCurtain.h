@@ -6,7 +6,7 @@
 #include "framework/utility/PresentRoutine.h"
 
 // A tap brings out the ghost behind it, which flies around the room and back.
-class VelmoraFirstHauntingCurtain : public Prop {
+class VelmoraFirstHauntingCurtain final : public Prop {
 public:
     static constexpr TypeName Stored{"_Velmora 1", "Framework.Custom.VelmoraFirstHauntingCurtain"};
     static void Describe(Description<VelmoraFirstHauntingCurtain>& type);

@@ -3,7 +3,7 @@
 #include "engine/time/Routine.h"
 
 // Wanders about on roads of chance: out from where it is, through a box, and back.
-class VelmoraFirstSmoothTransformMovement : public Component {
+class VelmoraFirstSmoothTransformMovement final : public Component {
 public:
     static constexpr TypeName Stored{"_Velmora 1", "Framework.Custom.VelmoraFirstSmoothTransformMovement"};
     static void Describe(Description<VelmoraFirstSmoothTransformMovement>& type);

@@ -2,7 +2,7 @@
 #include "content/first-world/VelmoraFirstSmoothTransformMovement.h"
 
 // Wanders for ever.
-class VelmoraFirstSwimmingFish : public Component {
+class VelmoraFirstSwimmingFish final : public Component {
 public:
     static constexpr TypeName Stored{"_Velmora 1", "Framework.Custom.VelmoraFirstSwimmingFish"};
     static void Describe(Description<VelmoraFirstSwimmingFish>& type);

@@ -9,6 +9,7 @@
 #include "engine/Log.h"
 #include "engine/assets/ObjectReader.h"
 #include "engine/assets/Reference.h"
+#include "engine/assets/TextAsset.h"
 #include "engine/drawing/Font.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/objects/Component.h"
@@ -118,6 +119,7 @@ const Loader Loaders[] = {
     {".svg", TypeOf<Texture2D>(), LoadFile<Texture2D, &Texture2D::LoadFile>},
     {".png", TypeOf<Sprite>(), LoadSprite<1>},
     {".png", TypeOf<Texture2D>(), LoadFile<Texture2D, &Texture2D::LoadFile>},
+    {".jsonc", TypeOf<TextAsset>(), LoadFile<TextAsset, &TextAsset::LoadFile>},
     {".wav", TypeOf<AudioClip>(), LoadFile<AudioClip, &AudioClip::LoadWave>},
     {".ttf", TypeOf<Font>(), LoadFile<Font, &Font::LoadFile>},
 };

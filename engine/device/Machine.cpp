@@ -58,6 +58,11 @@ std::string MakeID() {
 int Machine::GetMemory() { return memory ? memory : SDL_GetSystemRAM(); }
 void Machine::SetMemory(int megabytes) { memory = megabytes; }
 
+std::string Machine::GetLanguage() {
+    std::unique_ptr<SDL_Locale, void (*)(void*)> wanted(SDL_GetPreferredLocales(), SDL_free);
+    return wanted && wanted->language ? wanted->language : "";
+}
+
 // Its own file: a reset of all settings doesn't make it another device.
 std::string Machine::GetID() {
     const std::string path = Application::GetPersistentDataPath() + "/device";

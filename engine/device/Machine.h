@@ -12,6 +12,7 @@ public:
     static int GetMemory();  // in megabytes
     static void SetMemory(int megabytes);
 
+    static std::string GetLanguage();  // of its owner: "de"; empty where nobody knows
     static std::string GetID();  // the same in every run, as long as the app is installed
 
     // By the clock on the wall. Differences and days follow from it as std::chrono tells.

@@ -15,7 +15,7 @@ public:
 };
 
 // Sees a rectangle of the world and draws it, on the screen or into a texture.
-class Camera : public Component {
+class Camera final : public Component {
 public:
     static void Describe(Description<Camera>& type);
     void OnEnabled() override;

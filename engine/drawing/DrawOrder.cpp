@@ -39,7 +39,7 @@ void Gather(const GameObject& object, std::size_t group) {
     auto add = [&](const Sorted& sorted, Renderer* renderer, std::size_t inner) {
         groups[group].push_back({{0, 0, ++placesTaken}, &sorted, &object.GetTransform(), renderer, inner});
     };
-    auto* own = object.GetComponent<SortingGroup>();
+    auto* own = object.GetComponent<DrawnAsOne>();
     if (own && own->IsEnabled()) {
         groups.emplace_back();
         add(*own, nullptr, groups.size() - 1);

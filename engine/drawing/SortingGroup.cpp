@@ -2,14 +2,14 @@
 
 #include "engine/drawing/DrawOrder.h"
 
+DrawnAsOne::~DrawnAsOne() { DrawOrder::Changed(); }
+void DrawnAsOne::OnEnabled() { DrawOrder::Changed(); }
+void DrawnAsOne::OnDisabled() { DrawOrder::Changed(); }
+
 void SortingGroup::Describe(Description<SortingGroup>& type) {
-    type.Extends<Component>()
+    type.Extends<DrawnAsOne>()
         .Saved({"sortingLayerID", 1}, &SortingGroup::sortingLayerID)
         .Saved({"sortingLayerName", 2}, &SortingGroup::sortingLayerName)
         .Saved({"sortingOrder", 3}, &SortingGroup::sortingOrder)
         .Saved({"enabled", 4}, &SortingGroup::enabled);
 }
-
-SortingGroup::~SortingGroup() { DrawOrder::Changed(); }
-void SortingGroup::OnEnabled() { DrawOrder::Changed(); }
-void SortingGroup::OnDisabled() { DrawOrder::Changed(); }

@@ -3,10 +3,15 @@
 #include "engine/objects/Component.h"
 
 // Draws its object and all below it as one: nothing else comes between them.
-class SortingGroup : public Component, public Sorted {
+class DrawnAsOne : public Component, public Sorted {
 public:
-    static void Describe(Description<SortingGroup>& type);
-    ~SortingGroup() override;
+    static void Describe(Description<DrawnAsOne>& type) { type.Extends<Component>(); }
+    ~DrawnAsOne() override;
     void OnEnabled() override;
     void OnDisabled() override;
+};
+
+class SortingGroup final : public DrawnAsOne {
+public:
+    static void Describe(Description<SortingGroup>& type);
 };

@@ -2,7 +2,7 @@
 #include "engine/drawing/Texture2D.h"
 
 // A picture as it stands in the world: a part of a texture, its size and the point it hangs on.
-class Sprite : public Object {
+class Sprite final : public Object {
 public:
     static void Describe(Description<Sprite>& type);
     void OnAfterDeserialize();

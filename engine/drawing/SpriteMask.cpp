@@ -84,7 +84,7 @@ void SpriteMask::OnEnabled() { masks.push_back(this); }
 void SpriteMask::OnDisabled() { std::erase(masks, this); }
 
 bool SpriteMask::WorksOn(const Renderer& renderer) const {
-    auto* group = GetGameObject().GetComponentInParent<SortingGroup>();
+    auto* group = GetGameObject().GetComponentInParent<DrawnAsOne>();
     if (group && !renderer.GetTransform().IsChildOf(group->GetTransform())) return false;
     if (!isCustomRangeActive) return true;
     std::pair at{SortingLayers::GetRank(renderer.GetSortingLayerID()), renderer.sortingOrder};

@@ -16,7 +16,7 @@ inline constexpr auto EnumerationOf<SpriteMaskInteraction> =
     Enumeration({"Engine", "Engine.SpriteMaskInteraction"},
                 {{"None", 0}, {"VisibleInsideMask", 1}, {"VisibleOutsideMask", 2}});
 
-class SpriteRenderer : public Renderer {
+class SpriteRenderer final : public Renderer {
 public:
     static void Describe(Description<SpriteRenderer>& type);
     Rect GetBounds() const override;

@@ -49,7 +49,7 @@ public:
 // A picture. Its rows go from the bottom up, as everything in the world does. What was made at run time stays
 // in memory, whether there is a screen or not, until it is released. What came from a file is read when it is
 // needed, and memory holds it no longer than that.
-class Texture2D : public Texture {
+class Texture2D final : public Texture {
 public:
     static void Describe(Description<Texture2D>& type) { type.Extends<Texture>(); }
     static Texture2D* Make(int width, int height, Color32 fill = {0, 0, 0, 0});

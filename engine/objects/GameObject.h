@@ -6,7 +6,7 @@ class Scene;
 class Transform;
 
 // A thing in a scene: a name, a place among others (its transform) and components, which make it what it is.
-class GameObject : public Object {
+class GameObject final : public Object {
 public:
     static void Describe(Description<GameObject>& type);
 

@@ -37,7 +37,7 @@ inline constexpr auto EnumerationOf<ParticleRenderMode> = Enumeration({"Engine",
 
 // Smoke, water, confetti: many small pictures that fly off and fade. Of two numbers, each particle gets one
 // from somewhere between them.
-class ParticleSystem : public Renderer {
+class ParticleSystem final : public Renderer {
 public:
     static constexpr TypeName Stored{"Engine", "Engine.ParticleSystem"};
     static constexpr int MostParticles = 10'000;

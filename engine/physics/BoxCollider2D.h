@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/physics/Collider2D.h"
 
-class BoxCollider2D : public Collider2D {
+class BoxCollider2D final : public Collider2D {
 public:
     static void Describe(Description<BoxCollider2D>& type);
 

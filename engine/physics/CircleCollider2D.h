@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/physics/Collider2D.h"
 
-class CircleCollider2D : public Collider2D {
+class CircleCollider2D final : public Collider2D {
 public:
     static void Describe(Description<CircleCollider2D>& type);
 

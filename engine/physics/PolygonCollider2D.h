@@ -2,7 +2,7 @@
 #include "engine/physics/Collider2D.h"
 
 // Any outline that does not cross itself, turning either way.
-class PolygonCollider2D : public Collider2D {
+class PolygonCollider2D final : public Collider2D {
 public:
     static void Describe(Description<PolygonCollider2D>& type);
     void OnAfterDeserialize();

@@ -29,7 +29,7 @@ inline constexpr auto EnumerationOf<ForceMode> = Enumeration({"Engine", "Engine.
 
 // Makes its object, with all colliders on it and below, one body. A dynamic one falls, is pushed and moves
 // its object; a kinematic or unsimulated one goes where its object goes.
-class Rigidbody2D : public Component {
+class Rigidbody2D final : public Component {
 public:
     enum Constraint : std::int32_t { FreezeX = 1, FreezeY = 2, FreezeRotation = 4, FreezeAll = 7 };
 

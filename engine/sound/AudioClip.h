@@ -5,7 +5,7 @@
 #include "engine/objects/Object.h"
 
 // A sound, kept in memory as samples.
-class AudioClip : public Object {
+class AudioClip final : public Object {
 public:
     static void Describe(Description<AudioClip>& type) { type.Extends<Object>(); }
 

@@ -4,7 +4,7 @@
 #include "engine/sound/AudioMixerGroup.h"
 
 // Plays a sound from where its object is. It keeps time itself: where nothing can be heard, it ends too.
-class AudioSource : public Component {
+class AudioSource final : public Component {
 public:
     enum class RolloffMode { Logarithmic, Linear, Custom };
 

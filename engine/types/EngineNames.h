@@ -14,7 +14,7 @@
     TYPE(Camera) TYPE(Renderer) TYPE(SpriteRenderer) TYPE(SpriteMask) TYPE(MeshRenderer)                    \
     TYPE(LineRenderer) TYPE(TextMesh) TYPE(SortingGroup)                                                    \
     TYPE(AudioClip) TYPE(AudioSource) TYPE(AudioMixerGroup)                                                 \
-    TYPE(Animator) TYPE(RuntimeAnimatorController)
+    TYPE(Animator) TYPE(RuntimeAnimatorController) TYPE(TextAsset)
 // clang-format on
 
 #define TYPE(name) \

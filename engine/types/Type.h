@@ -30,6 +30,7 @@ public:
     const Sequence* sequence = nullptr;  // of an optional, array or list
     std::uint32_t hooks = 0;             // which of the engine's hooks a component has
     Object* (*make)() = nullptr;         // none for abstract classes
+    bool isFinal = false;                // of an object: nothing derives from it
     void (*assign)(void* to, const void* from) = nullptr;
     void (*reset)(void* value) = nullptr;  // of a record: to a fresh one
     void (*beforeStore)(void* value) = nullptr;

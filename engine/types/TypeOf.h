@@ -136,6 +136,7 @@ constexpr Type Make() {
     if constexpr (!std::is_abstract_v<T>) type.size = sizeof(T);
     if constexpr (SceneObject<T>) {
         type.hooks = HooksOf<T>;
+        type.isFinal = std::is_final_v<T>;
         if constexpr (std::is_default_constructible_v<T>) type.make = []() -> Object* { return new T; };
     } else if constexpr (std::is_copy_assignable_v<T>) {
         type.assign = [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); };

@@ -8,17 +8,21 @@ std::vector<Canvas*> canvases;
 }
 
 void Canvas::Describe(Description<Canvas>& type) {
-    type.Extends<SortingGroup>().Needs<RectTransform>().SceneOnly("isInWorld", &Canvas::isInWorld);
+    type.Extends<DrawnAsOne>()
+        .Needs<RectTransform>()
+        .SceneOnly("sortingLayerName", &Canvas::sortingLayerName)
+        .SceneOnly("sortingOrder", &Canvas::sortingOrder)
+        .SceneOnly("isInWorld", &Canvas::isInWorld);
 }
 
 void Canvas::OnEnabled() {
-    SortingGroup::OnEnabled();
+    DrawnAsOne::OnEnabled();
     canvases.push_back(this);
     FollowCamera();
 }
 
 void Canvas::OnDisabled() {
-    SortingGroup::OnDisabled();
+    DrawnAsOne::OnDisabled();
     std::erase(canvases, this);
 }
 

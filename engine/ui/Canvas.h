@@ -4,7 +4,7 @@
 // A panel: it shows the graphics below it in the hierarchy, each over those before it. Unless it lies in the
 // world like any other object, it stays before the main camera and is as large as the screen. Its units are
 // then the texels of its drawings, and its scale turns them into the world's.
-class Canvas : public SortingGroup {
+class Canvas : public DrawnAsOne {
 public:
     static constexpr TypeName Stored{"Engine", "Engine.Canvas"};
     static constexpr float ScreenHeight = 768;  // in its units, on any screen

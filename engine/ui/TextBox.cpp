@@ -9,6 +9,7 @@ void TextBox::Describe(Description<TextBox>& type) {
         .SceneOnly("text", &TextBox::text)
         .SceneOnly("font", &TextBox::font)
         .SceneOnly("fontSize", &TextBox::fontSize)
+        .SceneOnly("lineSpacing", &TextBox::lineSpacing)
         .SceneOnly("fontStyle", &TextBox::fontStyle)
         .SceneOnly("alignment", &TextBox::alignment);
 }
@@ -21,6 +22,7 @@ void TextBox::Paint(Brush& brush) const {
                    .size = fontSize * Detail,
                    .style = fontStyle,
                    .alignment = static_cast<TextAlignment>(column),
+                   .lineSpacing = lineSpacing,
                    .isRich = false,
                    .width = static_cast<int>(rect.width) * Detail});
     const Vector2 size = picture.GetSize() / Detail, free = rect.Size() - size;

@@ -11,6 +11,7 @@ public:
     Text text;
     Ref<Font> font;     // none: the shipped one
     int fontSize = 32;  // in the panel's units
+    float lineSpacing = 1;
     FontStyle fontStyle = FontStyle::Normal;
     TextAnchor alignment = TextAnchor::MiddleCenter;
 

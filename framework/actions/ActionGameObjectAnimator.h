@@ -2,7 +2,7 @@
 #include "framework/actions/ActionBaseAnimator.h"
 
 // Shows one object of a list, when wanted with some of its neighbours, and hides the others.
-class ActionGameObjectAnimator : public ActionBaseAnimator {
+class ActionGameObjectAnimator final : public ActionBaseAnimator {
 public:
     static constexpr TypeName Stored{"Extensions", "Framework.Actions.ActionGameObjectAnimator"};
     static void Describe(Description<ActionGameObjectAnimator>& type);

@@ -55,7 +55,7 @@ public:
     static void Describe(Description<DraggableActionAudioControl>& type);
 };
 
-class ActionParticleSystemControl : public ParticleAction<ActionBase> {
+class ActionParticleSystemControl final : public ParticleAction<ActionBase> {
 public:
     static constexpr TypeName Stored{"Extensions", "Framework.Actions.ActionParticleSystemControl"};
     static void Describe(Description<ActionParticleSystemControl>& type);

@@ -59,6 +59,8 @@ public:
     Ref<SpriteRenderer> head, torso, armRight, armLeft, legRight, legLeft;
 
 protected:
+    CharacterBase() = default;
+
     virtual void SocketReceived_HandRight(Socket*, SocketHandlerBase*) {}
     virtual void SocketRemoved_HandRight(Socket*, SocketHandlerBase*) {}
     virtual void SocketReceived_HandLeft(Socket*, SocketHandlerBase*) {}

@@ -12,7 +12,7 @@ class ContextMenu;
 enum class CharacterEmotionType { Laugh, Smile, Normal, Wonder, Angry, Cry };
 
 // Shows what a person feels, blinks, and wears make-up.
-class CharacterFace : public Component {
+class CharacterFace final : public Component {
 public:
     enum class ChangeEyesType { Default, Closed, Laughing };
 

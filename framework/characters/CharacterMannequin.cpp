@@ -3,10 +3,6 @@
 #include "framework/characters/CharacterController.h"
 #include "framework/characters/Outfit.h"
 
-void CharacterMannequin::OutfitDictionary::Describe(Description<OutfitDictionary>& type) {
-    type.Saved("m_keys", &OutfitDictionary::keys).Saved("m_values", &OutfitDictionary::values);
-}
-
 void CharacterMannequin::Describe(Description<CharacterMannequin>& type) {
     using Self = CharacterMannequin;
     type.Extends<CharacterBase>()

@@ -1,18 +1,15 @@
 #pragma once
 #include "framework/characters/CharacterBase.h"
+#include "framework/utility/PairedLists.h"
 
 class Outfit;
 
 // A stand to dress and undress.
 class CharacterMannequin : public CharacterBase {
 public:
-    struct OutfitDictionary {
+    struct OutfitDictionary : PairedMap<Ref<Outfit>, Vector4> {
         static constexpr TypeName Stored{"Extensions",
                                          "Framework.Extensions.CharacterMannequin+OutfitDictionary"};
-        static void Describe(Description<OutfitDictionary>& type);
-
-        Array<Ref<Outfit>> keys = None;
-        Array<Vector4> values = None;
     };
 
     static constexpr TypeName Stored{"Extensions", "Framework.Extensions.CharacterMannequin"};

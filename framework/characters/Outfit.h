@@ -6,7 +6,7 @@ class HidingGroup;
 
 // A garment. Lying about it is folded; put on a figure, copies of its pictures dress the body's parts and
 // follow their poses. It pushes out what it can't be worn with.
-class Outfit : public DraggableEventSubscriber {
+class Outfit final : public DraggableEventSubscriber {
 public:
     struct SpriteLayer {
         static constexpr TypeName Stored{"Extensions", "Framework.Extensions.Outfit+SpriteLayer"};

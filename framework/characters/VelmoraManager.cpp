@@ -13,7 +13,6 @@
 #include "framework/rooms/RoomManager.h"
 #include "framework/rooms/SaveManager.h"
 #include "framework/utility/ComponentExtensions.h"
-#include "framework/utility/PairedLists.h"
 
 constexpr const char* SAVE_KEY = "UsedTails";
 
@@ -26,10 +25,6 @@ void VelmoraManagerData::Describe(Description<VelmoraManagerData>& type) {
         .Saved("hoverDuration", &Self::hoverDuration)
         .Saved("positionCurve", &Self::positionCurve)
         .Saved("rotationCurve", &Self::rotationCurve);
-}
-
-void VelmoraManager::TailDictionary::Describe(Description<TailDictionary>& type) {
-    type.Saved("m_keys", &TailDictionary::characters).Saved("m_values", &TailDictionary::tails);
 }
 
 void VelmoraManager::Describe(Description<VelmoraManager>& type) {
@@ -66,8 +61,8 @@ void VelmoraManager::HandleStart(ManagerRunner& runner) {
 // The table
 
 void to_json(nlohmann::json& json, const VelmoraManager::TailDictionary& tails) {
-    json = {{"m_keys", std::vector<std::string>(tails.characters.begin(), tails.characters.end())},
-            {"m_values", std::vector<std::string>(tails.tails.begin(), tails.tails.end())}};
+    json = {{"m_keys", std::vector<std::string>(tails.keys.begin(), tails.keys.end())},
+            {"m_values", std::vector<std::string>(tails.values.begin(), tails.values.end())}};
 }
 
 void from_json(const nlohmann::json& json, VelmoraManager::TailDictionary& tails) {
@@ -76,7 +71,7 @@ void from_json(const nlohmann::json& json, VelmoraManager::TailDictionary& tails
     if (characters.size() != worn.size()) throw std::invalid_argument("Somebody has no tail");
     tails = {};
     for (std::size_t i = 0; i < characters.size(); ++i)
-        SetPaired(tails.characters, tails.tails, Text(characters[i]), Text(worn[i]));
+        SetPaired(tails.keys, tails.values, Text(characters[i]), Text(worn[i]));
 }
 
 void VelmoraManager::Load() {
@@ -120,7 +115,7 @@ void VelmoraManager::CharacterHolder_OnCharacterLoaded(GameObject* object) {
 
 void VelmoraManager::EquipTail(CharacterController* character) {
     if (!character) return;
-    const Text* recorded = FindPaired(usedFishTails.characters, usedFishTails.tails, character->GetName());
+    const Text* recorded = FindPaired(usedFishTails.keys, usedFishTails.values, character->GetName());
     EquipTail(character, recorded ? std::string_view(*recorded) : "");
 }
 
@@ -152,8 +147,7 @@ void VelmoraManager::EquipTail(CharacterController* character, CharacterFishTail
 
     CharacterFishTail& tail = Copy(*fishTail, character->GetTransform().GetChildren().front());
     tail.SetName(fishTail->GetName());
-    SetPaired(usedFishTails.characters, usedFishTails.tails, Text(character->GetName()),
-              Text(tail.GetName()));
+    SetPaired(usedFishTails.keys, usedFishTails.values, Text(character->GetName()), Text(tail.GetName()));
     tail.Init(this);
     tail.Equip();
     if (!enableFishTails) tail.UnEquip();
@@ -164,7 +158,7 @@ std::vector<CharacterFishTail*> VelmoraManager::GetUnusedTails(CharacterAge age)
     std::vector<CharacterFishTail*> unused;
     if (velmoraManagerData)
         for (CharacterFishTail* tail : velmoraManagerData->GetFishTails(age))
-            if (tail && !std::ranges::count(usedFishTails.tails, tail->GetName())) unused.push_back(tail);
+            if (tail && !std::ranges::count(usedFishTails.values, tail->GetName())) unused.push_back(tail);
     return unused;
 }
 

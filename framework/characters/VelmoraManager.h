@@ -3,6 +3,7 @@
 
 #include "framework/characters/CharacterFishTail.h"
 #include "framework/core/ManagerBase.h"
+#include "framework/utility/PairedLists.h"
 
 class CharacterController;
 class MenuCharacter;
@@ -29,14 +30,12 @@ public:
 // Gives everybody a fish tail, and remembers by name who wears which.
 class VelmoraManager : public ManagerBase {
 public:
-    struct TailDictionary {
+    // Of each character its tail, both by name.
+    struct TailDictionary : PairedMap<Text, Text> {
         static constexpr TypeName Stored{"Extensions",
                                          "Framework.Core.Managers.VelmoraManager+TailDictionary"};
-        static void Describe(Description<TailDictionary>& type);
         friend void to_json(nlohmann::json& json, const TailDictionary& tails);
         friend void from_json(const nlohmann::json& json, TailDictionary& tails);
-
-        Array<Text> characters = None, tails = None;
     };
 
     static constexpr TypeName Stored{"Extensions", "Framework.Core.Managers.VelmoraManager"};

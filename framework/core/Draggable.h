@@ -10,7 +10,7 @@ class SocketHandlerBase;
 
 // An object that follows the finger. Released, it is taken by a socket, stands on a surface, falls or flies.
 // Its falls are told in DraggableFall.cpp, its ways out of play and back in DraggableRespawn.cpp.
-class Draggable : public DraggableBase {
+class Draggable final : public DraggableBase {
 public:
     static constexpr TypeName Stored{"Core", "Framework.Core.Draggable"};
     static void Describe(Description<Draggable>& type);

@@ -16,6 +16,8 @@ public:
     bool forceNextEvent = false;
 
 protected:
+    DraggableEventSubscriber() = default;
+
     virtual void OnPointerDown(const DownInputData&) {}
     virtual void OnPointerUp(const UpInputData&) {}
     virtual void OnPointerTap(const UpInputData&) {}

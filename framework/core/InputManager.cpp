@@ -18,7 +18,7 @@ void Tell(IInput* target, auto&& call) {
 
 void InputManager::Describe(Description<InputManager>& type) {
     type.Extends<ManagerBase>()
-        .Saved("raycastLayerMask", &InputManager::raycastLayerMask)
+        .SceneOnly("raycastLayerMask", &InputManager::raycastLayerMask)
         .Designers("ToggleInputs", &InputManager::ToggleInputs)
         .Designers("DropAllInputs", &InputManager::DropAllInputs)
         .Raises("pointerBeforeDown", &InputManager::pointerBeforeDown)

@@ -18,6 +18,9 @@ public:
     Event<int, int> OnGameStop;  // with the score and the high score
     Text GameName;
 
+protected:
+    MiniGameBase() = default;
+
 private:
     void CountOut();
 

@@ -9,13 +9,13 @@ public:
 };
 
 // Tells what a socket is for: eating, cooking, wearing, throwing away.
-class SocketTag : public NamedTag<SocketTag> {
+class SocketTag final : public NamedTag<SocketTag> {
 public:
     static constexpr TypeName Stored{"Core", "Framework.Core.Sockets.SocketTag"};
     static void Describe(Description<SocketTag>& type) { type.Extends<DataAsset>(); }
 };
 
-class KeyTag : public NamedTag<KeyTag> {
+class KeyTag final : public NamedTag<KeyTag> {
 public:
     static constexpr TypeName Stored{"Core", "KeyTag"};
     static void Describe(Description<KeyTag>& type) { type.Extends<DataAsset>(); }

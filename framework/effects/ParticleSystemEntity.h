@@ -4,7 +4,7 @@
 
 // Shows particles: those of a system that it finds on its object or below it, or of one that it makes, from a
 // template or from nothing, as its own fields say.
-class ParticleSystemEntity : public Component {
+class ParticleSystemEntity final : public Component {
 public:
     static constexpr TypeName Stored{"Extensions", "Framework.Extensions.ParticleSystemEntity"};
     static void Describe(Description<ParticleSystemEntity>& type);

@@ -5,7 +5,7 @@
 #include "framework/wiring/RawConditions.h"
 
 // Makes holding a thing over another one a small performance: a watering can over a pot.
-class DraggableInteractionsCustomizer : public Performer {
+class DraggableInteractionsCustomizer final : public Performer {
 public:
     static constexpr TypeName Stored{"Extensions", "Framework.Extensions.DraggableInteractionsCustomizer"};
     static void Describe(Description<DraggableInteractionsCustomizer>& type);

@@ -3,7 +3,7 @@
 
 // A drinks machine. Each of its taps runs for a while when its button is pressed, and stops early when the
 // cup under it is full.
-class LiquidPouringMachine : public Component {
+class LiquidPouringMachine final : public Component {
 public:
     struct JuiceTap : Tap {
         static constexpr TypeName Stored{"Extensions", "Framework.Extensions.LiquidPouringMachine+JuiceTap"};

@@ -5,7 +5,7 @@
 class AudioClip;
 
 // A shelf that is leafed through: its children are pages, of which a few are seen side by side.
-class Scrollable : public Component {
+class Scrollable final : public Component {
 public:
     enum class ScrollType { Horizontal, Vertical };
     enum class EmptySockets { Show, Hide, Ignore };  // of children whose socket holds nothing

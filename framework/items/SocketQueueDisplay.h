@@ -3,7 +3,7 @@
 #include "framework/core/Socket.h"
 
 // A socket that shows only one of the things that it holds: the newest, the oldest, or any.
-class SocketQueueDisplay : public Socket {
+class SocketQueueDisplay final : public Socket {
 public:
     enum class QueueType { LIFO, FIFO, Random };
 

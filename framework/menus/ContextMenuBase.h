@@ -23,6 +23,9 @@ public:
     Event<ContextMenuBase*, int> OnTap;  // with its place in the ring
     FrameworkEvent<> tapped;
 
+protected:
+    ContextMenuBase() = default;
+
 private:
     int index = 0;
 };

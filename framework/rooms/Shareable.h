@@ -12,7 +12,7 @@ public:
 };
 
 // A kind of character.
-class CharacterTag : public ShareableTag {
+class CharacterTag final : public ShareableTag {
 public:
     static constexpr TypeName Stored{"Core", "Framework.Core.CharacterTag"};
     static void Describe(Description<CharacterTag>& type) { type.Extends<ShareableTag>(); }

@@ -1,18 +1,16 @@
 #include "framework/utility/Logger.h"
 
 #include "engine/Log.h"
+#include "engine/objects/Scene.h"
 #include "engine/time/Time.h"
 
-namespace {
-std::vector<Logger::FrameLog> frameLog;
+Logger& Logger::GetInstance() {
+    static Ref<Logger> instance;
+    if (!instance) instance = &GameObject::Make("RuntimeConsole", &Scene::Lasting()).AddComponent<Logger>();
+    return *instance;
 }
 
-const std::vector<Logger::FrameLog>& Logger::GetFrameLog() { return frameLog; }
-
 void Logger::Add(std::string line, bool gui) {
-    if (gui) {
-        frameLog.push_back({std::move(line), Time::Frame()});
-    } else {
-        Log::Info(std::move(line));
-    }
+    if (!gui) return Log::Info(std::move(line));
+    GetInstance().frameLog.push_back({std::move(line), Time::Frame()});
 }

@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
-void PersistentIdentifier::Describe(Description<PersistentIdentifier>& type) {
-    type.Extends<Component>().SavedLate("serializedGuid", &PersistentIdentifier::serializedGuid);
-}
-
-void PersistentIdentifier::OnBeforeSerialize() {
+void Keyed::OnBeforeSerialize() {
     if (guid != Guid{}) serializedGuid = std::vector(guid.begin(), guid.end());
 }
 
-void PersistentIdentifier::OnAfterDeserialize() {
+void Keyed::OnAfterDeserialize() {
     if (serializedGuid.size() == guid.size()) std::ranges::copy(serializedGuid, guid.begin());
+}
+
+void PersistentIdentifier::Describe(Description<PersistentIdentifier>& type) {
+    type.Extends<Component>().SavedLate("serializedGuid", &PersistentIdentifier::serializedGuid);
 }

@@ -8,11 +8,11 @@
 namespace {
 
 // From the outermost that holds it down to the group itself.
-std::vector<const SortingGroup*> Chain(const SortingGroup& group) {
-    std::vector<const SortingGroup*> chain;
+std::vector<const DrawnAsOne*> Chain(const SortingGroup& group) {
+    std::vector<const DrawnAsOne*> chain;
     for (const GameObject* object = &group.GetGameObject(); object; object = object->GetParent())
         if (object->IsActiveInHierarchy())
-            for (const SortingGroup* above : object->GetComponents<SortingGroup>()) chain.push_back(above);
+            for (const DrawnAsOne* above : object->GetComponents<DrawnAsOne>()) chain.push_back(above);
     std::ranges::reverse(chain);
     return chain;
 }
@@ -26,7 +26,7 @@ bool IsInFront(const SortingGroup& a, const SortingGroup& b) {
     // Level by level; where a chain has ended, its group itself goes on standing against the other's levels.
     for (std::size_t level = 0; level <= std::max(chainA.size(), chainB.size()); ++level) {
         bool goesOnA = level < chainA.size(), goesOnB = level < chainB.size();
-        const SortingGroup &left = goesOnA ? *chainA[level] : a, &right = goesOnB ? *chainB[level] : b;
+        const DrawnAsOne &left = goesOnA ? *chainA[level] : a, &right = goesOnB ? *chainB[level] : b;
         if (left.sortingOrder != right.sortingOrder) return left.sortingOrder > right.sortingOrder;
         float leftZ = left.GetTransform().GetPosition().z, rightZ = right.GetTransform().GetPosition().z;
         if (leftZ != rightZ) return leftZ < rightZ;

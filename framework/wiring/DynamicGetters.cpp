@@ -73,10 +73,7 @@ void CrossSceneReference::Describe(Description<CrossSceneReference>& type) {
 }
 
 GameObject* CrossSceneReference::Find() const {
-    Guid guid{};
-    if (serializedGuid.size() != guid.size()) return nullptr;
-    std::ranges::copy(serializedGuid, guid.begin());
-    const StaticReference* reference = StaticReference::Find(guid);
+    const StaticReference* reference = guid == Guid{} ? nullptr : StaticReference::Find(guid);
     return reference ? &reference->GetGameObject() : nullptr;
 }
 

@@ -34,12 +34,11 @@ public:
 };
 
 // An object of any scene, known by the key of its static reference.
-struct CrossSceneReference {
+struct CrossSceneReference : Keyed {
     static constexpr TypeName Stored{"FrameworkUtility", "CrossSceneReference"};
     static void Describe(Description<CrossSceneReference>& type);
+    CrossSceneReference() { serializedGuid = {}; }
     GameObject* Find() const;
-
-    Array<std::uint8_t> serializedGuid;
 };
 
 class DynamicGetReference : public DynamicEventParameter {

@@ -12,6 +12,9 @@ public:
     virtual void GiveGift() { active = false; }
 
     bool active = true;  // not given yet
+
+protected:
+    DailyGiftBase() = default;
 };
 
 // A toy.

@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Texts.h"
 
 class AudioClip;
 class DailyGiftManager;
+class LocalizedText;
 class Room;
 class SoundManagerData;
 

@@ -6,7 +6,7 @@ class SkinsManager;
 class SpriteRenderer;
 
 // A look that furniture can have.
-class SkinTag : public ShareableTag {
+class SkinTag final : public ShareableTag {
 public:
     static constexpr TypeName Stored{"Core", "Framework.Core.SkinTag"};
     static void Describe(Description<SkinTag>& type) { type.Extends<ShareableTag>(); }

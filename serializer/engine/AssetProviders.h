@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/animation/RuntimeAnimatorController.h"
+#include "engine/assets/TextAsset.h"
 #include "engine/drawing/Font.h"
 #include "engine/drawing/Shader.h"
 #include "engine/sound/AudioClip.h"
@@ -18,7 +19,7 @@ public:
 
 // Assets that only the game itself can have.
 class NonSerializableObjectsProvider
-    : public ProviderOf<1, AudioMixerGroup, Font, RuntimeAnimatorController> {
+    : public ProviderOf<1, AudioMixerGroup, Font, RuntimeAnimatorController, TextAsset> {
 public:
     Instance GetInstance(DeserializationTree& tree, const Type& type, std::uint32_t runtimeIdentifier,
                          int flags) override;

@@ -2,7 +2,7 @@
 
 #include "engine/Log.h"
 #include "engine/device/Application.h"
-#include "engine/ui/Texts.h"
+#include "framework/utility/LocalizedText.h"
 
 void UIPopupPermission::Describe(Description<UIPopupPermission>& type) {
     type.Extends<UIPopup>()

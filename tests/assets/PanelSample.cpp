@@ -1,7 +1,7 @@
 #include "engine/assets/SceneFile.h"
 #include "engine/drawing/Camera.h"
 #include "engine/ui/Graphic.h"
-#include "engine/ui/Texts.h"
+#include "framework/utility/LocalizationSettings.h"
 #include "tests/Screen.h"
 
 namespace {
@@ -10,7 +10,7 @@ namespace {
 class PanelSample : public Screen {
 protected:
     PanelSample() : Screen(683, 384) {
-        TextTable::SelectLanguage("en");
+        LocalizationSettings::GetInstance()->SelectLanguage(Language::English);
         sheet = SceneFile::Load("samples/panel").GetRoots()[1]->GetTransform().Find("Sheet");
         Play(0.1f);
     }

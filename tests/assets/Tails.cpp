@@ -107,14 +107,14 @@ TEST_F(Tails, FollowTheirWearer) {
 TEST_F(Tails, AreExchanged) {
     GoTo("playroom");
     auto& tails = *ManagerRunner::Find<VelmoraManager>();
-    const auto recorded = tails.usedFishTails.characters.size();
+    const auto recorded = tails.usedFishTails.keys.size();
     for (const int index : {2, 2, 5}) {
         tails.EquipTail(&GetGirl(), index);
         Play(0.1f);
         const CharacterFishTail* wanted = tails.velmoraManagerData->normalFishTails[index];
         EXPECT_EQ(GetWorn().at("girl"), wanted->GetName());
         EXPECT_FALSE(std::ranges::count(tails.GetUnusedTails(CharacterAge::Child), wanted));
-        EXPECT_EQ(tails.usedFishTails.characters.size(), recorded);
+        EXPECT_EQ(tails.usedFishTails.keys.size(), recorded);
     }
 }
 

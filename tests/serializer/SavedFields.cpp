@@ -11,11 +11,7 @@ namespace {
 using Lines = std::vector<std::string>;
 
 // Types that this game does not have yet. Whoever adds one takes it from here.
-const std::set<std::string> Awaited = {
-    "SceneListSample", "CrossSceneSample", "FrawmeworkEventMonoBehaviourTest", "LocalizedText",
-    "LocalizedTextException", "LocalizationSettings", "TextAsset", "Logger", "DictionarySample",
-    // in records of these alone
-    "Event", "Language"};
+const std::set<std::string> Awaited = {};
 
 // "Socket+ReceiveData" for "Framework.Core.Sockets.Socket+ReceiveData"
 std::string WithoutNamespace(std::string_view name) {

@@ -1,8 +1,7 @@
 #include "engine/ui/Layout.h"
 
 #include "engine/ui/TextBox.h"
-#include "engine/ui/Texts.h"
-#include "tests/GameWithFiles.h"
+#include "tests/Game.h"
 
 namespace {
 
@@ -26,8 +25,6 @@ protected:
         return corners;
     }
 };
-
-class TextTables : public GameWithFiles {};
 
 }  // namespace
 
@@ -77,21 +74,4 @@ TEST_F(Layouts, GrowWithWhatIsBelowThem) {
     Layout::ArrangeAll();
     EXPECT_EQ(row.GetRect().Size(), Vector2(50, 70));
     EXPECT_EQ(column.GetRect().Size(), Vector2(100, 80));
-}
-
-TEST_F(TextTables, SpeakTheSelectedLanguage) {
-    Write("texts.json", R"({"type": "TextTable", "languages": ["en", "de"], "rows": [
-        {"key": "hello", "texts": ["Hello", "Hallo"]}, {"key": "ball", "texts": ["Ball", ""]}]})");
-    TextTable::SelectLanguage("de");
-    Scene& scene = LoadScene(R"({"name": "Title", "TextBox": {}, "LocalizedText": {"key": "hello"}})");
-    auto& box = *scene.GetRoots()[0]->GetComponent<TextBox>();
-    auto& localized = *scene.GetRoots()[0]->GetComponent<LocalizedText>();
-    EXPECT_EQ(box.text, "Hallo");
-    TextTable::SelectLanguage("fr");
-    EXPECT_EQ(box.text, "Hello");
-    TextTable::SelectLanguage("de");
-    localized.SetKey("ball");
-    EXPECT_EQ(box.text, "Ball");
-    localized.SetKey("No such key");
-    EXPECT_EQ(box.text, "No such key");
 }

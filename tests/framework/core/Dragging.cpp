@@ -33,6 +33,11 @@ struct Counter : Component {
     int ups = 0, taps = 0;
 };
 
+struct Puzzle : MiniGameBase {
+    static constexpr TypeName Stored{"Tests", "Tests.Puzzle"};
+    static void Describe(Description<Puzzle>& type) { type.Extends<MiniGameBase>(); }
+};
+
 struct Juggler : Component {
     static constexpr TypeName Stored{"Tests", "Tests.Juggler"};
     static void Describe(Description<Juggler>& type) { type.Extends<Component>(); }
@@ -312,8 +317,8 @@ TEST_F(Dragging, WhatIsDrawnInFrontTakesTheFinger) {
 }
 
 TEST_F(Dragging, AMiniGameCountsOutOnlyWhatItCountedIn) {
-    auto& game = GameObject::Make("game").AddComponent<MiniGameBase>();
-    auto& other = GameObject::Make("other").AddComponent<MiniGameBase>();
+    auto& game = GameObject::Make("game").AddComponent<Puzzle>();
+    auto& other = GameObject::Make("other").AddComponent<Puzzle>();
     game.StartGame();
     game.StartGame();
     other.StartGame();

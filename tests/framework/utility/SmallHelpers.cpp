@@ -69,5 +69,5 @@ TEST_F(SmallHelpersInGame, KeepRemarksForDevelopers) {
     EditorLog("Hello", "Start", 13, true);
     EXPECT_TRUE(log.Has(LogLevel::Info, "Caller:Start Line:12 :5"));
     EXPECT_EQ(log.lines.size(), 1u);
-    EXPECT_EQ(Logger::GetFrameLog().back().text, "Caller:Start Line:13 :Hello");
+    EXPECT_EQ(Logger::GetInstance().frameLog.back().text, "Caller:Start Line:13 :Hello");
 }

@@ -1,8 +1,8 @@
 #include "engine/device/Files.h"
 #include "engine/device/Machine.h"
-#include "engine/ui/Texts.h"
 #include "framework/core/MiniGameBase.h"
 #include "framework/menus/MenuCharacterElement.h"
+#include "framework/utility/LocalizationSettings.h"
 #include "services/device/Ports.h"
 #include "services/device/TimeText.h"
 #include "services/reports/AnalyticsManager.h"
@@ -101,19 +101,19 @@ TEST_F(Reports, TellWhatIsPlayedWith) {
               (Lines{"Room playroom", "Menu_Open", "Menu_Girls",
                      "FavoriteCharacter" + user + "; game_name PlayWorlds; character girl; favorite True"}));
 
-    for (int visit = 0; visit < 2; ++visit) {
-        GoTo("ShipExterior");
-        auto* game = Find("fishing").GetComponent<MiniGameBase>();
-        for (int score : {3, 4}) {
-            game->OnGameStart(game->GameName);
-            game->OnGameStop(score, 5);
-        }
-        GoTo("kitchen");
-        const std::string start = "MiniGameStart" + user + "; name Fishing; time 09:00",
-                          stop = "MiniGameStop" + user + "; name Fishing; score ";
-        EXPECT_EQ(reader.TakeLines(), (Lines{"Room ShipExterior", start, stop + "3; high_score 5; time 09:00",
-                                             start, stop + "4; high_score 5; time 09:00", "Room kitchen"}));
+    GoTo("ShipExterior");
+    rooms->OnRoomLoaded(rooms->GetCurrentRoom());  // with the same game in it
+    auto* game = Find("fishing").GetComponent<MiniGameBase>();
+    for (int score : {3, 4}) {
+        game->OnGameStart(game->GameName);
+        game->OnGameStop(score, 5);
     }
+    GoTo("kitchen");
+    const std::string room = "Room ShipExterior",
+                      start = "MiniGameStart" + user + "; name Fishing; time 09:00",
+                      stop = "MiniGameStop" + user + "; name Fishing; score ";
+    EXPECT_EQ(reader.TakeLines(), (Lines{room, room, start, stop + "3; high_score 5; time 09:00", start,
+                                         stop + "4; high_score 5; time 09:00", "Room kitchen"}));
 }
 
 TEST_F(Reports, AskForMessagesOnlyInTheFirstRoom) {
@@ -184,11 +184,12 @@ TEST_F(Reports, ShowDevelopersTheRunningGame) {
     Play(1);
     EXPECT_FALSE(std::filesystem::exists(save));
 
-    const std::string before = TextTable::Find("permission_popup_msg_0");
-    language.write("de");
-    EXPECT_EQ(TextTable::Find("permission_popup_msg_0"), before);  // until the console reads it
-    EXPECT_EQ(language.read(), "de");
-    EXPECT_NE(TextTable::Find("permission_popup_msg_0"), before);
-    language.write("en");
+    const auto say = [] { return LocalizationSettings::GetInstance()->Find("permission_popup_msg_0"); };
+    const std::string before = say();
+    language.write("German");
+    EXPECT_EQ(say(), before);  // until the console reads it
+    EXPECT_EQ(language.read(), "German");
+    EXPECT_NE(say(), before);
+    language.write("English");
     language.read();
 }

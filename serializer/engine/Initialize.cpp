@@ -32,4 +32,5 @@ void SerializationMappings::Initialize() {
     static DefaultInstanceProvider others;
     Close({&gameObjects, &fromGame, &materials, &textures, &audioClips, &sprites, &shaders, &dataAssets,
            &components, &others});
+    SerializerMethodsAndroid::InitializeCache();
 }

@@ -1,30 +1,11 @@
-#include "engine/types/Types.h"
 #include "framework/FrameworkTypes.h"
-#include "framework/items/Bag.h"
 #include "framework/items/DraggableBreaker.h"
 #include "framework/items/DraggableContextualObject.h"
-#include "framework/items/DraggableInteractionsCustomizer.h"
-#include "framework/items/DraggableLookAt.h"
-#include "framework/items/DraggablePreview.h"
 #include "framework/items/DraggableStackable.h"
-#include "framework/items/DraggableTwins.h"
-#include "framework/items/LiquidPouringMachine.h"
-#include "framework/items/Oven.h"
-#include "framework/items/Paralax.h"
-#include "framework/items/RemoteControl.h"
+#include "framework/items/FoodItem.h"
+#include "framework/items/LiquidItem.h"
 #include "framework/items/Scrollable.h"
-#include "framework/items/SeedBag.h"
 #include "framework/items/SeedPlant.h"
-#include "framework/items/ShampooReceiver.h"
-#include "framework/items/SimpleSpawner.h"
-#include "framework/items/Sink.h"
-#include "framework/items/SocketCustomDisplay.h"
-#include "framework/items/SocketDestroyOnReceive.h"
-#include "framework/items/SocketElementsHandler.h"
-#include "framework/items/SocketEventTransmiter.h"
-#include "framework/items/SocketLimiter.h"
-#include "framework/items/Stove.h"
-#include "framework/items/Trashcan.h"
 #include "framework/wiring/RawConditions.h"
 
 using Answer = RawConditions::Answer;
@@ -41,7 +22,7 @@ static Answer Tell(Item& item, Rule&) {
     return item.*Flag;
 }
 
-static void RegisterItemWords() {
+void RegisterItemWords() {
     using enum RawConditions::Where;
     RawConditions::AddPresence<FoodItem>("is_fooditem");
     RawConditions::AddQuestion<FoodItem, IsWhole>("food_full");
@@ -60,42 +41,4 @@ static void RegisterItemWords() {
     RawConditions::AddQuestion<LiquidItem, IsFull>("liquid_full");
     RawConditions::AddQuestion<LiquidItem, IsEmpty>("liquid_empty");
     RawConditions::AddQuestion<LiquidItem, PercentOf>("liquid_percent");
-}
-
-// clang-format off
-void RegisterItemTypes() {
-    Types::Register<
-        Bag,
-        ConstantSimpleSpawner,
-        DraggableBreaker,
-        DraggableContextualObject,
-        DraggableInteractionsCustomizer,
-        DraggableLookAt,
-        DraggablePreview,
-        DraggableStackable,
-        DraggableTwins,
-        FoodItem,
-        LiquidItem,
-        LiquidPouringMachine,
-        Oven,
-        Paralax,
-        RemoteControl,
-        RemoteControlledToy,
-        Scrollable,
-        SeedBag,
-        SeedPlant,
-        Shampoo,
-        ShampooReceiver,
-        SimpleSpawner,
-        Sink,
-        SocketCustomDisplay,
-        SocketDestroyOnReceive,
-        SocketElementsHandler,
-        SocketEventTransmiter,
-        SocketLimiter,
-        SocketQueueDisplay,
-        Stove,
-        Trashcan
-        >();
-    RegisterItemWords();
 }

@@ -1,14 +1,6 @@
-#include "engine/types/Types.h"
 #include "framework/FrameworkTypes.h"
 #include "framework/characters/CharacterController.h"
-#include "framework/characters/CharacterFace.h"
-#include "framework/characters/CharacterHolder.h"
 #include "framework/characters/CharacterMannequin.h"
-#include "framework/characters/EmotionsUI.h"
-#include "framework/characters/HidingGroupMember.h"
-#include "framework/characters/Limbs.h"
-#include "framework/characters/Outfit.h"
-#include "framework/characters/VelmoraManager.h"
 #include "framework/wiring/RawConditions.h"
 
 using Answer = RawConditions::Answer;
@@ -32,7 +24,7 @@ static Answer IsInState(CharacterBase& character, Rule& rule) {
     return character.state == State;
 }
 
-static void RegisterCharacterWords() {
+void RegisterCharacterWords() {
     using enum RawConditions::Where;
     RawConditions::AddPresence<CharacterController>("is_character", OrAbove);
     RawConditions::AddPresence<CharacterMannequin>("is_mannequin", OrAbove);
@@ -41,27 +33,4 @@ static void RegisterCharacterWords() {
     RawConditions::AddQuestion<CharacterBase, IsInState<CharacterState::Standing>>("char_standing", OrAbove);
     RawConditions::AddQuestion<CharacterBase, IsInState<CharacterState::Sitting>>("char_sitting", OrAbove);
     RawConditions::AddQuestion<CharacterBase, IsInState<CharacterState::Sleeping>>("char_sleeping", OrAbove);
-}
-
-// clang-format off
-void RegisterCharacterTypes() {
-    Types::Register<
-        CharacterController,
-        CharacterData,
-        CharacterFace,
-        CharacterFishTail,
-        CharacterHair,
-        CharacterHolder,
-        CharacterMannequin,
-        EmotionsUI,
-        HidingGroup,
-        HidingGroupMember,
-        Limbs,
-        Outfit,
-        VelmoraManager,
-        VelmoraManagerData,
-        Wearable,
-        WearableHat
-        >();
-    RegisterCharacterWords();
 }
