@@ -1,0 +1,79 @@
+#include "engine/objects/Copy.h"
+#include "engine/sound/AudioSource.h"
+#include "framework/characters/CharacterController.h"
+#include "framework/core/Clickable.h"
+#include "framework/core/InputManager.h"
+#include "tests/assets/RealHouse.h"
+
+// Small things that make the rooms alive, and that nobody would miss at once.
+class HouseDetails : public RealHouse {
+protected:
+    GameObject& Bring(std::string_view thing, Vector2 to) {
+        GameObject& copy = Copy(*Assets::Load<GameObject>(thing));
+        rooms->GetCurrentRoom()->GetSaveScene()->Take(copy);
+        copy.GetTransform().SetPosition(to);
+        Play(0.1f);
+        return copy;
+    }
+    static bool IsHeard(std::string_view thing) { return Find(thing).GetComponent<AudioSource>()->IsPlaying(); }
+};
+
+TEST_F(HouseDetails, ACapHidesPlaitsWithTheirRibbons) {
+    GoTo("playroom");
+    const auto& girl = *Find("girl").GetComponent<CharacterController>();
+    EXPECT_TRUE(Find("Ribbons").IsActive());
+    ASSERT_TRUE(girl.socketData.hat->TryToReceive(&Bring("clothes/cap.json", {0, 2})));
+    Play(1);
+    EXPECT_FALSE(Find("Ribbons").IsActive());
+    GoTo("kitchen");
+    GoTo("playroom");
+    EXPECT_FALSE(Find("Ribbons").IsActive());
+    Find("girl").GetComponent<CharacterController>()->socketData.hat->TryToRemoveAll(true, true);
+    Play(1);
+    EXPECT_TRUE(Find("Ribbons").IsActive());
+}
+
+TEST_F(HouseDetails, AFingerReachesTheFaucetBehindAJug) {
+    GoTo("kitchen");
+    const Clickable& faucet = *Find("Faucet").GetComponent<Clickable>();
+    const Vector2 handle = PositionOf(faucet.GetGameObject());
+    GameObject& jug = Bring("things/jug.json", handle - Vector2{0, 1});
+    auto* sink = Find("sink").GetTransform().Find("Place")->GetComponent<Socket>();
+    ASSERT_TRUE(sink->TryToReceive(&jug));
+    Play(1);
+    rooms->MoveCamera(handle.x, false, false);
+    Play(0.1f);
+    EXPECT_EQ(ManagerRunner::Find<InputManager>()->GetObjectAtPosition(handle), &faucet);
+}
+
+TEST_F(HouseDetails, SandFliesUpWhereSomethingLands) {
+    GoTo("beach");
+    const auto puffs = [] {
+        return std::ranges::count_if(GetObjects(Scene::Find("beach")), [](const GameObject* object) {
+            return object->GetName().ends_with("(ColliderMaterialFX)");
+        });
+    };
+    Play(3);
+    EXPECT_EQ(puffs(), 0);
+    LookAt(0);
+    Hold(Bring("things/ball.json", {0, 1}), {0, 4});
+    Input::Up(0);
+    int seen = 0;
+    for (int frame = 0; frame < 90; ++frame) {
+        Play(1 / 60.f);
+        seen = std::max<int>(seen, puffs());
+    }
+    EXPECT_GT(seen, 0);
+    Play(3);
+    EXPECT_EQ(puffs(), 0);
+}
+
+TEST_F(HouseDetails, TheOwlCallsWhoeverComesIn) {
+    rooms->GoToRoom("cabin", 0.5f, 0);
+    bool isHeard = false;
+    for (int frame = 0; frame < 120; ++frame) {
+        Play(1 / 60.f);
+        isHeard |= WhereAmI() == "cabin" && rooms->GetCurrentRoom()->IsLoaded() && IsHeard("owl-clock");
+    }
+    EXPECT_TRUE(isHeard);
+}
