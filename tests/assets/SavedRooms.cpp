@@ -105,6 +105,7 @@ protected:
             R"(\.(tweenStartTime|startTime|savedTime) )"  // moments, from which waits go on
             R"(|\.snapper\.|\.runtimeIdentifier )"        // where it last hovered; found out by the next save
             R"(|#Rigidbody2D\d+\.mass )"                  // found out when the body moves
+            R"(|#ClickIgnorer\d+\.inputs)"                // looked up at each touch
             R"(|/Eyes:)"                                  // people blink when they like
             R"(|/Fairy:0#BoxCollider2D)"                  // she waits again until she rests
             // and games that saves have no form for begin anew
