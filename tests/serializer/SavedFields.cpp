@@ -10,9 +10,6 @@ namespace {
 
 using Lines = std::vector<std::string>;
 
-// Types that this game does not have yet. Whoever adds one takes it from here.
-const std::set<std::string> Awaited = {};
-
 // "Socket+ReceiveData" for "Framework.Core.Sockets.Socket+ReceiveData"
 std::string WithoutNamespace(std::string_view name) {
     return std::string(name.substr(name.substr(0, name.find('+')).rfind('.') + 1));
@@ -196,11 +193,11 @@ TEST_F(SavedFields, AreThoseThatPlayersHaveInTheirSaves) {
     };
     for (const std::string& heading : table.headings) {
         if (heading.starts_with("base ")) continue;
-        std::string name = Table::NameIn(heading);
-        bool isThere = told.contains(heading);
-        if (isThere == Awaited.contains(name.substr(0, name.find('+'))))
-            differences << heading << (isThere ? " is awaited no more\n" : " is missing\n");
-        if (!isThere || told[heading] == table.Below(heading)) continue;
+        if (!told.contains(heading)) {
+            differences << heading << " is missing\n";
+            continue;
+        }
+        if (told[heading] == table.Below(heading)) continue;
         differences << heading << " differs, if only in the order\n";
         list("  - ", table.Below(heading), told[heading]);
         list("  + ", told[heading], table.Below(heading));
