@@ -108,6 +108,8 @@ protected:
             R"(|#ClickIgnorer\d+\.inputs)"                // looked up at each touch
             R"(|/Eyes:)"                                  // people blink when they like
             R"(|/Fairy:0#BoxCollider2D)"                  // she waits again until she rests
+            R"(|/Mouse:0#)"                               // it looks out from the beginning
+            R"(|/Menu Emotions:0/.*\.enabled )"           // a ring sees to its buttons when it opens
             // and games that saves have no form for begin anew
             R"(|\.(totems|totemList|allItems)\[|\.(acceptedItems|sendCharacters) )");
         return std::regex_search(line, anew) || std::ranges::any_of(usedUp, [&](const std::string& toy) {
