@@ -143,7 +143,11 @@ protected:
         SavedForm::Of(type).WriteFields(value, tree);
         SerializationReader reader = writer.GetReader();
         reader.ReadFields(reader.Length(), [&](std::int32_t id) { lines->second.push_back(lineOf[id]); });
-        for (const Field* field : FieldsOf(type)) TellInside(*field->type, field->In(value));
+        for (const Field* field : FieldsOf(type)) {
+            void* place = field->In(value);  // nobody may follow a reference to what it doesn't fit
+            if (field->type->kind == Kind::Reference) *static_cast<AnyRef*>(place) = AnyRef();
+            TellInside(*field->type, place);
+        }
     }
 
     void TellInside(const Type& type, void* value) {
