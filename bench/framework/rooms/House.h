@@ -1,5 +1,6 @@
 #pragma once
 #include <filesystem>
+#include <functional>
 
 #include "engine/Engine.h"
 #include "engine/Log.h"
@@ -14,14 +15,17 @@
 class House {
 public:
     explicit House(const std::string& startRoom = "menu") {
-        Application::SetPersistentDataPath(folder / "data/app/files");
-        FrameworkDirectories::Reset();
-        Assets::Load("settings.json");
-        Assets::Load<RoomManager>("managers/rooms.json")->StartRoom =
-            Assets::Load<Room>("rooms/" + startRoom + ".json");
-        SceneFile::Load("house");
+        Enter(startRoom, "house");
         rooms = ManagerRunner::Find<RoomManager>();
         Play();
+    }
+    // Before the loader's first frame. Each frame is then tried, until a room is open.
+    explicit House(const std::function<void()>& frame) {
+        Enter("menu", "loader");
+        do {
+            frame();
+            rooms = ManagerRunner::Find<RoomManager>();
+        } while (!rooms || rooms->IsSwitching());
     }
     ~House() {
         Engine::Reset();
@@ -40,5 +44,15 @@ public:
 
     const std::filesystem::path folder = std::filesystem::temp_directory_path() / "bench-house";
     LogRecorder log;
-    RoomManager* rooms;
+    RoomManager* rooms = nullptr;
+
+private:
+    void Enter(const std::string& startRoom, const std::string& scene) {
+        Application::SetPersistentDataPath(folder / "data/app/files");
+        FrameworkDirectories::Reset();
+        Assets::Load("settings.json");
+        Assets::Load<RoomManager>("managers/rooms.json")->StartRoom =
+            Assets::Load<Room>("rooms/" + startRoom + ".json");
+        SceneFile::Load(scene);
+    }
 };

@@ -8,8 +8,10 @@
 
 namespace {
 
-const std::string Rooms[] = {"garden",       "kitchen", "menu",    "playroom", "beach", "ShipExterior",
-                             "ShipInterior", "reef",    "harbour", "cabin",    "attic"};
+const std::string Rooms[] = {"garden",        "kitchen",         "menu",      "playroom",   "beach",
+                             "ShipExterior",  "ShipInterior",    "reef",      "harbour",    "cabin",
+                             "attic",         "W2_CampsiteRoom", "W2_Garden", "W2_Bedroom", "W2_WitchHut",
+                             "W2_PirateShip", "W2_SkullIsland"};
 
 // The processor stands in for the graphics device. What that has of its own must not count: time for each
 // pixel of the screen, and memory that is at hand.
@@ -24,10 +26,11 @@ struct Screen {
 
 double LongestFrame() {
     double longest = 0;
-    House house;
+    const auto frame = [&] { longest = std::max(longest, Seconds([] { House::Play(1); })); };
+    House house(frame);
     for (const std::string& room : Rooms) {
         house.rooms->GoToRoom(room, 0.5f, 0);
-        for (int frame = 0; frame < 60; ++frame) longest = std::max(longest, Seconds([] { House::Play(1); }));
+        for (int i = 0; i < 60; ++i) frame();
     }
     return longest * 1000;
 }
