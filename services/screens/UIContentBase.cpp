@@ -82,6 +82,7 @@ void UIContentBase::OnPointerClick(const Pointer& pointer) {
     UIClickable::OnPointerClick(pointer);
     OnClick([this] {
         if (!Data) return;
+        Chosen = Data;
         if (AnalyticsManager::Instance) Report(*AnalyticsManager::Instance);
         UIScreenManager::Instance->Selected = this;
         OpenApp();
@@ -102,8 +103,8 @@ void UIContentBase::OpenApp() {
 }
 
 void UIContentBase::OpenStoreLink() const {
-    const std::string& bundle = Data->BasicData.bundle;
-    std::string link = Data->GetStoreUrl();
+    const std::string& bundle = Chosen->BasicData.bundle;
+    std::string link = Chosen->GetStoreUrl();
     if (link.empty()) {
         Log::Info("### UI ICON: Opening app in store");
         link = "market://details?id=" + bundle;

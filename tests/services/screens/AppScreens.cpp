@@ -141,6 +141,18 @@ TEST_F(AppScreens, LeadFromTheBannerThroughTheGateToTheStore) {
     EXPECT_EQ(reader.events, "SmallBanner; ");
 }
 
+TEST_F(AppScreens, OpenWhatWasTappedHoweverLongTheSumTakes) {
+    for (int id : {1005, 3001}) Publish(id);
+    Start();
+    const int app = AppOn(Banner());
+    Tap(PositionOf(Banner().GetGameObject()));
+    Play(60, 0.1f);
+    Settle();
+    EXPECT_NE(AppOn(Banner()), app);
+    Tap(AnswerThatIs(true));
+    EXPECT_EQ(opened, "market://details?id=app" + std::to_string(app));
+}
+
 TEST_F(AppScreens, TakeOneAnswerToEachSum) {
     Publish(1005);
     ServiceSettings settings;
