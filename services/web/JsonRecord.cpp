@@ -6,7 +6,8 @@ namespace {
 
 using Json = JsonRecord::Json;
 
-constexpr int DeepestNesting = 20;  // more than any record has, less than what exhausts a stack
+constexpr int DeepestNesting = 20;   // more than any record has, less than what exhausts a stack
+constexpr int MostMembers = 20'000;  // likewise: each new one is compared with all before it
 
 template <class T>
 T Number(const Json& json) {
@@ -39,12 +40,14 @@ Json WriteSequence(const Type& type, const void* from) {
 }  // namespace
 
 Json JsonRecord::Parse(std::string_view text) {
-    auto checkDepth = [](int depth, Json::parse_event_t, const Json&) {
+    auto checkSize = [members = 0](int depth, Json::parse_event_t event, const Json&) mutable {
         if (depth > DeepestNesting) throw std::invalid_argument("It is nested too deeply");
+        if (event == Json::parse_event_t::key && ++members > MostMembers)
+            throw std::invalid_argument("It has too many members");
         return true;
     };
     try {
-        return Json::parse(text, checkDepth);
+        return Json::parse(text, checkSize);
     } catch (const Json::exception&) {  // which repeats what it read: no log may tell that
         throw std::invalid_argument("It is no JSON");
     }

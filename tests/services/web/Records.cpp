@@ -240,6 +240,14 @@ TEST_F(Records, GoOnAfterPicturesThatCantBeHad) {
     EXPECT_TRUE(item->GetIsDoneIcon());
 }
 
+TEST_F(Records, ArentReadWhenThatWouldTakeAMinute) {
+    std::string crowd = "{";
+    for (int member = 0; member < 30'000; ++member) crowd += "\"" + std::to_string(member) + "\":0,";
+    crowd.back() = '}';
+    for (const std::string& text : {crowd, std::string(30, '[') + std::string(30, ']')})
+        EXPECT_THROW(JsonRecord::Parse(text), std::invalid_argument);
+}
+
 TEST_F(Records, AreReadFromDamagedFiles) {
     Start();
     std::vector<std::vector<std::uint8_t>> records, pictures;
