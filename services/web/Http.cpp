@@ -7,7 +7,6 @@
 #include <fstream>
 #include <list>
 #include <mutex>
-#include <regex>
 #include <thread>
 
 #include "engine/Log.h"
@@ -108,7 +107,7 @@ private:
             GiveUpForgotten();
             curl_multi_poll(curl, nullptr, 0, 1000, nullptr);
         }
-        while (!talks.empty()) End(talks.begin());
+        while (!talks.empty()) GiveUp(talks.begin());
     }
 
     void TakeNew() {
@@ -144,6 +143,7 @@ private:
         curl_easy_setopt(handle, CURLOPT_URL, talk.address.c_str());
         curl_easy_setopt(handle, CURLOPT_ERRORBUFFER, talk.error);
         curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
+        curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);  // no name that is still looked up delays the end
         curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT, PatienceInSeconds);
         curl_easy_setopt(handle, CURLOPT_LOW_SPEED_LIMIT, 1L);
         curl_easy_setopt(handle, CURLOPT_LOW_SPEED_TIME, PatienceInSeconds);
@@ -201,9 +201,14 @@ private:
     void GiveUpForgotten() {
         for (auto talk = talks.begin(); talk != talks.end();) {
             const auto next = std::next(talk);
-            if (talk->transfer.use_count() == 1) End(talk);
+            if (talk->transfer.use_count() == 1) GiveUp(talk);
             talk = next;
         }
+    }
+
+    void GiveUp(std::list<Talk>::iterator talk) {
+        talk->transfer->answer.error = "Nobody waits for it";  // half an answer is none
+        End(talk);
     }
 
     void End(std::list<Talk>::iterator talk, bool isAnswered = true) {
@@ -287,8 +292,9 @@ void Http::WaitForAll() {
 void Http::SetFilesFolder(std::string folder) { HttpWorker::Get().SetFilesFolder(std::move(folder)); }
 
 std::string Http::WithoutQueries(std::string text) {
-    static const std::regex query("\\?[^\\s'\"<>]*");
-    return std::regex_replace(text, query, "");
+    for (std::size_t start = 0; (start = text.find('?', start)) != std::string::npos;)
+        text.erase(start, text.find_first_of(" \t\r\n'\"<>", start) - start);
+    return text;
 }
 
 std::string Http::Encode(const std::string& name) {
