@@ -78,8 +78,7 @@ protected:
             written = LinesOf(static_cast<Room&>(saved));
         }}));
         usedUp.clear();
-        for (const Draggable* toy : FindComponents<Draggable>(left.GetSaveScene()))
-            if (toy->IsRespawning()) usedUp.push_back(toy->GetName());
+        NoteWhatIsUsedUp();
         std::vector<RoomNavigator*> doors;
         for (const Scene* scene : Scene::GetOpen())
             std::ranges::copy(FindComponents<RoomNavigator>(scene, false), std::back_inserter(doors));
@@ -88,8 +87,14 @@ protected:
         return std::exchange(written, {});
     }
 
+    void NoteWhatIsUsedUp() {
+        for (const Draggable* toy : FindComponents<Draggable>(rooms->GetCurrentRoom()->GetSaveScene()))
+            if (toy->IsRespawning()) usedUp.push_back(toy->GetName());
+    }
+
     // Tells what it is like when it was just read, and when all have woken. No time passes meanwhile.
     Lines Return(Room& to) {
+        NoteWhatIsUsedUp();  // it was taken along, and goes home now
         rooms->GoToRoom(&to);
         while (!to.GetSaveScene()) Engine::Step(rooms->GetCurrentRoom() == &to ? 0 : Frame);
         Lines lines = LinesOf(to);
@@ -132,7 +137,8 @@ TEST_F(SavedRooms, SayTheSameOfThemselves) {
         TouchEverything(60);
         LiftFingers();
         Play(2);
-        GoTo(each->GetName());  // unless they found a door
+        for (int time = 0; time < 3 && rooms->GetCurrentRoom() != each; ++time)
+            GoTo(each->GetName());  // they found a door, or a boat takes them away
         const Lines before = LeaveThroughADoor(*each), after = Return(*each);
         EXPECT_GT(before.size(), 500U);
         for (const std::string& line : before)
