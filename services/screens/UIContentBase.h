@@ -23,7 +23,7 @@ public:
     Ref<UILoading> Loading;
     bool SetNativeSize = false;
     std::shared_ptr<CrossPromoItem> Data;
-    std::shared_ptr<CrossPromoItem> Chosen;  // by the last tap: Data may change before a grown-up has answered
+    std::shared_ptr<CrossPromoItem> Chosen;  // by the last tap: Data may change before the sum is solved
 
 protected:
     bool IsLoaded() const { return picture; }
