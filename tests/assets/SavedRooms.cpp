@@ -74,9 +74,10 @@ protected:
     Lines LeaveThroughADoor(Room& left) {
         static Lines written;
         left.OnBeforeSave.Once(Event<Room*>::Handler(AnyListener{&left, [](Object& saved, auto) {
-            Objects::CarryOutDue();
-            written = LinesOf(static_cast<Room&>(saved));
-        }}));
+                                                                     Objects::CarryOutDue();
+                                                                     written =
+                                                                         LinesOf(static_cast<Room&>(saved));
+                                                                 }}));
         usedUp.clear();
         NoteWhatIsUsedUp();
         std::vector<RoomNavigator*> doors;
@@ -115,10 +116,14 @@ protected:
             R"(|/Fairy:0#BoxCollider2D)"                  // she waits again until she rests
             R"(|/Mouse:0#)"                               // it looks out from the beginning
             R"(|/Menu Emotions:0/.*\.enabled )"           // a ring sees to its buttons when it opens
+            R"(|#DraggableSocketHandler\d+\.enabled = 0)"  // who hangs on the panel gets it when taken out
+            R"(|\.originalParent\.component = none)"       // a home that was away is found again
             // and games that saves have no form for begin anew
-            R"(|\.(totems|totemList|allItems)\[|\.(acceptedItems|sendCharacters) )");
-        return std::regex_search(line, anew) || std::ranges::any_of(usedUp, [&](const std::string& toy) {
-                   return line.find(toy) != line.npos;  // it may be back
+            R"(|\.(totems|totemList|allItems)\[|\.(acceptedItems|sendCharacters|pageNumber) )");
+        static const std::regex places(R"( holds|\.elements)");
+        return std::regex_search(line, anew) || (!usedUp.empty() && std::regex_search(line, places)) ||
+               std::ranges::any_of(usedUp, [&](const std::string& toy) {
+                   return line.find(toy) != line.npos;  // it may be back, and wherever there is room
                });
     }
 
@@ -141,8 +146,7 @@ TEST_F(SavedRooms, SayTheSameOfThemselves) {
             GoTo(each->GetName());  // they found a door, or a boat takes them away
         const Lines before = LeaveThroughADoor(*each), after = Return(*each);
         EXPECT_GT(before.size(), 500U);
-        for (const std::string& line : before)
-            EXPECT_TRUE(after.contains(line) || BeginsAnew(line)) << line;
+        for (const std::string& line : before) EXPECT_TRUE(after.contains(line) || BeginsAnew(line)) << line;
         if (!usedUp.empty()) continue;         // what comes back may lie anywhere
         for (const std::string& line : after)  // of new values, the old ones were missing above
             EXPECT_TRUE(line.find(" holds") == line.npos || before.contains(line)) << line;
@@ -188,7 +192,11 @@ TEST_F(SavedRooms, LookAndPlayTheSame) {
 TEST_F(SavedRooms, AGuestSpraysTheWaterThatItHadAtHome) {
     GoTo("playroom");
     const auto water = [] {
-        return Find("elephant").GetTransform().Find("Look/Picture/Water")->GetGameObject().GetComponentInChildren<ParticleSystem>();
+        return Find("elephant")
+            .GetTransform()
+            .Find("Look/Picture/Water")
+            ->GetGameObject()
+            .GetComponentInChildren<ParticleSystem>();
     };
     const Vector2 lifetime = water()->startLifetime;
     const std::string drop = water()->sprite->GetTexture()->GetName();
