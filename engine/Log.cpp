@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <iostream>
+#include <mutex>
 
 #include "engine/objects/Object.h"
 
@@ -11,6 +12,8 @@ int errors = 0;
 }  // namespace
 
 void Log::Write(LogLevel level, std::string text, const Object* context) {
+    static std::mutex oneAtATime;  // a thread beside the game may have something to say too
+    std::lock_guard lock(oneAtATime);
     if (context) text += " [" + context->Describe() + "]";
     if (recorder) {
         recorder->lines.push_back({level, std::move(text)});

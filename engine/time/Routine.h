@@ -13,6 +13,7 @@ struct Wait {
 };
 inline Wait NextFrame() { return {}; }
 inline Wait EndOfFrame() { return {nullptr, true}; }  // after drawing
+// A lambda that stands in the co_await itself captures by reference: GCC 12 would destroy copies twice.
 inline Wait Until(std::function<bool()> condition) { return {std::move(condition)}; }
 Wait Seconds(float seconds);
 

@@ -19,7 +19,7 @@ public:
         rooms = ManagerRunner::Find<RoomManager>();
         Play();
     }
-    // Before the loader's first frame. Each frame is then tried, until a room is open.
+    // Through the loader, like players. It plays frames with this until the first room is open.
     explicit House(const std::function<void()>& frame) {
         Enter("menu", "loader");
         do {
