@@ -4,7 +4,7 @@
 
 #include "engine/time/Routine.h"
 #include "engine/time/Tween.h"
-#include "framework/rooms/AudioController.h"
+#include "framework/sound/AudioController.h"
 
 // Variables of a routine. What they change is as before when the routine ends, however it ends.
 

@@ -3,7 +3,7 @@
 #include "engine/animation/Animator.h"
 #include "framework/core/Draggable.h"
 #include "framework/items/DraggableBreaker.h"
-#include "framework/rooms/SoundManager.h"
+#include "framework/sound/SoundManager.h"
 
 void VelmoraFirstBarrelGame::Describe(Description<VelmoraFirstBarrelGame>& type) {
     using Self = VelmoraFirstBarrelGame;

@@ -1,7 +1,7 @@
 #pragma once
 #include "content/Prop.h"
 #include "framework/core/Socket.h"
-#include "framework/rooms/AudioController.h"
+#include "framework/sound/AudioController.h"
 
 // A stack of barrels with things on it. When it shakes, its clip calls what breaks, row by row.
 class VelmoraFirstBarrelGame : public Prop {

@@ -6,7 +6,7 @@
 #include "content/WhileItRuns.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/physics/CircleCollider2D.h"
-#include "framework/rooms/SoundManager.h"
+#include "framework/sound/SoundManager.h"
 
 constexpr float UnitsPerSecond = 1, TurnSeconds = 0.15f;
 

@@ -3,7 +3,7 @@
 #include "framework/core/Clickable.h"
 #include "framework/core/Draggable.h"
 #include "framework/core/Socket.h"
-#include "framework/rooms/AudioController.h"
+#include "framework/sound/AudioController.h"
 
 // A cannon that sends the toy boat in its place on a trip, from point to point and back.
 class VelmoraFirstBoats : public Prop {

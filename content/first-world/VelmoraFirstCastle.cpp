@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "content/Frames.h"
-#include "framework/rooms/SoundManager.h"
+#include "framework/sound/SoundManager.h"
 
 constexpr int Standing = 0, Flat = 3;
 
@@ -25,8 +25,7 @@ void VelmoraFirstCastle::Rest() { Show(std::clamp(index, Standing, Flat)); }
 
 // What a save interrupted is finished.
 void VelmoraFirstCastle::GoOn() {
-    if (index > Standing && index < Flat)
-        changing = StartRoutine(*this, isDestroyed ? Crumble() : Rebuild());
+    if (index > Standing && index < Flat) changing = StartRoutine(*this, isDestroyed ? Crumble() : Rebuild());
 }
 
 // A new direction takes the place of the old one.

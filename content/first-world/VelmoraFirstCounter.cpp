@@ -1,7 +1,7 @@
 #include "content/first-world/VelmoraFirstCounter.h"
 
 #include "content/WhileItRuns.h"
-#include "framework/rooms/SoundManager.h"
+#include "framework/sound/SoundManager.h"
 
 constexpr int Enough = 3, Open = 4;  // presses
 constexpr float DoorDuration = 1, BlinkDuration = 0.5f, HandDuration = 0.5f;

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "content/WhileItRuns.h"
-#include "framework/rooms/SoundManager.h"
+#include "framework/sound/SoundManager.h"
 
 constexpr int ClawUp = 0, ClawDown = 1, ChestLanded = 2;
 constexpr float DownY = -3.3f, LandedY = -4.6f;  // of the claw, and of the chest below it

@@ -4,7 +4,7 @@
 #include "engine/math/Random.h"
 #include "engine/time/Calls.h"
 #include "engine/time/Tween.h"
-#include "framework/rooms/AudioController.h"
+#include "framework/sound/AudioController.h"
 
 constexpr float CoolDown = 10;
 

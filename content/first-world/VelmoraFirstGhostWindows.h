@@ -1,7 +1,7 @@
 #pragma once
 #include "content/Prop.h"
 #include "framework/actions/ActionGameObjectAnimator.h"
-#include "framework/rooms/SoundManager.h"
+#include "framework/sound/SoundManager.h"
 
 // Ghosts fly out of a window that is opened, if the last ones have been gone for a while.
 class VelmoraFirstGhostWindows : public Prop {

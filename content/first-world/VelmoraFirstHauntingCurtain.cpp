@@ -5,7 +5,7 @@
 #include "content/first-world/VelmoraFirstCatchableGhost.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "framework/actions/ActionSpriteAnimator.h"
-#include "framework/rooms/SoundManager.h"
+#include "framework/sound/SoundManager.h"
 
 constexpr float FadeDuration = 1, SecondsPerUnit = 0.2f;
 constexpr Color Unseen{1, 1, 1, 0};

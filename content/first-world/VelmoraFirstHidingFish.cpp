@@ -2,7 +2,7 @@
 
 #include "content/WhileItRuns.h"
 #include "engine/physics/CircleCollider2D.h"
-#include "framework/rooms/SoundManager.h"
+#include "framework/sound/SoundManager.h"
 
 constexpr int Patience = 3;  // taps
 constexpr float BlinkDuration = 0.5f;

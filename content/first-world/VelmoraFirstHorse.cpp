@@ -2,7 +2,7 @@
 
 #include "content/WhileItRuns.h"
 #include "engine/time/Time.h"
-#include "framework/rooms/SoundManager.h"
+#include "framework/sound/SoundManager.h"
 
 constexpr float SwingAngle = 20;
 

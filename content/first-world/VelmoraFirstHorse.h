@@ -3,7 +3,7 @@
 #include "engine/math/Ease.h"
 #include "framework/core/Clickable.h"
 #include "framework/core/Socket.h"
-#include "framework/rooms/AudioController.h"
+#include "framework/sound/AudioController.h"
 
 // A rocking horse. It rocks for a while with whoever sits down on it, and again at its start button.
 class VelmoraFirstHorse : public Prop {

@@ -2,7 +2,7 @@
 
 #include "content/Frames.h"
 #include "content/WhileItRuns.h"
-#include "framework/rooms/SoundManager.h"
+#include "framework/sound/SoundManager.h"
 
 constexpr float WayDuration = 1;
 

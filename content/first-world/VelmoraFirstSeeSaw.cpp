@@ -3,7 +3,7 @@
 #include <limits>
 
 #include "content/WhileItRuns.h"
-#include "framework/rooms/SoundManager.h"
+#include "framework/sound/SoundManager.h"
 
 constexpr float Up = 0.6f, Down = 0.3f;  // of an arm
 constexpr float ArmZ = 1;

@@ -3,7 +3,7 @@
 #include "engine/math/Ease.h"
 #include "engine/time/Tween.h"
 #include "framework/core/Socket.h"
-#include "framework/rooms/AudioController.h"
+#include "framework/sound/AudioController.h"
 
 // Two seats on arms. One rider weighs an arm down, two make it rock until one of them leaves.
 class VelmoraFirstSeeSaw : public Prop {

@@ -3,7 +3,7 @@
 #include "content/WhileItRuns.h"
 #include "engine/physics/Rigidbody2D.h"
 #include "framework/core/SocketHandlerBase.h"
-#include "framework/rooms/SoundManager.h"
+#include "framework/sound/SoundManager.h"
 
 constexpr float SecondsAtTheTop = 1;
 

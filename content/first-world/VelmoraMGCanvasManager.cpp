@@ -5,7 +5,7 @@
 #include "engine/time/Time.h"
 #include "engine/time/Tween.h"
 #include "engine/ui/Canvas.h"
-#include "framework/rooms/SoundManager.h"
+#include "framework/sound/SoundManager.h"
 
 constexpr float AmbientVolume = 0.3f, FadeDuration = 3;
 constexpr float FrameDuration = 0.5f;  // of the change of the time bar's height

@@ -6,7 +6,7 @@
 #include "content/first-world/VelmoraMiniGameManager.h"
 #include "engine/physics/BoxCollider2D.h"
 #include "engine/time/Tween.h"
-#include "framework/rooms/SoundManager.h"
+#include "framework/sound/SoundManager.h"
 
 constexpr float BackSwing = 10, ForwardSwing = -20, SwingDuration = 0.3f;
 constexpr float ReleaseDelay = 0.2f;  // into the swing forward

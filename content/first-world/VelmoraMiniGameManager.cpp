@@ -10,12 +10,12 @@
 #include "engine/drawing/Camera.h"
 #include "engine/time/Calls.h"
 #include "engine/time/Time.h"
+#include "framework/core/ContextMenu.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
-#include "framework/menus/ContextMenu.h"
 #include "framework/menus/MenuManager.h"
 #include "framework/rooms/RoomManager.h"
-#include "framework/rooms/SoundManager.h"
+#include "framework/sound/SoundManager.h"
 #include "framework/utility/ComponentExtensions.h"
 
 constexpr const char* BestScore = "HIGHSCORE";

@@ -3,7 +3,7 @@
 #include "engine/time/Routine.h"
 #include "framework/characters/CharacterController.h"
 #include "framework/core/MiniGameBase.h"
-#include "framework/rooms/AudioController.h"
+#include "framework/sound/AudioController.h"
 
 class Room;
 class RoomManager;

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/time/Routine.h"
 #include "framework/actions/ActionBase.h"
-#include "framework/utility/FrameworkEvent.h"
+#include "framework/events/FrameworkEvent.h"
 
 // Steps through numbered states: executed it plays forwards, reverted backwards. What a state is, subclasses
 // say.

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/physics/Rigidbody2D.h"
 #include "framework/actions/ActionBase.h"
-#include "framework/utility/FrameworkEvent.h"
+#include "framework/events/FrameworkEvent.h"
 
 // Pushes the body on its target or below it. There is no way back.
 class ActionPhysics2D : public ActionBase {

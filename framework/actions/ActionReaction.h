@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/time/Routine.h"
 #include "framework/actions/ActionBase.h"
-#include "framework/utility/FrameworkEvent.h"
+#include "framework/events/FrameworkEvent.h"
 #include "framework/wiring/RawConditions.h"
 
 // Asks the reactions of another object to react to a word. Those that do answer after a while.

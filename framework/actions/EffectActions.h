@@ -3,7 +3,7 @@
 #include "framework/actions/modules/ActionModuleAudioControl.h"
 #include "framework/actions/modules/ActionModuleParticleSystemControl.h"
 #include "framework/actions/modules/ActionModuleSpriteTint.h"
-#include "framework/rooms/SoundManager.h"
+#include "framework/sound/SoundManager.h"
 
 // Sounds have no timing but their own. On its first frame, an action gives its last command once more.
 template <class Base>

@@ -4,9 +4,9 @@
 #include "framework/characters/CharacterFace.h"
 #include "framework/characters/Limbs.h"
 #include "framework/characters/Outfit.h"
+#include "framework/core/ContextMenu.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
-#include "framework/menus/ContextMenu.h"
 #include "framework/menus/MenuManager.h"
 #include "framework/rooms/Shareable.h"
 

@@ -6,10 +6,10 @@
 #include "engine/time/Calls.h"
 #include "engine/types/Enumerator.h"
 #include "framework/characters/CharacterController.h"
+#include "framework/core/ContextMenu.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
-#include "framework/menus/ContextMenu.h"
-#include "framework/rooms/SoundManager.h"
+#include "framework/sound/SoundManager.h"
 
 constexpr float ColorDuration = 0.2f, HairColorDuration = 1;
 constexpr float WonderingEyebrows = 0.01f;  // higher

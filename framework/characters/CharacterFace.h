@@ -2,7 +2,7 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "framework/characters/CharacterHair.h"
 #include "framework/characters/CharacterKinds.h"
-#include "framework/utility/FrameworkEvent.h"
+#include "framework/events/FrameworkEvent.h"
 
 class AudioClip;
 class CharacterBase;

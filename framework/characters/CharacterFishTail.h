@@ -3,7 +3,7 @@
 #include "engine/math/AnimationCurve.h"
 #include "engine/time/Calls.h"
 #include "framework/characters/CharacterKinds.h"
-#include "framework/menus/ContextMenu.h"
+#include "framework/core/ContextMenu.h"
 
 class CharacterBase;
 class CharacterController;

@@ -3,7 +3,7 @@
 #include "engine/drawing/SortingGroup.h"
 #include "engine/physics/Collider2D.h"
 #include "engine/sound/AudioClip.h"
-#include "framework/rooms/SoundManager.h"
+#include "framework/sound/SoundManager.h"
 #include "framework/utility/ComponentExtensions.h"
 
 void Clickable::Describe(Description<Clickable>& type) {

@@ -2,8 +2,8 @@
 #include "framework/core/IBlocker.h"
 #include "framework/core/IInput.h"
 #include "framework/core/TapTimer.h"
-#include "framework/rooms/AudioController.h"
-#include "framework/utility/FrameworkEvent.h"
+#include "framework/events/FrameworkEvent.h"
+#include "framework/sound/AudioController.h"
 
 // Makes an object answer to taps: a button, a switch, a door.
 class Clickable : public Component, public IInput, public IBlocker {

@@ -8,7 +8,7 @@
 #include "engine/objects/Transform.h"
 #include "engine/sound/AudioClip.h"
 #include "framework/core/Draggable.h"
-#include "framework/rooms/SoundManager.h"
+#include "framework/sound/SoundManager.h"
 
 void ColliderMaterial::Describe(Description<ColliderMaterial>& type) {
     type.Extends<DataAsset>()

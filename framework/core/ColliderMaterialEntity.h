@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/assets/DataAsset.h"
 #include "engine/objects/Transform.h"
-#include "framework/utility/FrameworkEvent.h"
+#include "framework/events/FrameworkEvent.h"
 
 class AudioClip;
 class Draggable;

@@ -15,8 +15,8 @@
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/core/PlacementCollider.h"
-#include "framework/rooms/AudioController.h"
 #include "framework/rooms/Room.h"
+#include "framework/sound/AudioController.h"
 #include "framework/utility/Bounds.h"
 #include "framework/utility/ComponentExtensions.h"
 

@@ -2,9 +2,9 @@
 #include <memory>
 
 #include "framework/core/IInput.h"
+#include "framework/core/RComponent.h"
 #include "framework/core/Zone.h"
-#include "framework/rooms/RComponent.h"
-#include "framework/rooms/SoundManager.h"
+#include "framework/sound/SoundManager.h"
 
 class PlacementCollider;
 class Rigidbody2D;

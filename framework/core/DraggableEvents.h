@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/objects/Transform.h"
-#include "framework/utility/FrameworkEvent.h"
+#include "framework/events/FrameworkEvent.h"
 
 // Offers the code events of the draggable on its object to designers.
 class DraggableEvents : public Component {

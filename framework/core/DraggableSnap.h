@@ -3,7 +3,7 @@
 
 #include "engine/time/Tween.h"
 #include "framework/core/SocketTag.h"
-#include "framework/utility/FrameworkEvent.h"
+#include "framework/events/FrameworkEvent.h"
 
 class Socket;
 

@@ -2,7 +2,7 @@
 #include "engine/drawing/SortingGroup.h"
 #include "engine/objects/Transform.h"
 #include "engine/physics/Collider2D.h"
-#include "framework/utility/Interogation.h"
+#include "framework/events/Interogation.h"
 
 class IBlocker;
 

@@ -2,7 +2,7 @@
 #include "engine/math/LayerMask.h"
 #include "framework/core/IInput.h"
 #include "framework/core/ManagerBase.h"
-#include "framework/utility/Interogation.h"
+#include "framework/events/Interogation.h"
 
 struct Touch;
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/objects/Transform.h"
 #include "framework/core/IHoldGameObject.h"
-#include "framework/utility/Interogation.h"
+#include "framework/events/Interogation.h"
 
 class Collider2D;
 class Draggable;

@@ -1,7 +1,7 @@
 #pragma once
 #include "framework/core/Zone.h"
-#include "framework/utility/FrameworkEvent.h"
-#include "framework/utility/Interogation.h"
+#include "framework/events/FrameworkEvent.h"
+#include "framework/events/Interogation.h"
 
 class Socket;
 struct ReceiveData;

@@ -1,6 +1,6 @@
 #pragma once
 #include "framework/core/IBlocker.h"
-#include "framework/utility/FrameworkEvent.h"
+#include "framework/events/FrameworkEvent.h"
 
 class Draggable;
 class Zone;

@@ -1,7 +1,7 @@
 #include "framework/items/DraggableContextualObject.h"
 
 #include "engine/sound/AudioClip.h"
-#include "framework/rooms/SoundManager.h"
+#include "framework/sound/SoundManager.h"
 
 using Self = DraggableContextualObject;
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "framework/core/DraggableSocketHandler.h"
-#include "framework/effects/ModuleDraggableLookAt.h"
+#include "framework/items/ModuleDraggableLookAt.h"
 #include "framework/items/Performer.h"
 
 // Turns a thing towards the sockets that it can only be held over: a shower towards the dog.

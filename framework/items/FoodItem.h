@@ -3,7 +3,7 @@
 #include "framework/actions/modules/ActionModuleSpriteTint.h"
 #include "framework/core/DraggableEventSubscriber.h"
 #include "framework/effects/ParticleSystemEntity.h"
-#include "framework/rooms/AudioController.h"
+#include "framework/sound/AudioController.h"
 
 // Eaten bite by bite while it is held at a mouth; browned and burned by ovens; strewn with toppings. An
 // animator on the same object has a picture for each bite.

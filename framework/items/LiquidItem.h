@@ -1,6 +1,6 @@
 #pragma once
 #include "framework/core/Draggable.h"
-#include "framework/effects/LiquidModules.h"
+#include "framework/items/LiquidModules.h"
 #include "framework/items/Performer.h"
 
 // A cup, a jug, a bottle, a basin: it holds a coloured liquid. Held over another one it tilts and pours, and

@@ -1,9 +1,9 @@
 #pragma once
 #include "framework/actions/modules/ActionModuleTransform.h"
-#include "framework/effects/ModuleDraggableSnap.h"
 #include "framework/effects/ParticleSystemEntity.h"
-#include "framework/rooms/AudioController.h"
-#include "framework/rooms/SoundManager.h"
+#include "framework/items/ModuleDraggableSnap.h"
+#include "framework/sound/AudioController.h"
+#include "framework/sound/SoundManager.h"
 
 // The base of what performs over a target while a finger holds it there: its picture snaps and tilts,
 // particles fly, a sound plays. It owns all of that: an end at any moment leaves nothing behind, and no save

@@ -1,6 +1,6 @@
 #pragma once
 #include "framework/core/Draggable.h"
-#include "framework/rooms/AudioController.h"
+#include "framework/sound/AudioController.h"
 
 struct RemoteToyDirections {
     enum class Directions { Left, Right, Up, Down };

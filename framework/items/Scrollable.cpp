@@ -3,8 +3,8 @@
 #include "engine/sound/AudioClip.h"
 #include "engine/time/Calls.h"
 #include "engine/time/Tween.h"
-#include "framework/rooms/AudioController.h"
-#include "framework/rooms/SoundManager.h"
+#include "framework/sound/AudioController.h"
+#include "framework/sound/SoundManager.h"
 
 constexpr float RebuildDelay = 0.01f;
 

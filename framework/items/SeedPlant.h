@@ -2,7 +2,7 @@
 #include "framework/actions/ActionBaseAnimator.h"
 #include "framework/core/Draggable.h"
 #include "framework/effects/ParticleSystemEntity.h"
-#include "framework/rooms/AudioController.h"
+#include "framework/sound/AudioController.h"
 
 class SpriteRenderer;
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "framework/effects/ShapedParticleSystemPlayer.h"
 #include "framework/items/Shampoo.h"
+#include "framework/items/ShapedParticleSystemPlayer.h"
 
 // What foams all over when a bottle is tipped over it. The foam fades after a while, and is gone at once when
 // a hat is put on.

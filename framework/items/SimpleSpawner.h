@@ -1,7 +1,7 @@
 #pragma once
 #include "framework/core/Draggable.h"
 #include "framework/effects/ParticleSystemEntity.h"
-#include "framework/rooms/AudioController.h"
+#include "framework/sound/AudioController.h"
 
 // Makes things: in their place, in one of several places, or right under the finger that presses it.
 class SimpleSpawner : public Component {

@@ -8,15 +8,15 @@
 #include "engine/sound/AudioClip.h"
 #include "engine/time/Calls.h"
 #include "engine/time/Tween.h"
+#include "framework/core/ContextMenu.h"
 #include "framework/core/ManagerRunner.h"
-#include "framework/menus/ContextMenu.h"
 #include "framework/menus/GiftShow.h"
 #include "framework/menus/MenuCharacter.h"
 #include "framework/menus/MenuMain.h"
 #include "framework/menus/MenuManager.h"
 #include "framework/rooms/RoomManager.h"
 #include "framework/rooms/SaveManager.h"
-#include "framework/rooms/SoundManager.h"
+#include "framework/sound/SoundManager.h"
 
 constexpr Color Shadow{0, 0, 0, 0.5f};
 constexpr float RetryInterval = 5;

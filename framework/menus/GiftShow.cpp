@@ -1,7 +1,7 @@
 #include "framework/menus/GiftShow.h"
 
 #include "engine/sound/AudioClip.h"
-#include "framework/rooms/SoundManager.h"
+#include "framework/sound/SoundManager.h"
 
 constexpr float FadeDuration = 1;
 constexpr float BackgroundAlpha = 0.5f;

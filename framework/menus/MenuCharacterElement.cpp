@@ -8,9 +8,9 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/ScrollView.h"
-#include "framework/characters/CharacterPosed.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
+#include "framework/menus/CharacterPosed.h"
 #include "framework/rooms/RoomManager.h"
 #include "framework/utility/GameObjectCapture.h"
 

@@ -1,8 +1,8 @@
 #include "framework/menus/MenuMain.h"
 
 #include "engine/Log.h"
+#include "framework/core/ContextMenu.h"
 #include "framework/core/ManagerRunner.h"
-#include "framework/menus/ContextMenu.h"
 #include "framework/menus/GiftMenu.h"
 #include "framework/menus/MenuCharacter.h"
 #include "framework/menus/MenuManager.h"

@@ -7,7 +7,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "framework/characters/CharacterController.h"
-#include "framework/menus/ContextMenu.h"
+#include "framework/core/ContextMenu.h"
 #include "framework/menus/GiftMenu.h"
 #include "framework/menus/GiftShow.h"
 #include "framework/menus/MenuCharacter.h"

@@ -6,7 +6,7 @@
 #include "engine/ui/Image.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/rooms/RoomManager.h"
-#include "framework/rooms/SoundManager.h"
+#include "framework/sound/SoundManager.h"
 
 constexpr float ReturnDuration = 0.1f;
 constexpr float EmptyWater = -57;

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/time/Tween.h"
 #include "engine/ui/Pointers.h"
-#include "framework/rooms/AudioController.h"
+#include "framework/sound/AudioController.h"
 
 class Image;
 class ParticleSystem;

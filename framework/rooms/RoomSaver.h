@@ -1,10 +1,10 @@
 #pragma once
 #include <functional>
 
+#include "framework/events/Interogation.h"
 #include "framework/rooms/RoomFiles.h"
 #include "framework/rooms/SaveManager.h"
 #include "framework/rooms/Shareable.h"
-#include "framework/utility/Interogation.h"
 #include "serializer/DeserializationTree.h"
 
 class RoomManager;

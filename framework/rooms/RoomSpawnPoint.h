@@ -1,6 +1,6 @@
 #pragma once
+#include "framework/events/FrameworkEvent.h"
 #include "framework/rooms/Room.h"
-#include "framework/utility/FrameworkEvent.h"
 
 class Draggable;
 

@@ -2,7 +2,7 @@
 
 #include "engine/Log.h"
 #include "engine/math/Random.h"
-#include "framework/rooms/SoundManager.h"
+#include "framework/sound/SoundManager.h"
 #include "framework/utility/ComponentExtensions.h"
 #include "framework/utility/MathExtensions.h"
 #include "framework/utility/Names.h"
@@ -227,8 +227,7 @@ Vector2 DataHolderVector2::GetClosest(Transform* from) const {
 
 void DataHolderString::Describe(Description<DataHolderString>& type) {
     DescribeHolder(type);
-    type.Designers<bool, DataHolderString, const Text&, bool>("ValueExists",
-                                                                     &DataHolderString::ValueExists);
+    type.Designers<bool, DataHolderString, const Text&, bool>("ValueExists", &DataHolderString::ValueExists);
 }
 bool DataHolderString::ValueExists(const Text& value, bool) const {
     return std::ranges::any_of(values, [&](const Text& own) { return ContainsIgnoringCase(own, value); });

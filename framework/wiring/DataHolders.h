@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/sound/AudioClip.h"
 #include "framework/core/SocketTag.h"
-#include "framework/utility/FrameworkEvent.h"
+#include "framework/events/FrameworkEvent.h"
 
 // A list of values on an object, which designers fill, change and hand on. Whoever reads a value moves the
 // holder there and lets its listeners have it. Indices outside the list are read as nothing.

@@ -1,6 +1,6 @@
 #pragma once
+#include "framework/events/FrameworkEventListener.h"
 #include "framework/rooms/StaticReference.h"
-#include "framework/utility/FrameworkEventListener.h"
 #include "framework/utility/SerializableType.h"
 #include "framework/wiring/ModuleHierarchyExplorer.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/math/Random.h"
 #include "engine/time/Routine.h"
-#include "framework/utility/FrameworkEvent.h"
+#include "framework/events/FrameworkEvent.h"
 
 class Draggable;
 class Room;

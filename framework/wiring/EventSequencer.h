@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/time/Routine.h"
-#include "framework/utility/FrameworkEvent.h"
+#include "framework/events/FrameworkEvent.h"
 
 // Raises one event after the other, each with a wait before and after it. A sequence that a save interrupts
 // plays on from the step where it was.

@@ -1,6 +1,6 @@
 #pragma once
+#include "framework/events/FrameworkEvent.h"
 #include "framework/rooms/Room.h"
-#include "framework/utility/FrameworkEvent.h"
 
 // What happens in the whole game, offered to designers of one object.
 class ManagerEvents : public Component {

@@ -1,5 +1,5 @@
 #pragma once
-#include "framework/utility/FrameworkEvent.h"
+#include "framework/events/FrameworkEvent.h"
 
 // The life of its object, offered to designers and to code.
 class MonoBehaviourEvents : public Component {

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/math/LayerMask.h"
-#include "framework/utility/FrameworkEvent.h"
+#include "framework/events/FrameworkEvent.h"
 #include "framework/wiring/RawConditions.h"
 
 // Tells what comes into an area and what leaves it: its colliders, or a shape that it looks at now and then.

@@ -6,8 +6,8 @@
 #include "engine/ui/TextBox.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/rooms/RoomManager.h"
-#include "framework/rooms/SoundManagerData.h"
-#include "framework/utility/LocalizedText.h"
+#include "framework/sound/SoundManagerData.h"
+#include "framework/texts/LocalizedText.h"
 #include "framework/world/DailyGiftManager.h"
 
 constexpr float SHOW_SCALE_SPEED = 0.7f, SHOWOFF_SPEED = 1.3f;

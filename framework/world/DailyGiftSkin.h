@@ -1,5 +1,5 @@
 #pragma once
-#include "framework/utility/FrameworkEvent.h"
+#include "framework/events/FrameworkEvent.h"
 #include "framework/world/DailyGift.h"
 #include "framework/world/Skin.h"
 

@@ -1,4 +1,5 @@
 #include "serializer/SerializationMappings.h"
+#include "serializer/SerializerMethodsAndroid.h"
 #include "serializer/engine/ComponentProvider.h"
 #include "serializer/engine/EngineComponentSerializers.h"
 #include "serializer/engine/GameObjectProvider.h"
@@ -6,7 +7,6 @@
 #include "serializer/engine/MaterialSerializer.h"
 #include "serializer/engine/SpriteProvider.h"
 #include "serializer/engine/TransformSerialization.h"
-#include "serializer/generated/SerializerMethodsAndroid.h"
 
 void SerializationMappings::Initialize() {
     if (IsClosed()) return;

@@ -1,8 +1,8 @@
 #include "services/reports/AnalyticsManager.h"
 
 #include "framework/characters/CharacterController.h"
+#include "framework/core/ContextMenu.h"
 #include "framework/core/MiniGameBase.h"
-#include "framework/menus/ContextMenu.h"
 #include "framework/menus/MenuCharacter.h"
 #include "framework/menus/MenuCharacterElement.h"
 #include "framework/menus/MenuMain.h"

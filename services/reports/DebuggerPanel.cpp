@@ -4,7 +4,7 @@
 #include "framework/core/ManagerRunner.h"
 #include "framework/rooms/RoomManager.h"
 #include "framework/rooms/SaveManager.h"
-#include "framework/utility/LocalizationSettings.h"
+#include "framework/texts/LocalizationSettings.h"
 #include "serializer/WithoutSavedForm.h"
 #include "services/device/Ports.h"
 #include "services/device/TimeText.h"

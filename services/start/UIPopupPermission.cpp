@@ -2,7 +2,7 @@
 
 #include "engine/Log.h"
 #include "engine/device/Application.h"
-#include "framework/utility/LocalizedText.h"
+#include "framework/texts/LocalizedText.h"
 
 void UIPopupPermission::Describe(Description<UIPopupPermission>& type) {
     type.Extends<UIPopup>()

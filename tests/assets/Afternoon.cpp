@@ -3,7 +3,7 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "framework/characters/CharacterController.h"
 #include "framework/characters/CharacterFace.h"
-#include "framework/menus/ContextMenu.h"
+#include "framework/core/ContextMenu.h"
 #include "framework/rooms/RoomNavigator.h"
 #include "tests/assets/RealHouse.h"
 

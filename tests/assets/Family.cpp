@@ -4,8 +4,8 @@
 #include "engine/physics/Layers.h"
 #include "framework/characters/CharacterController.h"
 #include "framework/characters/CharacterFace.h"
+#include "framework/core/ContextMenu.h"
 #include "framework/items/LiquidItem.h"
-#include "framework/menus/ContextMenu.h"
 #include "framework/utility/Bounds.h"
 #include "tests/assets/BigRoom.h"
 

@@ -2,7 +2,7 @@
 #include "engine/drawing/SortingGroup.h"
 #include "engine/ui/Image.h"
 #include "framework/characters/CharacterController.h"
-#include "framework/menus/ContextMenu.h"
+#include "framework/core/ContextMenu.h"
 #include "framework/menus/GiftMenu.h"
 #include "framework/menus/MenuCharacter.h"
 #include "framework/menus/MenuCharacterElement.h"

@@ -1,7 +1,7 @@
 #include "engine/assets/SceneFile.h"
 #include "engine/drawing/Camera.h"
 #include "engine/ui/Graphic.h"
-#include "framework/utility/LocalizationSettings.h"
+#include "framework/texts/LocalizationSettings.h"
 #include "tests/Screen.h"
 
 namespace {

@@ -1,5 +1,5 @@
 #pragma once
-#include "framework/utility/FrameworkEvent.h"
+#include "framework/events/FrameworkEvent.h"
 
 // Writes down what happens, in order. What goes on for many frames is written once.
 struct Diary : Component {

@@ -10,7 +10,7 @@
 #include "framework/core/ManagerRunner.h"
 #include "framework/core/PlacementCollider.h"
 #include "framework/rooms/RoomManager.h"
-#include "framework/rooms/SoundManager.h"
+#include "framework/sound/SoundManager.h"
 #include "tests/Game.h"
 
 // A bare room with a floor at height 1, and fingers that point at places in it.

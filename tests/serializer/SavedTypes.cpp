@@ -3,8 +3,8 @@
 #include <fstream>
 
 #include "engine/objects/Scene.h"
+#include "serializer/SerializerMethodsAndroid.h"
 #include "serializer/WithoutSavedForm.h"
-#include "serializer/generated/SerializerMethodsAndroid.h"
 #include "tests/serializer/engine/Saves.h"
 
 class SavedTypesOfAllFloors : public Saves {};

@@ -1,7 +1,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/device/StoredSettings.h"
 #include "framework/menus/MenuManager.h"
-#include "framework/utility/LocalizedText.h"
+#include "framework/texts/LocalizedText.h"
 #include "services/start/PermissionHandler.h"
 #include "services/start/ServicesManager.h"
 #include "services/start/TaskManager.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/time/Tween.h"
 #include "framework/actions/modules/ActionBasicProperty.h"
-#include "framework/utility/FrameworkEvent.h"
+#include "framework/events/FrameworkEvent.h"
 
 class Room;
 

@@ -1,7 +1,7 @@
 #include "framework/actions/modules/ActionModuleAudioControl.h"
 
 #include "engine/Log.h"
-#include "framework/rooms/SoundManager.h"
+#include "framework/sound/SoundManager.h"
 
 constexpr float FadeOutDuration = 1;
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "framework/actions/modules/ActionModule.h"
-#include "framework/rooms/AudioController.h"
+#include "framework/sound/AudioController.h"
 
 // Plays a sound, and stops it. One player, which follows the first target, serves all its commands.
 class ActionModuleAudioControl : public ActionModule {

@@ -1,5 +1,5 @@
 #pragma once
-#include "framework/utility/FrameworkEvent.h"
+#include "framework/events/FrameworkEvent.h"
 
 // Shows one object in place of another.
 class ActionModuleGameObjectSwap {

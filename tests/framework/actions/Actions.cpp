@@ -11,7 +11,7 @@
 #include "framework/actions/EffectActions.h"
 #include "framework/actions/TransformActions.h"
 #include "framework/core/ManagerRunner.h"
-#include "framework/rooms/SoundManagerData.h"
+#include "framework/sound/SoundManagerData.h"
 #include "framework/utility/ComponentExtensions.h"
 #include "tests/GameWithFiles.h"
 

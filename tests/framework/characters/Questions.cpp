@@ -1,8 +1,8 @@
 #include "framework/characters/CharacterController.h"
 #include "framework/characters/CharacterMannequin.h"
-#include "framework/items/SocketLimiter.h"
 #include "framework/wiring/ConditionModule.h"
 #include "framework/wiring/RawConditions.h"
+#include "framework/wiring/SocketLimiter.h"
 #include "tests/framework/Playroom.h"
 
 namespace {

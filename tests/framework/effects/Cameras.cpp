@@ -1,7 +1,7 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/physics/BoxCollider2D.h"
 #include "framework/effects/CameraCapture.h"
-#include "framework/effects/CameraMover.h"
+#include "framework/rooms/CameraMover.h"
 #include "tests/framework/House.h"
 
 // The kitchen has a tall cupboard at its left end. From x = -4 a button leads up.

@@ -1,8 +1,8 @@
 #include "engine/drawing/Camera.h"
 #include "framework/core/Socket.h"
-#include "framework/effects/LiquidModules.h"
-#include "framework/effects/ModuleDraggableLookAt.h"
-#include "framework/effects/ModuleDraggableSnap.h"
+#include "framework/items/LiquidModules.h"
+#include "framework/items/ModuleDraggableLookAt.h"
+#include "framework/items/ModuleDraggableSnap.h"
 #include "tests/Game.h"
 #include "tests/framework/Diary.h"
 

@@ -1,7 +1,7 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/Lifecycle.h"
 #include "engine/physics/PolygonCollider2D.h"
-#include "framework/effects/ShapedParticleSystemPlayer.h"
+#include "framework/items/ShapedParticleSystemPlayer.h"
 #include "tests/Game.h"
 
 class ParticleEntities : public Game {

@@ -1,5 +1,5 @@
 #include "engine/device/Machine.h"
-#include "framework/items/Paralax.h"
+#include "framework/effects/Paralax.h"
 #include "framework/items/SimpleSpawner.h"
 #include "framework/wiring/EventDelayer.h"
 #include "tests/framework/Diary.h"

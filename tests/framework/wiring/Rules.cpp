@@ -1,7 +1,7 @@
 #include "engine/drawing/SpriteRenderer.h"
+#include "framework/actions/ActionConditions.h"
 #include "framework/actions/ActionSpriteSwap.h"
 #include "framework/core/Socket.h"
-#include "framework/wiring/ActionConditions.h"
 #include "framework/wiring/DataHolders.h"
 #include "tests/Game.h"
 

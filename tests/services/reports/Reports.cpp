@@ -2,7 +2,7 @@
 #include "engine/device/Machine.h"
 #include "framework/core/MiniGameBase.h"
 #include "framework/menus/MenuCharacterElement.h"
-#include "framework/utility/LocalizationSettings.h"
+#include "framework/texts/LocalizationSettings.h"
 #include "services/device/Ports.h"
 #include "services/device/TimeText.h"
 #include "services/reports/AnalyticsManager.h"

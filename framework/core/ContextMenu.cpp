@@ -1,0 +1,267 @@
+#include "framework/core/ContextMenu.h"
+
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/Drawing.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/sound/AudioClip.h"
+#include "engine/time/Calls.h"
+#include "engine/time/Time.h"
+#include "engine/ui/Image.h"
+#include "framework/core/InputManager.h"
+#include "framework/core/ManagerRunner.h"
+#include "framework/sound/SoundManager.h"
+
+constexpr float NoTime = 0.001f;
+constexpr float DeafAfterOpening = 0.2f;  // the touch that opened it must not close it
+constexpr float GrowthRate = 3;           // buttons grow that much slower than they fly
+
+void ContextMenu::Module::Describe(Description<Module>& type) {
+    type.Saved("interactionBase", &Module::interactionBase)
+        .Saved("enabled", &Module::enabled)
+        .Saved("active", &Module::active)
+        .Saved("disabledTintUsage", &Module::disabledTintUsage)
+        .Saved("disabledTint", &Module::disabledTint)
+        .Saved("position", &Module::position)
+        .Saved("originOffset", &Module::originOffset)
+        .Saved("flippedX", &Module::flippedX);
+}
+
+void ContextMenu::Describe(Description<ContextMenu>& type) {
+    using Self = ContextMenu;
+    type.Extends<Component>()
+        .Saved("modules", &Self::modules)
+        .Saved("duration", &Self::duration)
+        .Saved("spin", &Self::spin)
+        .Saved("distance", &Self::distance)
+        .Saved("sequencing", &Self::sequencing)
+        .Saved("inverseCloseSequence", &Self::inverseCloseSequence)
+        .Saved("spacialScale", &Self::spacialScale)
+        .Saved("interruptable", &Self::interruptable)
+        .Saved("autoClose", &Self::autoClose)
+        .Saved("clickAnimation", &Self::clickAnimation)
+        .Saved("disabledTint", &Self::disabledTint)
+        .Saved("flipMode", &Self::flipMode)
+        .Saved("closeMode", &Self::closeMode)
+        .Saved("Opened", &Self::Opened)
+        .Saved("Closed", &Self::Closed)
+        .Saved("AnyClicked", &Self::AnyClicked)
+        .Saved("openClip", &Self::openClip)
+        .Saved("closeClip", &Self::closeClip)
+        .Saved("clickClip", &Self::clickClip)
+        .Saved("disabledClip", &Self::disabledClip)
+        .Saved("volume", &Self::volume)
+        .Saved("isOpen", &Self::isOpen)
+        .Designers("Open", static_cast<void (Self::*)()>(&Self::Open))
+        .Designers("Open", static_cast<void (Self::*)(float, bool, bool)>(&Self::Open))
+        .Designers("Close", static_cast<void (Self::*)()>(&Self::Close))
+        .Designers("Close", static_cast<void (Self::*)(float, bool, bool)>(&Self::Close))
+        .Designers("ChangeButtonState", &Self::ChangeButtonState);
+}
+
+void ContextMenu::OnFirstFrame() {
+    if (auto* input = ManagerRunner::Find<InputManager>())
+        input->pointerDown += {this, &ContextMenu::PointerDown};
+    for (int i = 0; Has(i); ++i) {
+        ContextMenuBase* button = modules[i].interactionBase;
+        if (!button) continue;
+        button->GetGameObject().SetActive(true);
+        button->OnTap += {this, &ContextMenu::ButtonTapped};
+        modules[i].Refresh(modules[i].enabled, disabledTint);
+        button->Init(i);
+    }
+    FillModulesFromChildren(false);
+    Close(0, true, true);
+}
+
+void ContextMenu::FillModulesFromTransform(const Transform& parent, bool force) {
+    const auto buttons = parent.GetGameObject().GetComponentsInChildren<ContextMenuBase>(true);
+    for (std::size_t i = 0; i < std::min(buttons.size(), modules.size()); ++i)
+        if (force || !modules[i].interactionBase) modules[i].interactionBase = buttons[i];
+}
+
+// Out and back
+
+void ContextMenu::Open(float speed, bool force, bool silent) {
+    if (!MayMove(force)) return;
+    if (isOpen && (closeMode == CloseMode::OnButton || closeMode == CloseMode::Toggle)) return Close();
+    if (isOpen && !force) return;
+    if (speed < NoTime) speed = duration;
+    openedAt = Time::Now();
+    if (flipMode != FlipMode::Never) {
+        const bool flips = std::ranges::any_of(
+            modules, [this](const Module& module) { return module.ShouldBeFlipped(flipMode); });
+        for (Module& module : modules) module.flippedX = flips;
+    }
+    for (int i = 0; Has(i); ++i)
+        modules[i]
+            .Show(distance, speed, static_cast<float>(i) * sequencing)
+            .Then(this, [i](ContextMenu* menu) {
+                if (menu->modules[i].enabled) menu->modules[i].interactionBase->SetActive(true);
+            });
+    if (!silent) PlaySound(openClip);
+    EndAfter(duration, true);
+    ResetAutoClose();
+    onMenuOpen();
+    Opened();
+}
+
+void ContextMenu::Close(float overSeconds, bool force, bool silent) {
+    if (!MayMove(force) || (!isOpen && !force)) return;
+    const float seconds = overSeconds < 0 ? duration : overSeconds;
+    const std::size_t count = modules.size();
+    for (std::size_t i = 0; i < count; ++i) {
+        const auto turn = static_cast<float>(inverseCloseSequence ? count - i : i);
+        modules[i].Hide(distance, seconds, seconds < NoTime ? 0 : turn * sequencing, spin);
+    }
+    if (!silent) PlaySound(closeClip);
+    isOpen = false;
+    CancelCalls(this, static_cast<void (ContextMenu::*)()>(&ContextMenu::Close));
+    EndAfter(seconds, false);
+    onMenuClose();
+    Closed();
+}
+
+// Each way cancels the end of the other.
+void ContextMenu::EndAfter(float seconds, bool opens) {
+    isAnimating = true;
+    CancelCalls(this, &ContextMenu::OpenFinished);
+    CancelCalls(this, &ContextMenu::CloseFinish);
+    CallLater(this, opens ? &ContextMenu::OpenFinished : &ContextMenu::CloseFinish,
+              seconds + sequencing * static_cast<float>(modules.size()));
+}
+
+void ContextMenu::OpenFinished() {
+    isAnimating = false;
+    isOpen = true;
+}
+
+void ContextMenu::ResetAutoClose() {
+    constexpr auto CloseItself = static_cast<void (ContextMenu::*)()>(&ContextMenu::Close);
+    CancelCalls(this, CloseItself);
+    if (autoClose > NoTime) CallLater(this, CloseItself, autoClose);
+}
+
+// Touches
+
+void ContextMenu::ButtonTapped(ContextMenuBase* button, int) {
+    if (closeMode == CloseMode::Toggle || closeMode == CloseMode::Never) {
+        AnimateTap(button, 1, 1);
+    } else {
+        Close();
+    }
+    PlaySound(clickClip);
+    ResetAutoClose();
+    AnyClicked();
+}
+
+void ContextMenu::AnimateTap(ContextMenuBase* button, float strength, float length) {
+    if (!button) return;
+    Transform& place = button->GetTransform();
+    KillTweens(place);
+    TweenLocalScale(place, {1, 1, 1}, 0.1f);
+    const float larger = strength * 1.1f;
+    TweenLocalScale(place, {larger, larger, larger}, std::min(duration * length, 0.5f))
+        .With(clickAnimation)
+        .After(0.1f);
+}
+
+void ContextMenu::PointerDown(Vector2, int, int) {
+    if (closeMode == CloseMode::Always && Time::Now() - openedAt >= DeafAfterOpening) Close();
+}
+
+void ContextMenu::PlaySound(AudioClip* clip) const {
+    if (SoundManager* sounds = clip ? SoundManager::GetSoundManager() : nullptr)
+        sounds->Play(clip, {.volume = volume});
+}
+
+// Buttons
+
+void ContextMenu::ChangeButtonState(int index, bool newEnabled, bool) {
+    if (!Has(index)) return;
+    modules[index].enabled = newEnabled;
+    modules[index].Refresh(newEnabled, disabledTint);
+}
+
+void ContextMenu::ChangeButtonDisableTint(int index, Color color) {
+    if (!Has(index)) return;
+    modules[index].disabledTint = color;
+    modules[index].disabledTintUsage = Module::TintUsage::Custom;
+}
+
+void ContextMenu::ChangeButtonDisableTint(int index) {
+    if (Has(index)) modules[index].disabledTintUsage = Module::TintUsage::Default;
+}
+
+void ContextMenu::Module::Refresh(bool isActive, Color defaultDisabledTint) const {
+    if (!interactionBase) return;
+    interactionBase->SetActive(isActive);
+    const Color disabled = disabledTintUsage == TintUsage::Default ? defaultDisabledTint : disabledTint;
+    const Color color = isActive ? Color::White() : disabled;
+    const GameObject& button = interactionBase->GetGameObject();
+    for (auto* renderer : button.GetComponentsInChildren<SpriteRenderer>(true)) renderer->color = color;
+    for (auto* image : button.GetComponentsInChildren<Image>(true)) image->color = color;
+}
+
+Vector3 ContextMenu::Module::GetOpenPosition() const {
+    return {flippedX ? -position.x : position.x, position.y, position.z};
+}
+
+Vector3 ContextMenu::Module::GetHomePosition(float home) const {
+    return GetOpenPosition() * (1 - (1 - originOffset) * home);
+}
+
+Tween ContextMenu::Module::Show(float home, float seconds, float delay) const {
+    if (!interactionBase) return {};
+    Transform& place = interactionBase->GetTransform();
+    GameObject& object = interactionBase->GetGameObject();
+    KillTweens(place);
+    if (!object.IsActive()) place.SetLocalPosition(GetHomePosition(home));
+    object.SetActive(enabled || active);
+    TweenLocalAngle(place, 0, seconds).After(delay);
+    TweenLocalScale(place, {1, 1, 1}, GrowthRate * seconds).With(Ease::OutElastic).After(delay);
+    return TweenLocalPosition(place, GetOpenPosition(), seconds).After(delay);
+}
+
+static void PutAway(ContextMenuBase& button) {
+    button.GetGameObject().SetActive(false);
+    button.GetTransform().SetLocalPosition({});
+}
+
+void ContextMenu::Module::Hide(float home, float seconds, float delay, float turn) const {
+    if (!interactionBase) return;
+    Transform& place = interactionBase->GetTransform();
+    KillTweens(place);
+    interactionBase->SetActive(false);
+    if (seconds < NoTime) {
+        place.SetLocalAngle(turn);
+        place.SetLocalScale({});
+        return PutAway(*interactionBase);
+    }
+    TweenLocalAngle(place, turn, seconds).After(delay);
+    TweenLocalScale(place, {}, seconds).After(delay);
+    TweenLocalPosition(place, GetHomePosition(home), seconds)
+        .After(delay)
+        .Then(interactionBase.Get(), [](ContextMenuBase* button) { PutAway(*button); });
+}
+
+bool ContextMenu::Module::ShouldBeFlipped(FlipMode flipMode) const {
+    const Camera* camera = Camera::GetMain();
+    if (!interactionBase || !camera) return false;
+    Transform& place = interactionBase->GetTransform();
+    const float here = place.GetPosition().x, middle = camera->GetTransform().GetPosition().x;
+    if (flipMode == FlipMode::IfOnRightSide) return middle < here;
+    if (flipMode == FlipMode::IfOnLeftSide) return middle > here;
+    if (flipMode != FlipMode::IfOutsideScreen) return false;
+    const Vector3 before = place.GetLocalPosition(), scale = place.GetLocalScale();
+    const float angle = place.GetLocalAngle();
+    place.SetLocalPosition({});
+    place.SetLocalAngle(0);
+    place.SetLocalScale({1, 1, 1});
+    const Rect bounds = interactionBase->GetBounds();
+    place.SetLocalPosition(before);
+    place.SetLocalAngle(angle);
+    place.SetLocalScale(scale);
+    const float left = camera->WorldToScreen(bounds.Min() + Vector2(position)).x,
+                right = camera->WorldToScreen(bounds.Max() + Vector2(position)).x;
+    return left <= 0 || right >= static_cast<float>(Drawing::GetScreenSize().x);
+}

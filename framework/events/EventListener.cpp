@@ -1,0 +1,44 @@
+#include "framework/events/EventListener.h"
+
+#include "engine/Log.h"
+#include "engine/types/Methods.h"
+
+void EventListener::Describe(Description<EventListener>& type) {
+    type.Extends<Component>()
+        .Saved("targetObject", &EventListener::targetObject)
+        .Saved("eventName", &EventListener::eventName)
+        .Saved("eventCalled", &EventListener::eventCalled)
+        .Designers("StartListen", &EventListener::StartListen)
+        .Designers("EndListen", &EventListener::EndListen)
+        .Designers("ParamOne", &EventListener::ParamOne)
+        .Designers("ParamTwo", &EventListener::ParamTwo)
+        .Designers("ParamThree", &EventListener::ParamThree)
+        .Designers("ParamFour", &EventListener::ParamFour);
+}
+
+void EventListener::OnCreated() {
+    if (!targetObject) return;
+    event = FindEvent(targetObject->GetType(), eventName);
+    if (!event || event->parameters.size() <= parameters.size()) return;
+    Log::Info("Event have too manny params", this);
+    event = nullptr;
+}
+
+void EventListener::StartListen() {
+    if (targetObject && event) event->Subscribe(*targetObject, GetHandler());
+}
+void EventListener::EndListen() {
+    if (targetObject && event) event->Unsubscribe(*targetObject, GetHandler());
+}
+
+AnyListener EventListener::GetHandler() {
+    return {this, [](Object& self, std::span<const Value> arguments) {
+                static_cast<EventListener&>(self).Hear(arguments);
+            }};
+}
+
+void EventListener::Hear(std::span<const Value> arguments) {
+    parameters = {};
+    std::ranges::copy(arguments, parameters.begin());
+    eventCalled();
+}

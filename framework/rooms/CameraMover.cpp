@@ -1,0 +1,162 @@
+#include "framework/rooms/CameraMover.h"
+
+#include "engine/Log.h"
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/physics/Collider2D.h"
+#include "engine/time/Calls.h"
+#include "framework/core/ManagerRunner.h"
+#include "framework/rooms/RoomManager.h"
+
+constexpr float TapDuration = 1;
+constexpr float FadeDuration = 0.5f;
+
+static Vector2 GetCameraPosition() {
+    const Camera* camera = Camera::GetMain();
+    return camera ? Vector2(camera->GetTransform().GetPosition()) : Vector2();
+}
+
+// A move
+
+ModuleCameraMovement::ModuleCameraMovement(Component& owner, RoomManager* roomManager, bool ignoreRoomLimits)
+    : owner(&owner),
+      roomManager(roomManager),
+      ignoreRoomLimits(ignoreRoomLimits) {}
+
+void ModuleCameraMovement::MoveCameraX(float x, float duration) {
+    MoveCameraXY(x, GetCameraPosition().y, duration);
+}
+void ModuleCameraMovement::MoveCameraY(float y, float duration) {
+    MoveCameraXY(GetCameraPosition().x, y, duration);
+}
+
+void ModuleCameraMovement::MoveCameraXY(float x, float y, float duration) {
+    if (!roomManager) return Log::Warning("ModuleCameraMovement no room manager found!", owner);
+    if (isMoving) return;
+    DispatchStartedEvents();
+    if (duration > 0) {
+        tween = roomManager->FreeTweenCamera(x, y, duration);
+        tween.Then(owner.Get(), [this] { DispatchEndedEvents(); });
+    } else {
+        roomManager->MoveCamera(x, y, false, ignoreRoomLimits);
+        DispatchEndedEvents();
+    }
+}
+
+void ModuleCameraMovement::DispatchStartedEvents() {
+    isMoving = true;
+    OnMoveStarted();
+}
+
+void ModuleCameraMovement::DispatchEndedEvents() {
+    isMoving = false;
+    OnMoveEnded();
+}
+
+// Up and down
+
+void CameraMover::Describe(Description<CameraMover>& type) {
+    type.Extends<Component>()
+        .Saved("ignoreRoomLimits", &CameraMover::ignoreRoomLimits)
+        .Saved("disableSlideOnToggle", &CameraMover::disableSlideOnToggle)
+        .Saved("gotoX", &CameraMover::gotoX)
+        .Saved("originalX", &CameraMover::originalX)
+        .Saved("goToY", &CameraMover::goToY)
+        .Saved("originalY", &CameraMover::originalY)
+        .Saved("upButton", &CameraMover::upButton)
+        .Saved("downButton", &CameraMover::downButton)
+        .Designers("ToggleCamera", &CameraMover::ToggleCamera);
+}
+
+void CameraMover::OnFirstFrame() {
+    roomManager = ManagerRunner::Find<RoomManager>();
+    if (roomManager) {
+        roomManager->CameraMoved += {this, &CameraMover::CameraMoved};
+        roomManager->OnRoomBeforeSave += {this, &CameraMover::BeforeSave};
+        roomManager->OnRoomLoaded += {this, &CameraMover::RoomLoaded};
+    }
+    movementModule = ModuleCameraMovement(*this, roomManager, ignoreRoomLimits);
+    SetUp(up, upButton);
+    SetUp(down, downButton);
+}
+
+void CameraMover::SetUp(Button& button, GameObject* object) {
+    if (!object) return;
+    button.clickable = object->GetComponentInChildren<Clickable>(true);
+    button.renderer = object->GetComponentInChildren<SpriteRenderer>(true);
+    if (button.clickable) button.clickable->onPointerDown += {this, &CameraMover::PointerDown};
+    button.Show(false);
+    button.fade.Complete();
+}
+
+void CameraMover::Button::Show(bool show) {
+    if (show == isShown) return;
+    isShown = show;
+    if (Collider2D* collider = clickable ? clickable->GetCollider() : nullptr) collider->SetEnabled(show);
+    if (renderer) fade = TweenAlpha(*renderer, show ? 1.f : 0.f, FadeDuration);
+}
+
+void CameraMover::PointerDown(const DownInputData&) { ToggleCamera(TapDuration); }
+
+void CameraMover::ToggleCamera(float duration) {
+    if (movementModule.IsMoving()) return;
+    isUp = !isUp;
+    isUp ? LockSlide() : UnlockSlide();
+    up.Show(!isUp);
+    down.Show(isUp);
+    MoveCamera(isUp ? Vector2{gotoX, goToY} : Vector2{originalX, originalY}, duration);
+}
+
+void CameraMover::MoveCamera(Vector2 to, float duration) {
+    if (gotoX > 0 && goToY > 0) movementModule.MoveCameraXY(to.x, to.y, duration);
+    if (gotoX > 0 && goToY == 0) movementModule.MoveCameraX(to.x, duration);
+    if (gotoX == 0 && goToY > 0) movementModule.MoveCameraY(to.y, duration);
+}
+
+void CameraMover::LockSlide() {
+    lockedRoom = disableSlideOnToggle && roomManager ? roomManager->GetCurrentRoom() : nullptr;
+    if (!lockedRoom) return;
+    originalDisableSlideValue = lockedRoom->disableSlide;
+    lockedRoom->disableSlide = true;
+}
+
+void CameraMover::UnlockSlide() {
+    if (lockedRoom) lockedRoom->disableSlide = originalDisableSlideValue;
+    lockedRoom = nullptr;
+}
+
+// Where the way up begins
+
+bool CameraMover::CheckCameraPosition(float x) const {
+    const Room* room = roomManager ? roomManager->GetCurrentRoom() : nullptr;
+    return room && std::ranges::any_of(room->xCameraSlidePositions,
+                                       [x](float stop) { return std::trunc(stop) == std::trunc(x); });
+}
+
+void CameraMover::CameraMoved(float x) {
+    if (!isUp) up.Show(CheckCameraPosition(x));
+}
+
+// The camera takes its place right after this.
+void CameraMover::RoomLoaded(Room*) { CallLater(this, &CameraMover::RoomPresented, 0); }
+void CameraMover::RoomPresented() { CameraMoved(GetCameraPosition().x); }
+
+// The room is found from below.
+
+void CameraMover::BeforeSave(Room*) {
+    Complete();
+    if (!isUp) return;
+    ToggleCamera(TapDuration);
+    Complete();
+}
+
+void CameraMover::Complete() {
+    movementModule.Complete();
+    up.fade.Complete();
+    down.fade.Complete();
+}
+
+void CameraMover::OnDestroyed() {
+    movementModule.Complete();
+    UnlockSlide();
+}

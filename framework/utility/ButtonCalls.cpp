@@ -1,9 +1,0 @@
-#include "framework/utility/ButtonCalls.h"
-
-#include "engine/ui/Button.h"
-
-void ButtonCalls::Describe(Description<ButtonCalls>& type) {
-    type.Extends<Component>().Needs<Button>().SceneOnly("calls", &ButtonCalls::calls);
-}
-
-void ButtonCalls::OnCreated() { GetComponent<Button>()->onClick += {this, &ButtonCalls::Click}; }
