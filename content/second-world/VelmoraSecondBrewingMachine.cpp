@@ -1,8 +1,8 @@
 #include "content/second-world/VelmoraSecondBrewingMachine.h"
 
-#include "content/Blend.h"
 #include "content/WhileItRuns.h"
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/time/Blend.h"
 #include "framework/wiring/DataHolders.h"
 #include "serializer/WithoutSavedForm.h"
 

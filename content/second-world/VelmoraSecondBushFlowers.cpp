@@ -1,6 +1,6 @@
 #include "content/second-world/VelmoraSecondBushFlowers.h"
 
-#include "content/Blend.h"
+#include "engine/time/Blend.h"
 #include "framework/wiring/DataHolders.h"
 #include "serializer/WithoutSavedForm.h"
 

@@ -1,6 +1,6 @@
 #include "content/second-world/VelmoraSecondCanvasManagerMG.h"
 
-#include "content/Blend.h"
+#include "engine/time/Blend.h"
 #include "engine/ui/Canvas.h"
 #include "serializer/WithoutSavedForm.h"
 

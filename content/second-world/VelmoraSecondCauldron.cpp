@@ -1,9 +1,9 @@
 #include "content/second-world/VelmoraSecondCauldron.h"
 
-#include "content/Blend.h"
 #include "content/Sockets.h"
 #include "engine/math/Random.h"
 #include "engine/physics/BoxCollider2D.h"
+#include "engine/time/Blend.h"
 #include "engine/time/Calls.h"
 #include "serializer/WithoutSavedForm.h"
 

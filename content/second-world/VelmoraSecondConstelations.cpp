@@ -2,10 +2,10 @@
 
 #include <numbers>
 
-#include "content/Blend.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/math/Random.h"
+#include "engine/time/Blend.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/menus/MenuManager.h"

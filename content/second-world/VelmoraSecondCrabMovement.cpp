@@ -2,11 +2,11 @@
 
 #include <cmath>
 
-#include "content/Blend.h"
 #include "content/Sockets.h"
 #include "content/WhileItRuns.h"
 #include "engine/drawing/SortingGroup.h"
 #include "engine/physics/Collider2D.h"
+#include "engine/time/Blend.h"
 #include "framework/core/Draggable.h"
 #include "serializer/WithoutSavedForm.h"
 

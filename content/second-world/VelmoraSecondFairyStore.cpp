@@ -2,7 +2,6 @@
 
 #include <set>
 
-#include "content/Blend.h"
 #include "content/WhileItRuns.h"
 #include "engine/drawing/LineRenderer.h"
 #include "engine/drawing/SpriteRenderer.h"
@@ -10,6 +9,7 @@
 #include "engine/physics/BoxCollider2D.h"
 #include "engine/physics/EdgeCollider2D.h"
 #include "engine/physics/Layers.h"
+#include "engine/time/Blend.h"
 #include "framework/characters/CharacterController.h"
 #include "framework/core/SocketHandlerBase.h"
 #include "framework/utility/ComponentExtensions.h"

@@ -1,6 +1,6 @@
 #include "content/second-world/VelmoraSecondSecretPath.h"
 
-#include "content/Blend.h"
+#include "engine/time/Blend.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/rooms/RoomManager.h"
 #include "serializer/WithoutSavedForm.h"

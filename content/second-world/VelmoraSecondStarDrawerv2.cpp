@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <numbers>
 
-#include "content/Blend.h"
 #include "content/WhileItRuns.h"
 #include "engine/Log.h"
 #include "engine/assets/WrittenValue.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/Copy.h"
 #include "engine/physics/BoxCollider2D.h"
+#include "engine/time/Blend.h"
 #include "serializer/WithoutSavedForm.h"
 
 constexpr float Reach = 0.25f;  // around a star, for the end of a line

@@ -1,6 +1,6 @@
 #include "content/second-world/VelmoraSecondSunPlay.h"
 
-#include "content/Blend.h"
+#include "engine/time/Blend.h"
 #include "framework/utility/ComponentExtensions.h"
 #include "serializer/WithoutSavedForm.h"
 

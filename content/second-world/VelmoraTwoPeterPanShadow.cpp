@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "content/Blend.h"
 #include "content/Sockets.h"
 #include "engine/Log.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Rigidbody2D.h"
+#include "engine/time/Blend.h"
 
 using Self = VelmoraTwoPeterPanShadow;
 
