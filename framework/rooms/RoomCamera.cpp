@@ -1,6 +1,7 @@
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Drawing.h"
 #include "framework/rooms/RoomManager.h"
+#include "framework/rooms/RoomSpawnPoint.h"
 
 constexpr float HeightAfterSwitch = 3.84f;  // in every room
 
@@ -81,7 +82,9 @@ void RoomManager::RecalculateAspectForRoom(const Room& room) {
 void RoomManager::MoveCameraToInitialPosition(const Room& room) {
     RecalculateAspectForRoom(room);
     const float start = startLocationPercentage >= 0 ? startLocationPercentage : room.CameraPositionInRoom;
-    const float x = room.LeftLimit + (room.RightLimit - room.LeftLimit) * start;
+    float x = room.LeftLimit + (room.RightLimit - room.LeftLimit) * start;
+    const RoomSpawnPoint* arrival = RoomSpawnPoint::FindFor(comesFrom);
+    if (arrival && startLocationPercentage < 0) x = arrival->GetTransform().GetPosition().x;
     FreeMoveCamera(KeepViewInside(x, GetCameraSize(), room.LeftLimit, room.RightLimit), HeightAfterSwitch);
 }
 

@@ -183,7 +183,7 @@ void RoomManager::ChangeRoom() {
     if (inputManager) inputManager->LetGoOfEverything();
     Guarded(this, [&] { isOld ? DropCurrentRoom() : SaveCurrentRoom(); });
     Drawing::ReleasePictures();
-    currentRoom = goToRoom;
+    comesFrom = std::exchange(currentRoom, goToRoom);
     if (currentRoom) Guarded(currentRoom, [this] { currentRoom->Load(); });
 }
 

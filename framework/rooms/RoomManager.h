@@ -29,7 +29,8 @@ public:
     std::unordered_set<std::uint32_t>& GetClashingIdentifiers() { return clashingIdentifiers; }
 
     // There is one switch at a time: false when another is under way, or the child is there already. The
-    // start is a share of the room's width; below 0 the room's own. The delay has no effect.
+    // start is a share of the room's width. Below 0 the view begins where things from the last room arrive,
+    // or at the room's own start. The delay has no effect.
     bool GoToRoom(Room* room, float startLocationPercentage = -1, float delay = 0);
     bool GoToRoom(const std::string& roomName, float startLocation, float delay);
     void GoToMainMenu() { GoToFirst(Room::RoomTypes::MainMenu); }
@@ -121,6 +122,7 @@ private:
     double endOfPatience = 0;
     Ref<Room> currentRoom;
     Ref<Room> goToRoom;  // while a switch is under way
+    Ref<Room> comesFrom;
     float startLocationPercentage = -1;
     Ref<GameObject> transferedGO;
     std::vector<Ref<CharacterTag>> loadedCharacters;

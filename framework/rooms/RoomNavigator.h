@@ -33,8 +33,8 @@ public:
     RoomManager* GetRoomManager() const { return roomManager; }
 
     Ref<Room> goToRoom;
-    bool overrideRoomStartLocation = true;
-    float startLocation = 0;  // of the camera, as a share of the room's width
+    bool overrideRoomStartLocation = true;  // else the view begins where one arrives
+    float startLocation = 0;                // of the camera, as a share of the room's width
     AnimationCurve idleCurve;
 
 private:

@@ -21,13 +21,16 @@ void RoomSpawnPoint::Describe(Description<RoomSpawnPoint>& type) {
 void RoomSpawnPoint::OnCreated() { spawnPoints.push_back(this); }
 void RoomSpawnPoint::OnDestroyed() { std::erase(spawnPoints, this); }
 
+RoomSpawnPoint* RoomSpawnPoint::FindFor(const Room* original) {
+    auto found =
+        std::ranges::find(spawnPoints, original, [](auto* point) { return point->originalRoom.Get(); });
+    return original && found != spawnPoints.end() ? *found : nullptr;
+}
+
 bool RoomSpawnPoint::TryToSpawn(GoToSpawnPoint& arrival) {
-    for (RoomSpawnPoint* point : spawnPoints) {
-        if (!point->originalRoom || point->originalRoom != arrival.spawnFromRoom) continue;
-        point->Spawn(arrival);
-        return true;
-    }
-    return false;
+    RoomSpawnPoint* point = FindFor(arrival.spawnFromRoom);
+    if (point) point->Spawn(arrival);
+    return point;
 }
 
 void RoomSpawnPoint::Spawn(GoToSpawnPoint& arrival) {

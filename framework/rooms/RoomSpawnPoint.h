@@ -21,7 +21,8 @@ public:
     void OnCreated() override;
     void OnDestroyed() override;
 
-    static bool TryToSpawn(GoToSpawnPoint& arrival);  // at the oldest point for the room that it comes from
+    static RoomSpawnPoint* FindFor(const Room* original);  // the oldest
+    static bool TryToSpawn(GoToSpawnPoint& arrival);
     virtual void Spawn(GoToSpawnPoint& arrival);
 
     Ref<Room> originalRoom;

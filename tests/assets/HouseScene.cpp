@@ -1,5 +1,6 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "framework/rooms/RoomNavigator.h"
+#include "framework/rooms/RoomSpawnPoint.h"
 #include "framework/utility/ComponentExtensions.h"
 #include "tests/assets/RealHouse.h"
 
@@ -41,4 +42,19 @@ TEST_F(HouseScene, EveryDoorLeadsWhereItsSignSays) {
         EXPECT_EQ(WhereAmI(), room);
     }
     for (const LogLine& line : log.lines) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
+}
+
+TEST_F(HouseScene, WhoGoesThroughADoorSeesWhereThingsArrive) {
+    for (Room* room : rooms->Rooms) {
+        GoTo(room->GetName());
+        for (std::size_t i = 0, count = Doors().size(); i < count; ++i) {
+            GoTo(room->GetName());
+            Doors().at(i)->LoadRoom(0);
+            Play(1);
+            const RoomSpawnPoint* arrival = RoomSpawnPoint::FindFor(room);
+            if (!arrival) continue;  // nobody carries anything out of the menu
+            EXPECT_TRUE(Camera::GetMain()->GetView().Contains(arrival->GetTransform().GetPosition()))
+                << "from " << room->GetName() << " to " << WhereAmI();
+        }
+    }
 }
