@@ -32,25 +32,15 @@ void ModuleCameraMovement::MoveCameraY(float y, float duration) {
 
 void ModuleCameraMovement::MoveCameraXY(float x, float y, float duration) {
     if (!roomManager) return Log::Warning("ModuleCameraMovement no room manager found!", owner);
-    if (isMoving) return;
-    DispatchStartedEvents();
+    if (IsMoving()) return;
+    OnMoveStarted();
     if (duration > 0) {
         tween = roomManager->FreeTweenCamera(x, y, duration);
-        tween.Then(owner.Get(), [this] { DispatchEndedEvents(); });
+        tween.Then(owner.Get(), [this] { OnMoveEnded(); });
     } else {
         roomManager->MoveCamera(x, y, false, ignoreRoomLimits);
-        DispatchEndedEvents();
+        OnMoveEnded();
     }
-}
-
-void ModuleCameraMovement::DispatchStartedEvents() {
-    isMoving = true;
-    OnMoveStarted();
-}
-
-void ModuleCameraMovement::DispatchEndedEvents() {
-    isMoving = false;
-    OnMoveEnded();
 }
 
 // Up and down

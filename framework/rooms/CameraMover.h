@@ -12,7 +12,7 @@ public:
     ModuleCameraMovement() = default;
     ModuleCameraMovement(Component& owner, RoomManager* roomManager, bool ignoreRoomLimits);
 
-    bool IsMoving() const { return isMoving; }
+    bool IsMoving() const { return tween.IsRunning(); }
     void MoveCameraX(float x, float duration);
     void MoveCameraY(float y, float duration);
     void MoveCameraXY(float x, float y, float duration);  // without a duration, at once and within the room
@@ -21,13 +21,10 @@ public:
     Event<> OnMoveStarted, OnMoveEnded;
 
 private:
-    void DispatchStartedEvents();
-    void DispatchEndedEvents();
-
     Ref<Component> owner;
     Ref<RoomManager> roomManager;
     Tween tween;
-    bool ignoreRoomLimits = true, isMoving = false;
+    bool ignoreRoomLimits = true;
 };
 
 // Leads the view of a room up to something tall, and down again. The button for the way up shows only where

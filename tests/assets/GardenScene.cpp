@@ -143,3 +143,19 @@ TEST_F(GardenScene, TheButterflyFollowsFingers) {
     RealHouse::Tap({5, 5});
     EXPECT_EQ(PictureOf("butterfly").GetName(), "butterfly");
 }
+
+TEST_F(GardenScene, WhoRestsOnTheWayUpTheTreeCanClimbItAgain) {
+    const auto view = [] { return Camera::GetMain()->GetTransform().GetPosition().y; };
+    LookAt(-10);
+    const float ground = view();
+    for (const char* time : {"first", "second"}) {
+        SCOPED_TRACE(time);
+        Input::Down(0, OnScreen(PositionOf(Find("Way Up"))));
+        Play(0.5f);
+        EXPECT_GT(view(), ground + 1);
+        Engine::Pause();
+        Engine::Resume();
+        Play(1.5f);
+        EXPECT_EQ(view(), ground);
+    }
+}

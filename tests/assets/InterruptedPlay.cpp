@@ -5,6 +5,7 @@
 #include "content/first-world/VelmoraFirstCafeteriaFoodMachine.h"
 #include "content/first-world/VelmoraMGHookManager.h"
 #include "content/first-world/VelmoraMGWaterItem.h"
+#include "content/second-world/VelmoraSecondFairyStore.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "framework/actions/ActionBase.h"
 #include "framework/actions/DraggableActionBase.h"
@@ -30,20 +31,24 @@ protected:
     }
 
     // A finger on each thing that answers, but for doors and the boat's winch, which lead away, the car,
-    // which waits for its driver, the lake above the clouds, where nobody is, and the cooker and the barrels,
-    // which begin anew.
+    // which waits for its driver, the lake above the clouds, where nobody is, the cooker and the barrels,
+    // which begin anew, and the fairy's chest: what she lifts may come down on another part of the floor.
     void TapEverything() {
         std::vector<Ref<Component>> things;
-        for (Clickable* thing : FindComponents<Clickable>(rooms->GetCurrentRoom()->GetSaveScene(), false))
-            if (!thing->GetComponent<RoomNavigator>() && !thing->GetComponent<VelmoraMGHookManager>() &&
-                !thing->GetComponent<VelmoraFirstBarrelGame>() &&
-                !thing->GetGameObject().GetComponentInParent<VelmoraFirstCafeteriaFoodMachine>() &&
-                thing->GetName() != "Winch")
-                things.push_back(thing);
-        for (Draggable* toy : FindComponents<Draggable>(rooms->GetCurrentRoom()->GetSaveScene(), false))
-            if (toy->GetGameObject().GetComponentInChildren<DraggableActionBase>() &&
-                !toy->GetComponent<RemoteControlledToy>())
-                things.push_back(toy);
+        for (const Scene* scene :
+             {rooms->GetCurrentRoom()->GetSaveScene(), rooms->GetCurrentRoom()->StaticHierarchy.Find()}) {
+            for (Clickable* thing : FindComponents<Clickable>(scene, false))
+                if (!thing->GetComponent<RoomNavigator>() && !thing->GetComponent<VelmoraMGHookManager>() &&
+                    !thing->GetComponent<VelmoraFirstBarrelGame>() &&
+                    !thing->GetComponent<VelmoraSecondFairyStore>() &&
+                    !thing->GetGameObject().GetComponentInParent<VelmoraFirstCafeteriaFoodMachine>() &&
+                    thing->GetName() != "Winch")
+                    things.push_back(thing);
+            for (Draggable* toy : FindComponents<Draggable>(scene, false))
+                if (toy->GetGameObject().GetComponentInChildren<DraggableActionBase>() &&
+                    !toy->GetComponent<RemoteControlledToy>())
+                    things.push_back(toy);
+        }
         for (Component* thing : things) {
             auto* input = dynamic_cast<IInput*>(thing);
             if (!input) continue;
