@@ -73,17 +73,21 @@ int OnSystemEvent(void*, SDL_Event* event) {
     return 1;
 }
 
-void Take(const SDL_TouchFingerEvent& finger) {
+using Clock = std::chrono::steady_clock;
+
+void Take(const SDL_TouchFingerEvent& finger, Clock::time_point lastFrame) {
     Vector2Int screen = Drawing::GetScreenSize();
     Vector2 position{finger.x * screen.x, (1 - finger.y) * screen.y};
     int id = static_cast<int>(finger.fingerId);
-    if (finger.type == SDL_FINGERDOWN) Input::Down(id, position);
+    const std::chrono::milliseconds ago(SDL_GetTicks() - finger.timestamp);
+    const float sinceFrame = std::chrono::duration<float>(Clock::now() - ago - lastFrame).count();
+    if (finger.type == SDL_FINGERDOWN) Input::Down(id, position, sinceFrame);
     if (finger.type == SDL_FINGERMOTION) Input::Move(id, position);
-    if (finger.type == SDL_FINGERUP) Input::Up(id);
+    if (finger.type == SDL_FINGERUP) Input::Up(id, sinceFrame);
 }
 
 // False when the player wants to leave.
-bool TakeEvents() {
+bool TakeEvents(Clock::time_point lastFrame) {
     for (SDL_Event event; SDL_PollEvent(&event);) {
         switch (event.type) {
             case SDL_QUIT:
@@ -91,7 +95,7 @@ bool TakeEvents() {
             case SDL_FINGERDOWN:
             case SDL_FINGERMOTION:
             case SDL_FINGERUP:
-                Take(event.tfinger);
+                Take(event.tfinger, lastFrame);
                 break;
             case SDL_KEYDOWN:
                 if (event.key.keysym.sym == SDLK_AC_BACK || event.key.keysym.sym == SDLK_ESCAPE)
@@ -165,18 +169,18 @@ void Play(const Options& options) {
     if (!options.room.empty()) StartInRoom(options.room);
     OpenScene(options.scene.empty() ? settings.scenes.at(0) : options.scene);
 
-    using Clock = std::chrono::steady_clock;
     Clock::time_point last = Clock::now();
-    for (int frame = 0; frame != options.frames && TakeEvents() && !Application::IsQuitting(); ++frame) {
-        std::chrono::duration<float> steady(1.f / static_cast<float>(Engine::targetFrameRate)), longest(0.1f);
+    for (int frame = 0; frame != options.frames && !Application::IsQuitting(); ++frame) {
+        std::chrono::duration<float> steady(1.f / static_cast<float>(Engine::targetFrameRate));
+        if (!options.isHeadless) std::this_thread::sleep_until(last + steady);
+        if (!TakeEvents(last)) break;
         if (options.isHeadless) {
             Http::WaitForAll();  // as frames pass faster than letters travel
             Engine::Step(steady.count());
             continue;
         }
-        std::this_thread::sleep_until(last + steady);
         Clock::time_point now = Clock::now();
-        Engine::Step(std::min<std::chrono::duration<float>>(now - last, longest).count());
+        Engine::Step(std::chrono::duration<float>(now - last).count());
         last = now;
     }
     if (!options.screenshot.empty()) Drawing::Screenshot(options.screenshot);

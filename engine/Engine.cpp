@@ -2,6 +2,8 @@
 
 #include <SDL.h>
 
+#include <algorithm>
+
 #include "engine/assets/SceneLoading.h"
 #include "engine/drawing/Drawing.h"
 #include "engine/drawing/Material.h"
@@ -19,16 +21,18 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointers.h"
 
+constexpr float LongestFrame = 0.1f;  // after a longer one the game goes on from where it was seen
+
 void Engine::Step(float seconds) {
     if (isPaused) return;
-    Time::unscaledDelta = seconds;
-    Time::delta = seconds * Time::scale;
+    Time::unscaledDelta = std::min(seconds, LongestFrame);
+    Time::delta = Time::unscaledDelta * Time::scale;
     Time::now += Time::delta;
     ++Time::frame;
 
     SceneLoading::RunAll();
-    Input::BeginFrame();
-    AudioSource::AdvanceAll(seconds);
+    Input::BeginFrame(seconds);
+    AudioSource::AdvanceAll(Time::unscaledDelta);
     Lifecycle::FirstFrames();
     Physics2D::Step(Time::delta);
     Pointers::Run();

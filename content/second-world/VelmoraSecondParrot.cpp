@@ -1,6 +1,7 @@
 #include "content/second-world/VelmoraSecondParrot.h"
 
 #include "engine/time/Calls.h"
+#include "engine/time/Time.h"
 #include "serializer/WithoutSavedForm.h"
 
 constexpr float BarStep = 0.002f;  // in each frame

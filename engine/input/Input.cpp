@@ -8,6 +8,7 @@ namespace {
 std::vector<Touch> touches;
 std::vector<Touch> news;  // since the last frame, and what found no room in it
 bool isBackPressed = false, isBackNews = false;
+double now = 0;  // as fingers feel it, however slow the game is
 
 bool HasEnded(const Touch& touch) { return touch.phase >= TouchPhase::Ended; }
 
@@ -30,7 +31,11 @@ bool Show(const Touch& next) {
     if (!touch || HasEnded(*touch)) return true;
     if (touch->phase == TouchPhase::Began) return false;
     touch->phase = next.phase;
-    if (next.phase == TouchPhase::Moved) touch->position = next.position;
+    if (next.phase == TouchPhase::Moved) {
+        touch->position = next.position;
+    } else {
+        touch->moment = next.moment;
+    }
     return true;
 }
 
@@ -38,21 +43,35 @@ bool Show(const Touch& next) {
 
 const std::vector<Touch>& Input::GetTouches() { return touches; }
 bool Input::WasBackPressed() { return isBackPressed; }
+double Input::GetMoment(int fingerId) {
+    const Touch* touch = Find(touches, fingerId);
+    return touch ? touch->moment : now;
+}
 
-void Input::Down(int fingerId, Vector2 position) { news.push_back({fingerId, TouchPhase::Began, position}); }
-void Input::Move(int fingerId, Vector2 position) { news.push_back({fingerId, TouchPhase::Moved, position}); }
-void Input::Up(int fingerId) { news.push_back({fingerId, TouchPhase::Ended, {}}); }
+void Input::Down(int fingerId, Vector2 position, float sinceFrame) {
+    news.push_back({fingerId, TouchPhase::Began, position, now + sinceFrame});
+}
+void Input::Move(int fingerId, Vector2 position) {
+    news.push_back({fingerId, TouchPhase::Moved, position, now});
+}
+void Input::Up(int fingerId, float sinceFrame) {
+    news.push_back({fingerId, TouchPhase::Ended, {}, now + sinceFrame});
+}
 void Input::Back() { isBackNews = true; }
 
 void Input::CancelAll() {
     std::vector<Touch> all = touches;
     all.insert(all.end(), news.begin(), news.end());
-    for (const Touch& touch : all) news.push_back({touch.fingerId, TouchPhase::Canceled, {}});
+    for (const Touch& touch : all) news.push_back({touch.fingerId, TouchPhase::Canceled, {}, now});
 }
 
-void Input::BeginFrame() {
+void Input::BeginFrame(float seconds) {
+    now += seconds;
     std::erase_if(touches, HasEnded);
-    for (Touch& touch : touches) touch.phase = TouchPhase::Stationary;
+    for (Touch& touch : touches) {
+        touch.phase = TouchPhase::Stationary;
+        touch.moment = now;
+    }
     for (const Touch& next : std::exchange(news, {}))
         if (!Show(next)) news.push_back(next);
     isBackPressed = std::exchange(isBackNews, false);
@@ -62,4 +81,5 @@ void Input::Clear() {
     touches.clear();
     news.clear();
     isBackPressed = isBackNews = false;
+    now = 0;
 }

@@ -29,24 +29,24 @@ void Clickable::OnCreated() {
     if (!sortingGroup) sortingGroup = GetComponent<SortingGroup>();
 }
 
-void Clickable::PointerDown(Vector2 at, int, int pointerIndex) {
-    if (!enabled || taps.IsCoolingDown()) return;
-    taps.Press();
+void Clickable::PointerDown(Vector2 at, int pointerID, int pointerIndex) {
+    if (!enabled || taps.IsCoolingDown(pointerID)) return;
+    taps.Press(pointerID);
     PlaySound();
     pointerDown();
     onPointerDown({at, pointerIndex, this});
 }
 
-void Clickable::PointerHold(Vector2 at, int, int pointerIndex) {
-    if (!enabled || taps.IsCoolingDown()) return;
+void Clickable::PointerHold(Vector2 at, int pointerID, int pointerIndex) {
+    if (!enabled || taps.IsCoolingDown(pointerID)) return;
     pointerHold();
     onPointerHold({at, pointerIndex, this});
 }
 
-void Clickable::PointerUp(Vector2 at, int, int pointerIndex, bool discarded) {
-    if (!enabled || taps.IsCoolingDown()) return;
-    taps.CoolDown(inputCoolDown);
-    const UpInputData data{at, pointerIndex, taps.IsTap(), discarded, this};
+void Clickable::PointerUp(Vector2 at, int pointerID, int pointerIndex, bool discarded) {
+    if (!enabled || taps.IsCoolingDown(pointerID)) return;
+    taps.CoolDown(inputCoolDown, pointerID);
+    const UpInputData data{at, pointerIndex, taps.IsTap(pointerID), discarded, this};
     pointerUp();
     onPointerUp(data);
     if (!data.isTap) return;

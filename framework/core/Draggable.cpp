@@ -82,7 +82,7 @@ void Draggable::PointerDown(Vector2 at, int pointerID, int pointerIndex) {
     wasDragged = false;
     holdingPointer = pointerID;
     lastPointerPosition = at;
-    taps.Press();
+    taps.Press(pointerID);
     LeaveGround();
     if (IsFalling() || HangsInTheAir()) SetBody(BodyState::Held);  // caught, or given to the finger
     SendZoneEvents(at, pointerID, pointerIndex, false, {});
@@ -207,10 +207,11 @@ void Draggable::PointerUp(Vector2 at, int pointerID, int pointerIndex, bool disc
 }
 
 bool Draggable::Tap(Vector2 at, int pointerIndex) {
-    if (wasDragged || !taps.IsTap()) return false;
-    if (taps.IsCoolingDown()) return true;
+    const int finger = *holdingPointer;
+    if (wasDragged || !taps.IsTap(finger)) return false;
+    if (taps.IsCoolingDown(finger)) return true;
     pointerTap();
-    taps.CoolDown(inputCoolDown);
+    taps.CoolDown(inputCoolDown, finger);
     onPointerTap({at, pointerIndex, true, false, this});
     return true;
 }

@@ -1,16 +1,21 @@
 #pragma once
-#include "engine/time/Time.h"
+#include "engine/input/Input.h"
 
-// Tells a tap from a longer press, and how long the next tap has to wait.
+// Tells a tap from a longer press, and how long the next tap has to wait. Counts what the finger did, not the
+// frames in which the game heard of it.
 class TapTimer {
 public:
-    void Press() { pressed = Time::In(0); }
-    bool IsTap() const { return Time::Since(pressed) < LongestTap; }
-    void CoolDown(float seconds) { ready = Time::In(seconds); }
-    bool IsCoolingDown() const { return !Time::HasCome(ready); }
+    void Press(int finger) { pressed = Input::GetMoment(finger); }
+    bool IsTap(int finger) const { return Since(pressed, finger) < LongestTap; }
+    void CoolDown(float seconds, int finger) { ready = Input::GetMoment(finger) + seconds; }
+    bool IsCoolingDown(int finger) const { return Since(ready, finger) < -Rounding; }
 
 private:
-    static constexpr float LongestTap = 0.15f;
+    static constexpr float LongestTap = 0.15f, Rounding = 1e-5f;
+
+    static float Since(double moment, int finger) {
+        return static_cast<float>(Input::GetMoment(finger) - moment);
+    }
 
     double pressed = 0, ready = 0;  // moments
 };

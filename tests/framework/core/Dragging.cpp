@@ -258,6 +258,33 @@ TEST_F(Dragging, AClickableTellsATapFromAPress) {
     EXPECT_EQ(counter.taps, 1);
 }
 
+TEST_F(Dragging, ATapIsAsShortAsTheFingerMadeIt) {
+    GameObject& object = MakeBox("bell", {0, 4}, {1, 1}, true);
+    object.AddComponent<SortingGroup>();
+    Counter& counter = object.AddComponent<Counter>();
+    object.AddComponent<Clickable>().onPointerTap += {&counter, &Counter::Tap};
+    Draggable& toy = MakeToy({3, 1.5f});
+    toy.onPointerTap += {&counter, &Counter::Tap};
+    const struct {
+        float frame, down, up;  // the finger's moments are counted from the first frame
+        int taps;
+    } cases[] = {{0.033f, 0.001f, 0.135f, 1}, {0.033f, 0.03f, 0.2f, 0}, {0.5f, 0.1f, 0.2f, 1},
+                 {0.5f, 0.45f, 0.55f, 1},     {0.5f, 0.1f, 0.4f, 0},    {0.5f, 0.45f, 0.95f, 0}};
+    for (const Vector2 thing : {Vector2{0, 4}, {3, 1.5f}})
+        for (const auto& [frame, down, up, taps] : cases) {
+            SCOPED_TRACE(testing::Message() << frame << ": " << down << " to " << up);
+            Play(1);
+            counter.taps = 0;
+            const int frames = static_cast<int>(up / frame);
+            Input::Down(0, camera->WorldToScreen(thing), down);
+            for (int i = 0; i < frames; ++i) Engine::Step(frame);
+            Input::Up(0, up - static_cast<float>(frames) * frame);
+            Engine::Step(frame);
+            Engine::Step(frame);
+            EXPECT_EQ(counter.taps, taps);
+        }
+}
+
 TEST_F(Dragging, AFingerAlwaysLetsGoOfWhatItHeld) {
     Draggable &first = MakeToy({0, 1.5f}), &second = MakeToy({3, 1.5f});
     Diary& diary = GameObject::Make("diary").AddComponent<Diary>();
