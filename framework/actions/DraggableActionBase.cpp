@@ -61,28 +61,24 @@ void Self::End(Transform& about) {
 }
 
 void Self::OnZoneEnter(const ZoneEventData& stay, const DraggableEventData&) {
-    if (triggerType != TriggerType::ZoneEnterExit) return;
-    zones.push_back(stay.Zone);
-    Begin(stay.Zone->GetTransform());
+    if (triggerType == TriggerType::ZoneEnterExit) Begin(stay.Zone->GetTransform());
 }
 
 void Self::OnZoneExit(const ZoneEventData& stay, const DraggableEventData&) {
     isActivated = false;
     if (triggerType != TriggerType::ZoneEnterExit) return;
-    std::erase(zones, stay.Zone);
     End(stay.Zone->GetTransform());
-    if (GetOwner()->IsInHand()) GoOn();
+    GoOn();
 }
 
-// A tap leaves no zone, but may have ended the action.
+// A tap leaves no zone, but may have ended the action. It may also have been off when it came there.
 void Self::OnPointerMoved(const DragInputData&) {
-    if (!isOn) GoOn();
+    if (triggerType == TriggerType::ZoneEnterExit && !isOn) GoOn();
 }
 
 // In the zone that it is still over, when it has left another.
 void Self::GoOn() {
-    std::erase_if(zones, [](Zone* zone) { return !zone; });
-    if (!zones.empty()) Begin(zones.back()->GetTransform());
+    if (Zone* zone = GetOwner()->GetZone()) Begin(zone->GetTransform());
 }
 
 bool Self::IsWanted(GameObject& place, const Socket* socket) {

@@ -51,7 +51,6 @@ private:
     void GoOn();
 
     Ref<Transform> _target;
-    std::vector<Ref<Zone>> zones;  // that it is over, the last one last
     bool isActivated = false;
     bool ignoreConditions = false;  // only stored
 };

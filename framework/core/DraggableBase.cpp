@@ -1,5 +1,7 @@
 #include "framework/core/DraggableBase.h"
 
+#include <ranges>
+
 #include "engine/Log.h"
 #include "engine/drawing/SortingGroup.h"
 #include "engine/physics/Collider2D.h"
@@ -129,13 +131,19 @@ void DraggableBase::SendZoneEvents(Vector2 at, int pointerID, int pointerIndex, 
     }
     for (std::size_t i = before.size(); i-- > 0;) {
         if (std::ranges::find(found, before[i]) != found.end()) continue;
-        if (!Tell(before[i], drag, &Zone::OnDraggableExit, onZoneExit)) return;
         std::erase(zones, before[i]);
+        if (!Tell(before[i], drag, &Zone::OnDraggableExit, onZoneExit)) return;
     }
     for (const Stay& stay : std::vector(zones)) {
         if (!Tell(stay, drag, &Zone::OnDraggableStay, onZoneStay)) return;
         if (isDrag && !Tell(stay, drag, &Zone::OnDraggableDrag, onZoneDrag)) return;
     }
+}
+
+Zone* DraggableBase::GetZone() const {
+    for (const Stay& stay : zones | std::views::reverse)
+        if (Zone* zone = stay->Zone) return zone;
+    return nullptr;
 }
 
 void DraggableBase::LeaveZones(const DraggableEventData& drag, bool drop) {
@@ -144,7 +152,7 @@ void DraggableBase::LeaveZones(const DraggableEventData& drag, bool drop) {
     auto isThere = [this] { return IsActiveAndEnabled() && static_cast<Draggable*>(this)->IsInPlay(); };
     for (const Stay& stay : left) {
         if (!drop || !isThere()) return;
-        onZoneDrop(*stay, drag);  // before a socket on that zone tries to take the object
+        if (stay->Zone) onZoneDrop(*stay, drag);  // before a socket on that zone tries to take the object
         if (stay->Zone && isThere()) stay->Zone->OnDraggableDrop(*stay, drag);
     }
 }
@@ -153,7 +161,7 @@ void DraggableBase::LeaveZones(const DraggableEventData& drag, bool drop) {
 bool DraggableBase::Tell(const Stay& stay, const DraggableEventData& drag, ZoneHook zone,
                          const Zone::DraggableEvent& others) {
     if (stay->Zone) (stay->Zone->*zone)(*stay, drag);
-    others(*stay, drag);
+    if (stay->Zone) others(*stay, drag);  // a scene that closes takes them one by one
     return IsActiveAndEnabled();
 }
 

@@ -28,6 +28,7 @@ public:
     bool IsFromThisRoom() const { return originalParent.GetStoredComponent(); }
     bool IsInHand() const { return holdingPointer.has_value(); }
     bool WasDragged() const { return wasDragged; }  // in this press, or in the last one
+    Zone* GetZone() const;                          // that it is over, the last that it came to
     Room* GetCurrentRoom() const;
     float GetLowestPoint() const;
     float GetHighestPoint() const;

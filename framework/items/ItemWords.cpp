@@ -34,8 +34,8 @@ void RegisterItemWords() {
     RawConditions::AddPresence<DraggableBreaker>("is_breakable");
     RawConditions::AddPresence<DraggableStackable>("is_stackable");
     RawConditions::AddPresence<SeedPlant>("is_plant", OrBelow);
-    RawConditions::AddQuestion<SeedPlant, Tell<SeedPlant, &SeedPlant::growStarted>>("plant_growing", OrBelow);
-    RawConditions::AddQuestion<SeedPlant, Tell<SeedPlant, &SeedPlant::grown>>("plant_grown", OrBelow);
+    RawConditions::AddQuestion<SeedPlant, Tell<SeedPlant, &SeedPlant::growStarted>>("plant_growing");
+    RawConditions::AddQuestion<SeedPlant, Tell<SeedPlant, &SeedPlant::grown>>("plant_grown");
     RawConditions::AddPresence<DraggableContextualObject>("is_contextual", OrBelow);
     RawConditions::AddPresence<LiquidItem>("is_liquiditem");
     RawConditions::AddQuestion<LiquidItem, IsFull>("liquid_full");

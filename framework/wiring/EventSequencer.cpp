@@ -41,6 +41,7 @@ void EventSequencer::Play(bool rewind) {
     if (modules.empty() || !GetGameObject().IsActive()) return;
     if (rewind && current >= static_cast<int>(modules.size()) - 1) current = 0;
     timer = 0;
+    isRewound = false;
     ++runs;
     routine.Stop();
     routine = StartRoutine(*this, Run());
@@ -49,17 +50,22 @@ void EventSequencer::Play(bool rewind) {
 void EventSequencer::Stop(bool rewind) {
     if (modules.empty()) return;
     isPlaying = false;
-    if (rewind) current = 0;
+    if (rewind) Rewind();
+}
+
+void EventSequencer::Rewind() {
+    current = 0;
+    isRewound = true;
 }
 
 void EventSequencer::RewindAndPlay() {
-    current = 0;
+    Rewind();
     Play(true);
 }
 
 void EventSequencer::RewindAndStop() {
-    current = 0;
-    Stop(true);
+    Rewind();
+    Stop(false);
 }
 
 Routine EventSequencer::Run() {
@@ -108,7 +114,9 @@ bool EventSequencer::SelectStep() {
 
 void EventSequencer::GoOn(const Module& step) {
     using enum Module::EndBehaviour;
-    if (step.endBehaviour == Jump) {
+    if (std::exchange(isRewound, false)) {
+        current = 0;
+    } else if (step.endBehaviour == Jump) {
         current = step.endValue;
     } else {
         current += step.endBehaviour == Shift ? step.endValue : 1;

@@ -29,7 +29,7 @@ public:
     void Stop(bool rewind);
     void RewindAndPlay();
     void RewindAndStop();
-    void Rewind() { current = 0; }
+    void Rewind();  // one that runs ends its present step first
     void GoTo(int index) { current = index; }
     void ResetTimer() { timer = 0; }
 
@@ -45,7 +45,8 @@ private:
     void GoOn(const Module& step);
 
     int endValue = 0;  // only stored
-    float timer = 0;   // of the present wait
+    bool isRewound = false;
+    float timer = 0;  // of the present wait
     RoutineHandle routine;
     int runs = 0;
 };

@@ -32,7 +32,7 @@ void TriggerEvents::OnTriggerEntered(Collider2D& other) {
 }
 
 void TriggerEvents::OnTriggerLeft(Collider2D& other) {
-    if (enabled && triggerType == TriggerType::Collider2D) Leave(other.GetGameObject(), true);
+    if (enabled && triggerType == TriggerType::Collider2D) Leave(&other.GetGameObject(), true);
 }
 
 void TriggerEvents::Enter(GameObject& object) {
@@ -45,9 +45,8 @@ void TriggerEvents::Enter(GameObject& object) {
     }
 }
 
-void TriggerEvents::Leave(GameObject& object, bool asksRules) {
-    const Ref<GameObject> who = &object;
-    for (std::size_t i = 0; i < modules.size() && who; ++i) {
+void TriggerEvents::Leave(const Ref<GameObject>& who, bool asksRules) {
+    for (std::size_t i = 0; i < modules.size(); ++i) {
         const Module& module = modules[i];
         if (asksRules && (!module.enabled || !module.conditions.Check(nullptr, who))) continue;
         module.exitEvents(who);
@@ -66,7 +65,7 @@ void TriggerEvents::OnUpdate() {
     for (const Ref<GameObject>& object : std::vector(inside)) {
         if (std::ranges::count(now, object)) continue;
         std::erase(inside, object);
-        if (object) Leave(*object, false);
+        Leave(object, false);
     }
     for (const Ref<GameObject>& object : now) {
         if (!object || std::ranges::count(inside, object)) continue;

@@ -4,6 +4,7 @@
 #include "framework/wiring/RawConditions.h"
 
 // Tells what comes into an area and what leaves it: its colliders, or a shape that it looks at now and then.
+// What was destroyed in there leaves as nobody.
 class TriggerEvents : public Component {
 public:
     enum class TriggerType { Collider2D, Raycast2D };
@@ -43,7 +44,7 @@ public:
 private:
     std::vector<Ref<GameObject>> Look() const;
     void Enter(GameObject& object);
-    void Leave(GameObject& object, bool asksRules);
+    void Leave(const Ref<GameObject>& who, bool asksRules);
 
     float time = 0;
     std::vector<Ref<GameObject>> inside;

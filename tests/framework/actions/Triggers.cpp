@@ -81,3 +81,23 @@ TEST_F(Triggers, CanBeChoosyAboutSockets) {
     Carry({4, 4}, {-3, 3});
     EXPECT_EQ(choosy.notes + barred.notes, "rr");
 }
+
+// One that is off hears nothing of the way, so it asks the toy.
+TEST_F(Triggers, InAZoneLastAsLongAsTheToyIsThere) {
+    Marker& marker = *markers[3];
+    GameObject& zone = MakeBox("zone", {4, 1.5f}, {2, 2}, true);
+    zone.AddComponent<SortingGroup>();
+    zone.AddComponent<Zone>();
+    Play(0.5f);
+    Press({0, 1.5f});
+    Drag({0, 1.5f}, {4, 1.5f});
+    marker.SetEnabled(false);
+    Drag({4, 1.5f}, {-3, 1.5f});
+    Release();
+    marker.Revert();
+    marker.SetEnabled(true);
+    Carry({-3, 1.5f}, {-5, 1.5f});
+    EXPECT_EQ(marker.notes, "er");
+    Press({-5, 1.5f});
+    Drag({-5, 1.5f}, {4, 1.5f});  // and there the scene ends
+}

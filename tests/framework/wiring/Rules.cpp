@@ -2,6 +2,7 @@
 #include "framework/actions/ActionConditions.h"
 #include "framework/actions/ActionSpriteSwap.h"
 #include "framework/core/Socket.h"
+#include "framework/items/SeedPlant.h"
 #include "framework/wiring/DataHolders.h"
 #include "tests/Game.h"
 
@@ -24,6 +25,7 @@ TEST_F(Rules, CompareWhatTheyAskAbout) {
     auto* tag = New<SocketTag>();
     tag->SetName("Oven");
     ball.AddComponent<Socket>().tags.push_back(tag);
+    GameObject::Make("seedling", ball.GetTransform()).AddComponent<SeedPlant>().grown = true;
 
     const std::pair<const char*, bool> cases[] = {
         {"", true},
@@ -42,6 +44,8 @@ TEST_F(Rules, CompareWhatTheyAskAbout) {
         {"target socket_tag is_not Oven", true},
         {"target socket_count == 0", true},
         {"target has_socket is x", true},
+        {"target is_plant is x", true},
+        {"target plant_grown is x", false},  // what grows below is another one
         {"target is_spaceship is x", false},
         {"target _int == 1 Framework.Extensions.DataHolderInt+direction", true},
         {"target _array_length == 3 Framework.Extensions.DataHolderInt+values", false},  // a list is no array

@@ -122,3 +122,22 @@ TEST_F(Sequences, StayWhereAStepOfTheirOwnStopsThem) {
         EXPECT_EQ(sequencer.current, 0);
     }
 }
+
+TEST_F(Sequences, BeginAnewWhenTheyWereRewound) {
+    AddStep("a", 0, 0.2f);
+    AddStep("b", 0, 0);
+    sequencer.Play(true);
+    Play(0.1f);
+    sequencer.Rewind();  // in the wait behind a step
+    Play(0.2f);
+    EXPECT_EQ(steps.Taken(), "aa");
+    Play(0.2f);
+    EXPECT_EQ(steps.Taken(), "b");
+
+    sequencer.GoTo(1);
+    sequencer.Play(false);
+    sequencer.RewindAndStop();  // in the frame behind one without a wait
+    Play(0.1f);
+    EXPECT_EQ(steps.Taken(), "b");
+    EXPECT_EQ(sequencer.current, 0);
+}
