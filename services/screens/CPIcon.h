@@ -9,5 +9,8 @@ public:
     void Setup(std::shared_ptr<CrossPromoItem> data) override;
 
 private:
+    Routine Fetch();
     void Report(const AnalyticsManager& analytics) const override;
+
+    RoutineHandle fetching;
 };

@@ -33,8 +33,8 @@ void CPMainScreen::Describe(Description<CPMainScreen>& type) {
 }
 
 void CPMainScreen::Setup(const std::shared_ptr<CrossPromoItem>& promoGame, const CrossPromoItems& allGames) {
-    _allGames = allGames;
-    if (promoGame) TopContent->Setup(promoGame);
+    UIObject::Show();  // pictures are loaded as large as they are seen
+    TopContent->Setup(promoGame);
     for (const auto& series : AllSeries)
         (this->*series.content)->Setup(GetGames(allGames, series.lower, series.upper));
 }
@@ -79,6 +79,13 @@ void CPMainScreen::SortGameSeries() {
         content->Label->SetSiblingIndex(place++);
         content->GetTransform().SetSiblingIndex(place++);
     }
+}
+
+// Its pictures would fill much memory.
+void CPMainScreen::Hide() {
+    UIObject::Hide();
+    TopContent->Setup(nullptr);
+    for (const auto& series : AllSeries) (this->*series.content)->Setup({});
 }
 
 void CPMainScreen::OnLateUpdate() {

@@ -10,8 +10,8 @@ public:
     void OnLateUpdate() override;
 
     void Setup(const std::shared_ptr<CrossPromoItem>& promoGame, const CrossPromoItems& allGames);
-    const CrossPromoItems& GetAllGames() const { return _allGames; }  // that it was filled with
     void Show() override;
+    void Hide() override;  // until it is set up again, it shows no apps
 
     Ref<CPTopContent> TopContent;
     Ref<CPMiddleContent> TarnelContent, DorvaneContent, OribelContent, QuillmereContent, TarnelThreeDContent;
@@ -23,6 +23,4 @@ private:
     void SortGameSeries();
     void AdjustScrollViewContainerSize();
     int ActiveChildCount() const;
-
-    CrossPromoItems _allGames;
 };

@@ -9,7 +9,7 @@ public:
     CPTopImage() { shakeOnTap = false; }
 
     void Setup(std::shared_ptr<CrossPromoItem> data) override {
-        UIContentBase::Setup(data);
-        LoadImage(data->GetTopImageUrl());
+        UIContentBase::Setup(std::move(data));
+        if (Data) LoadImage(Data->GetTopImageUrl());
     }
 };

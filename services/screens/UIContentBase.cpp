@@ -2,6 +2,7 @@
 
 #include "engine/Log.h"
 #include "engine/device/Machine.h"
+#include "engine/drawing/Camera.h"
 #include "engine/objects/RectTransform.h"
 #include "services/device/Ports.h"
 #include "services/screens/CPParentalControl.h"
@@ -11,6 +12,15 @@
 #include "services/web/ServiceSettings.h"
 
 namespace {
+
+// In pixels. Of what is hidden nobody can tell.
+std::optional<Vector2Int> GetSizeOnScreen(const Image& image) {
+    const Camera* camera = Camera::GetMain();
+    const Rect place = image.GetBounds();
+    if (!camera || place.width <= 0 || place.height <= 0) return {};
+    const Vector2 size = camera->WorldToScreen(place.Max()) - camera->WorldToScreen(place.Min());
+    return Vector2Int{static_cast<int>(std::ceil(size.x)), static_cast<int>(std::ceil(size.y))};
+}
 
 // Whether the service that counts where players come from will see it.
 bool IsClickLink(const std::string& link) {
@@ -47,10 +57,11 @@ void UIContentBase::LoadImage(const std::string& url) {
 Routine UIContentBase::Load(std::string url) {
     if (Loading) Loading->Show();
     const auto loaded = std::make_shared<Picture>();
+    const std::optional<Vector2Int> shown = SetNativeSize ? std::nullopt : GetSizeOnScreen(*Image);
     const auto transfer = Http::Send(
-        {.address = url,
-         .mostBytes = ForeignPicture::MostBytes,
-         .digest = [loaded](const HttpAnswer& answer) { *loaded = ForeignPicture::Decode(answer.body); }});
+        {.address = url, .mostBytes = ForeignPicture::MostBytes, .digest = [=](const HttpAnswer& answer) {
+             *loaded = ForeignPicture::Decode(answer.body, shown);
+         }});
     co_await Answered(transfer);
     if (Loading) Loading->Hide();
     if (!transfer->GetAnswer().IsGood()) {

@@ -49,8 +49,7 @@ void UIScreenManager::HideSmallBanner() { SmallBanner->Hide(); }
 
 void UIScreenManager::ShowMainScreen() {
     CrossPromoManager& catalogue = *CrossPromoManager::Instance;
-    if (MainScreen->GetAllGames() != catalogue.AllGames)
-        MainScreen->Setup(catalogue.GetPromoGame(), catalogue.AllGames);
+    MainScreen->Setup(catalogue.GetPromoGame(), catalogue.AllGames);
     MainScreen->Show();
 }
 

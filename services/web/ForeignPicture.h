@@ -6,5 +6,6 @@ struct ForeignPicture {
     static constexpr std::size_t MostBytes = 8 << 20;
     static constexpr int LongestSide = 2048;  // in texels; more than a screen shows
 
-    static Picture Decode(std::string_view bytes);  // throws when it can't or won't
+    // It throws when it can't or won't. What is larger than it will be shown is made smaller.
+    static Picture Decode(std::string_view bytes, std::optional<Vector2Int> shown = {});
 };

@@ -28,14 +28,14 @@ void StorageManager::Initialize() {
 }
 
 void StorageManager::Download(std::shared_ptr<CrossPromoItem> cpi, ContentType type) {
-    orders.push_back({std::move(cpi), type});
+    const Order order{std::move(cpi), type};
+    if (std::ranges::find(orders, order) == orders.end()) orders.push_back(order);
     if (!IsDownloading()) downloads = StartRoutine(*this, YDownload());
 }
 
 Routine StorageManager::YDownload() {
-    while (!orders.empty()) {
-        const Order order = std::move(orders.front());
-        orders.pop_front();
+    for (; !orders.empty(); orders.pop_front()) {
+        const Order& order = orders.front();
         const std::string& store = ServiceSettings::Get().imageStore;
         const std::string& name = order.cpi->GetTextureName(order.type);
         const std::string path = order.cpi->GetLocalPath(order.type);

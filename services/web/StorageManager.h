@@ -21,6 +21,7 @@ private:
     struct Order {
         std::shared_ptr<CrossPromoItem> cpi;
         ContentType type;
+        bool operator==(const Order&) const = default;
     };
 
     Routine YDownload();

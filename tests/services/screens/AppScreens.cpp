@@ -243,6 +243,53 @@ TEST_F(AppScreens, ListAllSeriesOfTheCatalogue) {
     EXPECT_EQ(listed(), "1007 1006 1005 1004 1003 1002 1001 2002 4999 ");
 }
 
+TEST_F(AppScreens, AskForMissingPicturesFromTheTopOn) {
+    for (int id : {1001, 1002, 1003, 2002}) {
+        Publish(id);
+        std::filesystem::remove(saves / "data/PlayWorlds/1559588889" / (std::to_string(id) + "_icon"));
+    }
+    Start();
+    Tap(PositionOf(Find("More")));
+    Settle();
+    Play(2);
+    const std::string top =
+        std::to_string(UIScreenManager::Instance->MainScreen->TopContent->Icon->Data->BasicData.id);
+    std::string asked, wanted = top + " ";
+    for (const LogLine& line : log.lines)
+        if (const std::size_t end = line.text.find("_icon"); end != std::string::npos)
+            asked += line.text.substr(end - 4, 4) + " ";
+    for (const char* id : {"1003", "1002", "1001", "2002"})
+        if (id != top) wanted += std::string(id) + " ";
+    EXPECT_EQ(asked, wanted);
+}
+
+TEST_F(AppScreens, HoldPicturesOnlyWhileAndAsTheyAreSeen) {
+    Publish(1005);
+    Texture2D& large = *Texture2D::Make(900, 900, Color32(200, 100, 0));
+    for (int y = 0; y < 900; ++y) std::fill_n(&large.GetPixels()[y * 900], 450, Color32(9, 9, 9, 0));
+    const std::vector<std::byte> png = large.EncodePng();
+    Write("1005_icon", {reinterpret_cast<const char*>(png.data()), png.size()});
+    Start();
+    const CPMainScreen& screen = *UIScreenManager::Instance->MainScreen;
+    for (int time = 0; time < 2; ++time) {
+        Tap(PositionOf(Find("More")));
+        Settle();
+        const Texture2D& icon = *screen.TopContent->Icon->Image->sprite->GetTexture();
+        EXPECT_EQ(icon.GetWidth(), 195);  // 324 units at a scale of 0.6
+        EXPECT_EQ(icon.GetPixel(50, 50).a, 0);
+        EXPECT_EQ(icon.GetPixel(97, 50).r, 200);  // in the middle, half clear
+        EXPECT_NEAR(icon.GetPixel(97, 50).a, 127.5, 1);
+        EXPECT_EQ(icon.GetPixel(150, 50), Color32(200, 100, 0));
+        const Ref<Texture2D> inSeries = screen.DorvaneContent->GetGameObject()
+                                            .GetComponentInChildren<CPIcon>()
+                                            ->Image->sprite->GetTexture();
+        EXPECT_TRUE(inSeries);
+        Tap(PositionOf(Find("Close Apps")));
+        EXPECT_FALSE(inSeries || screen.TopContent->Icon->Image->sprite ||
+                     screen.TopContent->TopImage->Image->sprite);
+    }
+}
+
 TEST_F(AppScreens, LeaveOutPicturesThatAreNone) {
     Publish(1005);
     Write("1005_banner", "GIF89a");
