@@ -5,8 +5,22 @@
 
 #include <filesystem>
 #include <fstream>
+#include <random>
 
 #include "engine/Log.h"
+
+constexpr std::string_view Unfinished = ".new-";
+constexpr std::chrono::hours LongestWrite(1);
+
+// Other apps may write the same file at this moment, and no link that lies there leads elsewhere.
+static int OpenFresh(const std::string& path, std::string& fresh) {
+    int file;
+    do {
+        fresh = path + std::string(Unfinished) + std::to_string(std::random_device{}());
+        file = open(fresh.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0666);
+    } while (file < 0 && errno == EEXIST);
+    return file;
+}
 
 std::optional<std::vector<std::uint8_t>> Files::Read(const std::string& path) {
     std::error_code error;
@@ -19,10 +33,10 @@ std::optional<std::vector<std::uint8_t>> Files::Read(const std::string& path) {
 }
 
 bool Files::Replace(const std::string& path, std::span<const std::uint8_t> content) {
-    const std::string fresh = path + ".new";
     std::error_code error;
     std::filesystem::create_directories(std::filesystem::path(path).parent_path(), error);
-    int file = open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0666);
+    std::string fresh;
+    const int file = OpenFresh(path, fresh);
     if (file < 0) return false;
     bool isWhole = true;
     while (isWhole && !content.empty()) {
@@ -34,6 +48,18 @@ bool Files::Replace(const std::string& path, std::span<const std::uint8_t> conte
     isWhole = close(file) == 0 && isWhole && Move(fresh, path);
     if (!isWhole) unlink(fresh.c_str());
     return isWhole;
+}
+
+void Files::RemoveUnfinished(const std::string& folder) {
+    namespace files = std::filesystem;
+    std::error_code error;
+    std::vector<files::path> old;
+    for (const auto& file :
+         files::recursive_directory_iterator(folder, files::directory_options::skip_permission_denied, error))
+        if (file.path().extension().string().starts_with(Unfinished) &&
+            file.last_write_time(error) < files::file_time_type::clock::now() - LongestWrite)
+            old.push_back(file);
+    for (const files::path& file : old) files::remove(file, error);
 }
 
 bool Files::Move(const std::string& from, const std::string& to) {

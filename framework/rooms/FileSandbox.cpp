@@ -29,6 +29,7 @@ bool FileSandbox::Own(const std::string& newFolder) {
     try {
         lock = std::make_unique<FileLock>(folder + LockName);
         Finish();
+        Files::RemoveUnfinished(folder);
     } catch (const std::system_error& error) {
         hasOtherOwner = error.code() == std::errc::operation_would_block;
     }

@@ -61,6 +61,37 @@ TEST_F(Device_, DamagedSettingsAreNone) {
     EXPECT_EQ(StoredSettings::Get("HIGHSCORE", 0), 13);
 }
 
+TEST_F(Device_, AppsThatWriteTheSameFileDontMeet) {
+    const std::string path = folder / "shared/news", victim = folder / "victim";
+    std::filesystem::create_directories(folder / "shared");
+    std::ofstream(victim) << "precious";
+    for (const char* link : {"/shared/news", "/shared/news.new"})
+        std::filesystem::create_symlink(victim, folder.string() + link);
+
+    const std::string texts[] = {std::string(100'000, 'a'), std::string(300'000, 'b')};
+    std::vector<std::thread> apps;
+    for (const std::string& text : texts)
+        apps.emplace_back([&] {
+            for (int time = 0; time < 50; ++time) EXPECT_TRUE(Files::ReplaceText(path, text));
+        });
+    for (std::thread& app : apps) app.join();
+    EXPECT_TRUE(std::ranges::count(texts, Files::ReadText(path)));
+    EXPECT_EQ(Files::ReadText(victim), "precious");
+}
+
+TEST_F(Device_, WhatAKillLeftUnfinishedGoes) {
+    const std::filesystem::path old = folder / "a/old.room.new-1", fresh = folder / "fresh.new-2",
+                                whole = folder / "a/old.room";
+    std::filesystem::create_directories(folder / "a");
+    for (const auto& path : {old, fresh, whole}) std::ofstream(path) << "text";
+    for (const auto& path : {old, whole})
+        std::filesystem::last_write_time(path,
+                                         std::filesystem::last_write_time(path) - std::chrono::hours(2));
+    Files::RemoveUnfinished(folder);
+    EXPECT_FALSE(std::filesystem::exists(old));
+    EXPECT_TRUE(std::filesystem::exists(fresh) && std::filesystem::exists(whole));
+}
+
 TEST_F(Device_, DatesAreWrittenAndReadBack) {
     using namespace std::chrono;
     const local_days date(2024y / December / 18);
