@@ -1,6 +1,7 @@
 #include <functional>
 
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/sound/AudioClip.h"
 #include "engine/sound/AudioSource.h"
 #include "framework/effects/ParticleSystemEntity.h"
 #include "tests/assets/RealHouse.h"
@@ -106,12 +107,18 @@ TEST_F(Toys, TheTeddySleepsInTheToyBox) {
 }
 
 TEST_F(Toys, SomeAnswerTheHandThatHoldsThem) {
-    GoTo("playroom");
-    auto hums = [this] {
-        auto sources = Find("car").GetComponentsInChildren<AudioSource>();
-        return std::ranges::any_of(sources, [](AudioSource* s) { return s->loop && s->IsPlaying(); });
+    const auto hums = [] {
+        const AudioClip& hum = dynamic_cast<AudioClip&>(Assets::Get("sounds/hum.wav", TypeOf<AudioClip>()));
+        return std::ranges::any_of(Scene::GetOpen(), [&](const Scene* scene) {
+            return FindComponent<AudioSource>(
+                scene, [&](AudioSource& s) { return s.clip == &hum && s.IsPlaying() && s.volume > 0; });
+        });
     };
-    EXPECT_FALSE(hums());
+    rooms->GoToRoom("playroom", 0.5f, 0);
+    for (int frame = 0; frame < 120; ++frame) {
+        Play(1 / 60.f);
+        ASSERT_FALSE(hums());
+    }
     Press("car", 0.5f);
     EXPECT_TRUE(hums());
     LetGo();
