@@ -52,6 +52,7 @@ void ParticleSystem::Describe(Description<ParticleSystem>& type) {
         .SceneOnly("playOnAwake", &ParticleSystem::playOnAwake)
         .SceneOnly("simulationSpeed", &ParticleSystem::simulationSpeed)
         .SceneOnly("simulationSpace", &ParticleSystem::simulationSpace)
+        .SceneOnly("customSimulationSpace", &ParticleSystem::customSimulationSpace)
         .SceneOnly("scalingMode", &ParticleSystem::scalingMode)
         .SceneOnly("stopAction", &ParticleSystem::stopAction)
         .SceneOnly("emitter", &ParticleSystem::emitter)
@@ -169,9 +170,14 @@ ParticleSystem::Particle ParticleSystem::MakeParticle() const {
     if (simulationSpace == SimulationSpace::Local) return particle;
 
     const Affine own = GetOwnPlace();
-    const float scale = SizeIn(own);
-    particle.position = own * Vector3(particle.position);
+    const float scale = SizeIn(own) / SizeIn(GetPlace());
     particle.velocity = own.Axis(particle.velocity);
+    particle.position = own * Vector3(particle.position);
+    if (const Transform* space = GetCustomSpace()) {
+        const Vector2 next = space->InverseTransformPoint(particle.position + particle.velocity);
+        particle.position = space->InverseTransformPoint(particle.position);
+        particle.velocity = next - particle.position;
+    }
     for (float Particle::*measure : {&Particle::size, &Particle::gravity, &Particle::fastest})
         particle.*measure *= scale;
     return particle;
@@ -192,7 +198,13 @@ Affine ParticleSystem::GetOwnPlace() const {
 }
 
 Affine ParticleSystem::GetPlace() const {
-    return simulationSpace == SimulationSpace::Local ? GetOwnPlace() : Affine{};
+    if (simulationSpace == SimulationSpace::Local) return GetOwnPlace();
+    const Transform* space = GetCustomSpace();
+    return space ? space->GetMatrix() : Affine{};
+}
+
+const Transform* ParticleSystem::GetCustomSpace() const {
+    return simulationSpace == SimulationSpace::Custom ? customSimulationSpace.Get() : nullptr;
 }
 
 // To be seen

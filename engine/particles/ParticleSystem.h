@@ -17,14 +17,14 @@ struct ColorRange {
     Color from, to;
 };
 
-enum class SimulationSpace : std::int32_t { Local, World };
+enum class SimulationSpace : std::int32_t { Local, World, Custom };
 enum class ScalingMode : std::int32_t { Hierarchy, Local, Shape };
 enum class StopAction : std::int32_t { None, Disable, Destroy, Callback };
 enum class ParticleRenderMode : std::int32_t { Billboard, Stretch };
 
 template <>
-inline constexpr auto EnumerationOf<SimulationSpace> = Enumeration({"Engine", "Engine.SimulationSpace"},
-                                                                   {{"Local", 0}, {"World", 1}});
+inline constexpr auto EnumerationOf<SimulationSpace> =
+    Enumeration({"Engine", "Engine.SimulationSpace"}, {{"Local", 0}, {"World", 1}, {"Custom", 2}});
 template <>
 inline constexpr auto EnumerationOf<ScalingMode> =
     Enumeration({"Engine", "Engine.ScalingMode"}, {{"Hierarchy", 0}, {"Local", 1}, {"Shape", 2}});
@@ -72,7 +72,8 @@ public:
     float duration = 5;            // seconds, unless it loops
     bool loop = true, playOnAwake = true;
     float simulationSpeed = 1;
-    SimulationSpace simulationSpace = SimulationSpace::Local;  // whether particles go along with their object
+    SimulationSpace simulationSpace = SimulationSpace::Local;  // what particles go along with: their object,
+    Ref<Transform> customSimulationSpace;                      // nothing, or this one
     ScalingMode scalingMode = ScalingMode::Hierarchy;  // heed all scales, the object's own, or its emitter's
     StopAction stopAction = StopAction::None;          // once the last particle is gone, those below it too
     Event<> onStopped;                                 // when that is Callback
@@ -99,6 +100,7 @@ private:
     std::vector<ParticleSystem*> GetSystems(bool withChildren);
     Affine GetOwnPlace() const;  // as the scaling mode wants it
     Affine GetPlace() const;     // of the simulation's space in the world
+    const Transform* GetCustomSpace() const;
     Particle MakeParticle() const;
     void Emit(float seconds, Vector2 down);
     void End();

@@ -108,9 +108,14 @@ TEST_F(Particles, WhatIsOverDoesAsToldOnceAllBelowItHasFaded) {
 }
 
 TEST_F(Particles, GoAlongWithTheirObjectOrStayInTheWorld) {
-    for (SimulationSpace space : {SimulationSpace::Local, SimulationSpace::World}) {
+    Transform& cart = GameObject::Make("cart").GetTransform();
+    for (SimulationSpace space : {SimulationSpace::Local, SimulationSpace::World, SimulationSpace::Custom}) {
         ParticleSystem& system = Make();
         system.simulationSpace = space;
+        system.customSimulationSpace = &cart;
+        cart.SetPosition({5, 5});
+        cart.SetLocalScale({3, 3, 1});
+        cart.SetAngle(50);
         system.GetTransform().SetLocalScale({2, 2, 1});
         system.GetTransform().SetAngle(90);
         system.loop = false;
@@ -120,6 +125,8 @@ TEST_F(Particles, GoAlongWithTheirObjectOrStayInTheWorld) {
         EXPECT_NEAR(system.GetBounds().Min().x, -1.35f, 0.15f);  // twice as fast, to the left
         system.GetTransform().SetPosition({100, 0});
         EXPECT_EQ(system.GetBounds().Min().x > 90, space == SimulationSpace::Local);
+        cart.SetPosition({5, 65});
+        EXPECT_EQ(system.GetBounds().Max().y > 50, space == SimulationSpace::Custom);
 
         system.StopAndClear();
         system.GetTransform().SetPosition({});
