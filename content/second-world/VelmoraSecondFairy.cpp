@@ -22,7 +22,9 @@ void VelmoraSecondFairy::Describe(Description<VelmoraSecondFairy>& type) {
         .Designers("StopMovement", &Self::StopMovement)
         .Designers("ResetFairy", &Self::ResetFairy)
         .Designers("ResetAnimations", &Self::ResetAnimations)
-        .Designers("EnableCollider2D", &Self::EnableCollider2D);
+        .Designers("EnableCollider2D", &Self::EnableCollider2D)
+        .Designers("RandomNumber", &Self::RandomNumber)
+        .Designers("CheckEnabledComponent", &Self::CheckEnabledComponent);
 }
 
 template <class Part>

@@ -5,7 +5,9 @@
 #include "services/start/ServicesManager.h"
 
 void UIPopupUpdate::Describe(Description<UIPopupUpdate>& type) {
-    type.Extends<UIPopup>().Designers("ContinueRunning", &UIPopupUpdate::ContinueRunning);
+    type.Extends<UIPopup>()
+        .Designers("OpenStore", &UIPopupUpdate::OpenStore)
+        .Designers("ContinueRunning", &UIPopupUpdate::ContinueRunning);
 }
 
 void UIPopupUpdate::Show(const std::string& storeURL) {

@@ -320,7 +320,9 @@ TEST_F(AppScreens, OfferTheNextVersion) {
     UIScreenManager::Instance->PopupUpdate = &popup;
     UIScreenManager::Instance->ShowUpdateNeeded("https://store.example/next");
     EXPECT_FALSE(popup.IsHidden());
-    popup.OpenStore();
+    FrameworkEvent<> button;
+    button.listeners.emplace_back(&popup, "OpenStore");
+    button();
     EXPECT_EQ(opened, "https://store.example/next");
 
     popup.ContinueRunning();
