@@ -33,7 +33,3 @@ DraggableSocketHandler* FoodMachine::TakeShownFood() const {
     LetBeTaken(*food, true);
     return food;
 }
-
-void FoodMachine::Ring(AudioClip* bell) const {
-    if (SoundManager* sounds = bell ? SoundManager::GetSoundManager() : nullptr) sounds->Play(bell);
-}

@@ -9,7 +9,6 @@ class FoodMachine : public Prop {
 protected:
     void LockShelf(const Transform* sockets);  // all that lies and will lie in them
     DraggableSocketHandler* TakeShownFood() const;
-    void Ring(AudioClip* bell) const;
     static void LetBeTaken(const Component& food, bool can);
 
     Ref<Scrollable> scrollable;

@@ -69,7 +69,7 @@ Routine VelmoraFirstCafeteriaFoodMachine::Cook() {
         if (scrollable) scrollable->GetGameObject().SetActive(true);
         co_await Seconds(cookDuration);
     }
-    Ring(dingSound);
+    SoundManager::PlaySound(dingSound);
     const DraggableSocketHandler* food = here ? TakeShownFood() : nullptr;
     if (!food) co_return;
     Transform& transform = food->GetTransform();

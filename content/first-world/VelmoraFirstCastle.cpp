@@ -36,7 +36,7 @@ void VelmoraFirstCastle::Clickable_OnPointerDown(const DownInputData&) {
         changing = StartRoutine(*this, Rebuild());
         return;
     }
-    if (auto* sounds = SoundManager::GetSoundManager()) sounds->Play(isDestroyed ? rewindSound : sound);
+    SoundManager::PlaySound(isDestroyed ? rewindSound : sound);
     isDestroyed = true;
     changing = StartRoutine(*this, Crumble());
 }

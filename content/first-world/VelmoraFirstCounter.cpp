@@ -38,16 +38,15 @@ void VelmoraFirstCounter::Rest() {
 }
 
 void VelmoraFirstCounter::Clickable_OnPointerDown(const DownInputData&) {
-    auto* sounds = SoundManager::GetSoundManager();
     if (index == Open) {
         index = -1;
         actionModule.Revert(door, DoorDuration, 0);
-        if (sounds) sounds->Play(closeSound);
+        SoundManager::PlaySound(closeSound);
     }
     if (++index < Enough) return;
     index = Open;
     actionModule.Execute(door, DoorDuration, 0);
-    if (sounds) sounds->Play(openSound);
+    SoundManager::PlaySound(openSound);
     greeting.Stop();
     greeting = StartRoutine(*this, Greet());
 }

@@ -103,7 +103,7 @@ void VelmoraFirstFoodMachine::PutOnBelt(const SocketHandlerBase& food, float way
 }
 
 void VelmoraFirstFoodMachine::Stop() {
-    Ring(dingSound);
+    SoundManager::PlaySound(dingSound);
     isOn = false;
     working.Stop();
     LetLeverBePulled(true);

@@ -39,7 +39,7 @@ void VelmoraFirstSlide::Socket_Received(Socket*, SocketHandlerBase* rider) {
 Routine VelmoraFirstSlide::Ride(Ref<SocketHandlerBase> rider) {
     co_await Seconds(SecondsAtTheTop);
     if (!rider) co_return;
-    if (auto* sounds = SoundManager::GetSoundManager()) sounds->Play(slideSound);
+    SoundManager::PlaySound(slideSound);
     const Moving down(TweenPosition(rider->GetTransform(), endPoint->GetPosition(), duration).With(easetype));
     co_await down.End();
     if (!rider) co_return;

@@ -59,8 +59,7 @@ void VelmoraMGCanvasManager::ResetFishBar(int fishCount) {
 int VelmoraMGCanvasManager::CalculateScore(const VelmoraMGWaterItem& waterItem) {
     const int value = waterItem.scoreValue;
     const bool isTrash = value <= 0, isWanted = !isTrash && FishIsChecked(waterItem.fishIdentifier);
-    if (auto* sounds = SoundManager::GetSoundManager(); sounds && (isTrash || isWanted))
-        sounds->Play(isTrash ? trashCaughtSound : fishCheckedSound);
+    if (isTrash || isWanted) SoundManager::PlaySound(isTrash ? trashCaughtSound : fishCheckedSound);
     return isWanted ? 2 * value : value;
 }
 

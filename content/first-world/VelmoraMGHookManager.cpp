@@ -95,6 +95,6 @@ void VelmoraMGHookManager::OnLateUpdate() {
 }
 
 void VelmoraMGHookManager::CaughtSomething(Transform& item) {
-    if (auto* sounds = SoundManager::GetSoundManager()) sounds->Play(somethingCaughtSound);
+    SoundManager::PlaySound(somethingCaughtSound);
     onHookItem = &item;
 }

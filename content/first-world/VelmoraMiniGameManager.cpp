@@ -202,7 +202,7 @@ void VelmoraMiniGameManager::ManageCaughtItem(Transform& item) {
         ShowScore(score + canvasManager->CalculateScore(*caught));
         if (canvasManager->IsEverythingChecked() && !conversion.IsRunning()) {
             StopClock();
-            SoundManager::GetSoundManager()->Play(winningSound);
+            SoundManager::PlaySound(winningSound);
             conversion = StartRoutine(*this, TurnTimeIntoPoints());
         }
     }

@@ -52,8 +52,9 @@ bool ColliderMaterialEntity::React(ColliderMaterial::TriggerType type, Transform
         return false;
     if (socketMaterial->audioClips.empty()) {
         Log::Error("The SocketMaterial found on " + GetName() + "is empty!");
-    } else if (SoundManager* sounds = SoundManager::GetSoundManager()) {
-        sounds->Play(AnyOf(socketMaterial->audioClips), {.volume = volume, .is3D = true, .target = &target});
+    } else {
+        SoundManager::PlaySound(AnyOf(socketMaterial->audioClips),
+                                {.volume = volume, .is3D = true, .target = &target});
     }
     SpawnEffect(target);
     return true;

@@ -169,10 +169,7 @@ void ContextMenu::PointerDown(Vector2, int, int) {
     if (closeMode == CloseMode::Always && Time::Now() - openedAt >= DeafAfterOpening) Close();
 }
 
-void ContextMenu::PlaySound(AudioClip* clip) const {
-    if (SoundManager* sounds = clip ? SoundManager::GetSoundManager() : nullptr)
-        sounds->Play(clip, {.volume = volume});
-}
+void ContextMenu::PlaySound(AudioClip* clip) const { SoundManager::PlaySound(clip, {.volume = volume}); }
 
 // Buttons
 

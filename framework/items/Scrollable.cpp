@@ -173,6 +173,5 @@ void Scrollable::ScrollComplete() {
 }
 
 void Scrollable::PlaySound(AudioClip* clip) const {
-    if (SoundManager* sounds = clip ? SoundManager::GetSoundManager() : nullptr)
-        sounds->Play(clip, {.volume = scrollVolume, .is3D = true, .target = &GetTransform()});
+    SoundManager::PlaySound(clip, {.volume = scrollVolume, .is3D = true, .target = &GetTransform()});
 }

@@ -28,10 +28,6 @@ constexpr Vector2 ArrowPlace{55, 60};    // from its corner
 
 static std::string KeyOf(const std::string& gameName) { return "gift_" + gameName; }
 
-static void PlaySound(AudioClip* clip) {
-    if (SoundManager* sounds = clip ? SoundManager::GetSoundManager() : nullptr) sounds->Play(clip);
-}
-
 void GiftItem::SetActive(bool active) const {
     for (auto* graphic : GetGameObject().GetComponentsInChildren<Graphic>())
         graphic->color = active ? Color::White() : Shadow;
@@ -169,12 +165,12 @@ void GiftMenu::Add() {
 }
 
 void GiftMenu::AutoFlipPageToGame() {
-    PlaySound(butAudio);
+    SoundManager::PlaySound(butAudio);
     if (std::exchange(pageIndex, gameIndex) != gameIndex) Refresh();
 }
 
 void GiftMenu::RefreshAfterAdd() {
-    PlaySound(bookStick);
+    SoundManager::PlaySound(bookStick);
     Refresh();
 }
 
@@ -194,7 +190,7 @@ void GiftMenu::OpenBook(bool silent) {
     GetGameObject().SetActive(true);
     Pulse(butNext);
     Pulse(butPrev);
-    if (!silent) PlaySound(bookOpen);
+    if (!silent) SoundManager::PlaySound(bookOpen);
     Refresh();
     if (mainMenu && mainMenu->menu) mainMenu->menu->Close(0, false, true);
     if (menuManager && menuManager->menuCharacter) menuManager->menuCharacter->Close();
@@ -204,7 +200,7 @@ void GiftMenu::OpenBook(bool silent) {
 void GiftMenu::CloseBook(bool silent) {
     if (!isOpen) return;
     CloseBookInstant();
-    if (!silent) PlaySound(bookClose);
+    if (!silent) SoundManager::PlaySound(bookClose);
 }
 
 void GiftMenu::CloseBookInstant() {
@@ -216,7 +212,7 @@ void GiftMenu::Turn(int pages, Button* arrow) {
     const int last = std::max(0, static_cast<int>(itemSets.size()) - 1);
     const int page = std::clamp(pageIndex + pages, 0, last);
     Pulse(arrow);
-    PlaySound(butAudio);
+    SoundManager::PlaySound(butAudio);
     if (std::exchange(pageIndex, page) != page) Refresh();
 }
 

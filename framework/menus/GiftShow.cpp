@@ -46,7 +46,7 @@ bool GiftShow::Play(Transform& item, Vector3 position, float endScale, bool rese
     itemParent->SetLocalScale({});
     if (!scaleCurveItem.keys.empty()) scaleCurveItem.keys.back().value = endScale;
     TweenNumber<&GiftShow::SetItemScale>(*this, 0, 1, showoffTime).With(Ease::Linear);
-    if (SoundManager* sounds = audioClip ? SoundManager::GetSoundManager() : nullptr) sounds->Play(audioClip);
+    SoundManager::PlaySound(audioClip);
     if (auto* rectangle = As<RectTransform>(&item)) Center(*rectangle, resetPivotAndAnchor);
     TweenNumber<&GiftShow::SetItemWay>(*this, 0, 1, showoffTime)
         .With(positionCurve)

@@ -75,8 +75,7 @@ void MenuReset::OnPointerDown(const Pointer& pointer) {
     if (resetButton) resetButton->BeginPress();
     isPressed = true;
     progress = 0;
-    if (SoundManager* sounds = audioClip ? SoundManager::GetSoundManager() : nullptr)
-        audioController = sounds->Play(audioClip, {.volume = audioVolume});
+    audioController = SoundManager::PlaySound(audioClip, {.volume = audioVolume});
     for (auto* particles : GetGameObject().GetComponentsInChildren<ParticleSystem>(true)) particles->Play();
     OnResetBegin();
 }

@@ -144,9 +144,13 @@ AudioController* SoundManager::Own(Ref<AudioController>& kept, AudioClip* clip, 
     return kept;
 }
 
+AudioController* SoundManager::PlaySound(AudioClip* clip, const SoundSettings& how) {
+    SoundManager* sounds = clip ? GetSoundManager() : nullptr;
+    return sounds ? sounds->Play(clip, how) : nullptr;
+}
+
 void SoundManager::PlayHere(AudioClip* clip, const Component& at) {
-    if (SoundManager* sounds = clip ? GetSoundManager() : nullptr)
-        sounds->Play(clip, {.is3D = true, .target = &at.GetTransform()});
+    PlaySound(clip, {.is3D = true, .target = &at.GetTransform()});
 }
 
 void SoundManager::LockAudio(const AudioClip& clip) { controllers.erase(clip.GetInstanceID()); }

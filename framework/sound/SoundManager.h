@@ -58,6 +58,8 @@ public:
     // it is gone; none without a clip.
     static AudioController* Own(Ref<AudioController>& kept, AudioClip* clip, const Component& at,
                                 const OwnSound& how = {});
+    // Without a sound manager or a clip, nothing sounds.
+    static AudioController* PlaySound(AudioClip* clip, const SoundSettings& how = {});
     static void PlayHere(AudioClip* clip, const Component& at);  // once, at full volume
     void LockAudio(const AudioClip& clip);  // leaves the clip's players to those who hold them
 

@@ -294,8 +294,7 @@ void DataHolderAudio::Describe(Description<DataHolderAudio>& type) {
 }
 
 void DataHolderAudio::PlayAudio(AudioClip* clip, float volume, bool is3D, bool) {
-    SoundManager* sounds = clip ? SoundManager::GetSoundManager() : nullptr;
-    if (sounds) sounds->Play(clip, {.volume = volume, .is3D = is3D, .target = &GetTransform()});
+    SoundManager::PlaySound(clip, {.volume = volume, .is3D = is3D, .target = &GetTransform()});
 }
 
 void DataHolderAudio::Play(int index, float, bool, bool) {
