@@ -65,8 +65,7 @@ void VelmoraMiniGameManager::Describe(Description<VelmoraMiniGameManager>& type)
 }
 
 void VelmoraMiniGameManager::OnFirstFrame() {
-    for (const Scene* scene : Scene::GetOpen())
-        if (!canvasManager) canvasManager = FindComponent<VelmoraMGCanvasManager>(scene);
+    canvasManager = FindComponent<VelmoraMGCanvasManager>(Scene::GetOpen());
     roomManager = ManagerRunner::Find<RoomManager>();
     highScore = StoredSettings::Get(BestScore, 0);
     canvasManager->SetHighScore(highScore);

@@ -83,12 +83,11 @@ static bool LiesFree(const Draggable& item) {
 
 static std::vector<EdgeCollider2D*> GetAllEdgeColliders() {
     std::vector<EdgeCollider2D*> floors;
-    for (const Scene* scene : Scene::GetOpen())
-        for (auto* edge : FindComponents<EdgeCollider2D>(scene, false)) {
-            const int layer = edge->GetGameObject().layer;
-            if (layer == Layers::Find("L_FLOOR") || layer == Layers::Find("L_FLOOR_CHARACTER"))
-                floors.push_back(edge);
-        }
+    for (auto* edge : FindComponents<EdgeCollider2D>(Scene::GetOpen(), false)) {
+        const int layer = edge->GetGameObject().layer;
+        if (layer == Layers::Find("L_FLOOR") || layer == Layers::Find("L_FLOOR_CHARACTER"))
+            floors.push_back(edge);
+    }
     return floors;
 }
 

@@ -17,8 +17,7 @@ void VelmoraSecondPeriscopeNavigator::Describe(Description<VelmoraSecondPeriscop
 
 void VelmoraSecondPeriscopeNavigator::OnFirstFrame() {
     roomManager = ManagerRunner::Find<RoomManager>();
-    for (const Scene* scene : Scene::GetOpen())
-        if (!canvasManager) canvasManager = FindComponent<VelmoraSecondCanvasManagerMG>(scene);
+    canvasManager = FindComponent<VelmoraSecondCanvasManagerMG>(Scene::GetOpen());
     canvasManager->on_EnterMiniGame += {this, &VelmoraSecondPeriscopeNavigator::Transition};
     GetComponent<Clickable>()->onPointerDown +=
         {this, &VelmoraSecondPeriscopeNavigator::Clickable_OnPointerDown};

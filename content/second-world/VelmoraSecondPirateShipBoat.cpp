@@ -1,12 +1,12 @@
 #include "content/second-world/VelmoraSecondPirateShipBoat.h"
 
-#include "content/FindNamed.h"
 #include "engine/Log.h"
 #include "framework/core/Draggable.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/core/Socket.h"
 #include "framework/rooms/RoomManager.h"
 #include "framework/rooms/RoomNavigator.h"
+#include "framework/utility/ComponentExtensions.h"
 #include "serializer/WithoutSavedForm.h"
 
 constexpr std::string_view RoomNavigatorName = "BoatNavigator_FindThis";
@@ -42,7 +42,7 @@ void VelmoraSecondPirateShipBoat::Rest() {
 }
 
 void VelmoraSecondPirateShipBoat::boatMovingDown_OnExecuteEnd() {
-    if (!boatNavigator) boatNavigator = FindNamed<RoomNavigator>(RoomNavigatorName);
+    if (!boatNavigator) boatNavigator = FindNamed<RoomNavigator>(Scene::GetOpen(), RoomNavigatorName);
     if (!boatNavigator) return;
     for (const SocketHandlerBase* passenger : sock->elements)
         if (passenger) boatNavigator->AddToTransferList(passenger->GetComponent<Draggable>());

@@ -1,11 +1,11 @@
 #include "content/second-world/VelmoraSecondSkullIslandTraver.h"
 
-#include "content/FindNamed.h"
 #include "framework/core/Draggable.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/core/Socket.h"
 #include "framework/rooms/RoomManager.h"
 #include "framework/rooms/RoomSpawnPoint.h"
+#include "framework/utility/ComponentExtensions.h"
 #include "serializer/WithoutSavedForm.h"
 
 constexpr std::string_view SocketName = "SittingSocket_FindThis";
@@ -23,7 +23,7 @@ void VelmoraSecondSkullIslandTraver::OnCreated() {
 }
 
 void VelmoraSecondSkullIslandTraver::RSP_OnItemSpawned(Draggable* draggable) {
-    if (!socket) socket = FindNamed<Socket>(SocketName);
+    if (!socket) socket = FindNamed<Socket>(Scene::GetOpen(), SocketName);
     auto* handler = draggable->GetComponent<SocketHandlerBase>();
     if (!socket || !handler) return;
     socket->GetGameObject().GetParent()->SetActive(true);
@@ -38,7 +38,7 @@ void VelmoraSecondSkullIslandTraver::RSP_OnItemSpawned(Draggable* draggable) {
 void VelmoraSecondSkullIslandTraver::RoomManager_OnRoomBeforeSave(Room*) {
     ManagerRunner::Find<RoomManager>()->OnRoomBeforeSave -=
         {this, &VelmoraSecondSkullIslandTraver::RoomManager_OnRoomBeforeSave};
-    if (!socket) socket = FindNamed<Socket>(SocketName, false);
+    if (!socket) socket = FindNamed<Socket>(Scene::GetOpen(), SocketName, false);
     if (!socket) return;
     socket->TryToRemoveAll(true, false);
     socket->GetGameObject().GetParent()->SetActive(false);

@@ -1,7 +1,7 @@
 #include "framework/characters/HidingGroupMember.h"
 
 #include "framework/core/Socket.h"
-#include "framework/items/DraggablePreview.h"
+#include "framework/utility/ComponentExtensions.h"
 #include "framework/utility/Names.h"
 
 void HidingGroupMember::Describe(Description<HidingGroupMember>& type) {
@@ -31,7 +31,7 @@ HidingGroupMember& HidingGroupMember::Apply(GameObject& object, SelectParent par
 
 std::vector<Transform*> HidingGroupMember::GetTarget(Transform& origin) const {
     if (parent == SelectParent::Self) return {&origin};
-    Transform* above = FindAbove(origin, parent == SelectParent::NthParent ? nth : 1);
+    Transform* above = GetNthParent(origin, parent == SelectParent::NthParent ? nth : 1);
     if (!above) return {};
     if (parent == SelectParent::CurrentParent) return {above};
     std::vector<Transform*> targets = above->GetChildren();

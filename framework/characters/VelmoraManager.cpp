@@ -96,10 +96,8 @@ void VelmoraManager::EquipTails(const std::string& sceneName) {
     const Scene* scene = Scene::Find(sceneName);
     if (!scene) return Log::Info(GetTypeName() + " Can not search characters on null scene: " + sceneName);
     for (CharacterController* character : FindComponents<CharacterController>(scene)) EquipTail(character);
-    for (const Scene* open : Scene::GetOpen())
-        for (CharacterHolder* holder : FindComponents<CharacterHolder>(open, false))
-            holder->OnCharacterLoaded.Toggle({this, &VelmoraManager::CharacterHolder_OnCharacterLoaded},
-                                             true);
+    for (CharacterHolder* holder : FindComponents<CharacterHolder>(Scene::GetOpen(), false))
+        holder->OnCharacterLoaded.Toggle({this, &VelmoraManager::CharacterHolder_OnCharacterLoaded}, true);
 }
 
 void VelmoraManager::MenuCharacter_OnCharactersLoaded(
@@ -165,8 +163,7 @@ std::vector<CharacterFishTail*> VelmoraManager::GetUnusedTails(CharacterAge age)
 // What is saved knows nothing of tails
 
 static void ForAllTails(void (CharacterFishTail::*change)()) {
-    for (const Scene* scene : Scene::GetOpen())
-        for (CharacterFishTail* tail : FindComponents<CharacterFishTail>(scene)) (tail->*change)();
+    for (CharacterFishTail* tail : FindComponents<CharacterFishTail>(Scene::GetOpen())) (tail->*change)();
 }
 
 void VelmoraManager::RoomBeforeSave(Room*) { ForAllTails(&CharacterFishTail::HideFromWearer); }

@@ -22,10 +22,8 @@ private:
 };
 
 bool IsShown(const Sprite& sprite) {
-    return std::ranges::any_of(Scene::GetOpen(), [&](const Scene* scene) {
-        return FindComponent<SpriteRenderer>(
-            scene, [&](const SpriteRenderer& renderer) { return renderer.sprite == &sprite; });
-    });
+    return FindComponent<SpriteRenderer>(
+        Scene::GetOpen(), [&](const SpriteRenderer& renderer) { return renderer.sprite == &sprite; });
 }
 
 }  // namespace

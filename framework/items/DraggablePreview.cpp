@@ -2,6 +2,7 @@
 
 #include "engine/objects/Copy.h"
 #include "engine/physics/Rigidbody2D.h"
+#include "framework/utility/ComponentExtensions.h"
 
 void DraggablePreview::Describe(Description<DraggablePreview>& type) {
     using Self = DraggablePreview;
@@ -64,13 +65,7 @@ void DraggablePreview::CreatePreviews(Socket& socket, const ZoneEventData& stay,
 
 Transform* DraggablePreview::ChooseParent(const Socket& socket) const {
     if (selectParent == SelectParent::Unique) return &socket.GetTransform();
-    return FindAbove(socket, selectParent == SelectParent::NthParent ? nth : 1);
-}
-
-Transform* FindAbove(const Component& component, int nth) {
-    Transform* above = component.GetTransform().GetParent();
-    for (; above && nth > 1; --nth) above = above->GetParent();
-    return above;
+    return GetNthParent(socket.GetTransform(), selectParent == SelectParent::NthParent ? nth : 1);
 }
 
 GameObject& DraggablePreview::MakeGhost(GameObject& original, Transform* parent) const {

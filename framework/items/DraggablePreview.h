@@ -42,9 +42,6 @@ private:
     HiddenThings hidden;
 };
 
-// The nth object above it; below 2, the next.
-Transform* FindAbove(const Component& component, int nth);
-
 template <>
 inline constexpr auto EnumerationOf<DraggablePreview::PreviewType> = Enumeration(
     {"Extensions", "Framework.Extensions.DraggablePreview+PreviewType"}, {{"Clone", 0}, {"Custom", 1}});

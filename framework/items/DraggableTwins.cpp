@@ -5,6 +5,7 @@
 #include "framework/core/Draggable.h"
 #include "framework/core/InputManager.h"
 #include "framework/items/DraggablePreview.h"
+#include "framework/utility/ComponentExtensions.h"
 
 void DraggableTwins::Describe(Description<DraggableTwins>& type) {
     type.Extends<Component>()
@@ -39,7 +40,7 @@ void DraggableTwins::Draggable_ReceivedBySocket(Socket* socket) {
         return;
     }
     if (!originalSocketTags.empty() && !socket->HasTag(originalSocketTags)) return;
-    Transform* root = FindAbove(*socket, nthSocketParent);
+    Transform* root = GetNthParent(socket->GetTransform(), nthSocketParent);
     if (!root) return Log::Error(GetName() + " socket has no parent", this);
     DestroyClones();
     for (auto* sibling : root->GetGameObject().GetComponentsInChildren<Socket>(true))

@@ -38,9 +38,7 @@ void MenuCharacter::Describe(Description<MenuCharacter>& type) {
 }
 
 static Transform& FindComponentsHolder(Scene& scene) {
-    for (const Scene* open : Scene::GetOpen())
-        for (GameObject* object : GetObjects(open))
-            if (object->GetName() == HolderName) return object->GetTransform();
+    if (auto* holder = FindNamed<Transform>(Scene::GetOpen(), HolderName)) return *holder;
     Log::Warning(
         "ComponentsHolder not found. Generated an emtpy one to be able to run the game."
         "Find someone who knows what's going on to fix it! Now, please. Thank you.");

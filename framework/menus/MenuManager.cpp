@@ -35,17 +35,10 @@ void MenuManager::HandleAwake(ManagerRunner& runner) {
     ChangeToGamePlay();
 }
 
-template <class Menu>
-static Menu* FindMenu() {
-    for (const Scene* scene : Scene::GetOpen())
-        for (Menu* menu : FindComponents<Menu>(scene, false)) return menu;
-    return nullptr;
-}
-
 void MenuManager::AwakeAllMenus() {
-    menuMain = FindMenu<MenuMain>();
-    menuReset = FindMenu<MenuReset>();
-    menuCharacter = FindMenu<MenuCharacter>();
+    menuMain = FindComponent<MenuMain>(Scene::GetOpen(), false);
+    menuReset = FindComponent<MenuReset>(Scene::GetOpen(), false);
+    menuCharacter = FindComponent<MenuCharacter>(Scene::GetOpen(), false);
     if (!menuManagerData)
         return Log::Error("<color=red>No <b>MenuManager</b> Data was given to the Menu Manager!</color>");
     menuManagerData->SetupMainMenu(menuMain, *this);

@@ -68,10 +68,10 @@ Transform* GetNthParent(const Transform& transform, int nth) {
     return parent;
 }
 
-std::vector<GameObject*> GetObjects(const Scene* scene, bool includeInactive) {
+std::vector<GameObject*> GetObjects(const Scenes& scenes, bool includeInactive) {
     std::vector<GameObject*> objects;
-    if (!scene) return objects;
-    for (const GameObject* root : scene->GetRoots())
-        for (GameObject* object : root->GetHierarchy(includeInactive)) objects.push_back(object);
+    for (const Scene* scene : scenes)
+        for (const GameObject* root : scene->GetRoots())
+            for (GameObject* object : root->GetHierarchy(includeInactive)) objects.push_back(object);
     return objects;
 }

@@ -1,5 +1,7 @@
 #pragma once
 #include <functional>
+#include <span>
+#include <string_view>
 
 #include "engine/objects/Scene.h"
 #include "engine/objects/Transform.h"
@@ -77,20 +79,43 @@ void ComponentsSetActive(TransformOf object, bool enabled, const ComponentFilter
         component->SetEnabled(enabled);
 }
 
-std::vector<GameObject*> GetObjects(const Scene* scene, bool includeInactive = true);  // none when not loaded
+// Where the functions below look: in one scene, in none when it is not loaded, or in all of Scene::GetOpen().
+class Scenes {
+public:
+    Scenes(const Scene* scene) : one(scene), all(&one, scene ? 1 : 0) {}
+    Scenes(const std::vector<Scene*>& scenes) : all(scenes) {}
+    Scenes(const Scenes&) = delete;
+    auto begin() const { return all.begin(); }
+    auto end() const { return all.end(); }
+
+private:
+    const Scene* one = nullptr;
+    std::span<const Scene* const> all;
+};
+
+std::vector<GameObject*> GetObjects(const Scenes& scenes, bool includeInactive = true);
 
 template <class T>
-std::vector<T*> FindComponents(const Scene* scene, std::same_as<bool> auto includeInactive) {
+std::vector<T*> FindComponents(const Scenes& scenes, std::same_as<bool> auto includeInactive) {
     std::vector<T*> all;
-    for (const GameObject* object : GetObjects(scene, includeInactive))
+    for (const GameObject* object : GetObjects(scenes, includeInactive))
         for (T* component : object->GetComponents<T>()) all.push_back(component);
     return all;
 }
 template <class T>
-std::vector<T*> FindComponents(const Scene* scene, const ComponentFilter<T>& isOk = {}) {
-    return FindAccepted(FindComponents<T>(scene, true), isOk);
+std::vector<T*> FindComponents(const Scenes& scenes, const ComponentFilter<T>& isOk = {}) {
+    return FindAccepted(FindComponents<T>(scenes, true), isOk);
 }
 template <class T>
-T* FindComponent(const Scene* scene, const ComponentFilter<T>& isOk = {}) {
-    return FindFirstAccepted(FindComponents<T>(scene, true), isOk);
+T* FindComponent(const Scenes& scenes, const ComponentFilter<T>& isOk = {}) {
+    return FindFirstAccepted(FindComponents<T>(scenes, true), isOk);
+}
+template <class T>
+T* FindComponent(const Scenes& scenes, std::same_as<bool> auto includeInactive) {
+    return FindFirstAccepted<T>(FindComponents<T>(scenes, includeInactive), {});
+}
+template <class T>
+T* FindNamed(const Scenes& scenes, std::string_view name, bool includeInactive = true) {
+    return FindFirstAccepted<T>(FindComponents<T>(scenes, includeInactive),
+                                [name](const T& found) { return found.GetName() == name; });
 }

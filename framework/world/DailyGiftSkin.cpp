@@ -27,9 +27,8 @@ void DailyGiftSkin::OnFirstFrame() {
 }
 
 static Skin* FindItemFor(const SkinTag* tag) {
-    for (const Scene* scene : Scene::GetOpen())
-        for (Skin* item : FindComponents<Skin>(scene, false))
-            if (item->HasTag(tag)) return item;
+    for (Skin* item : FindComponents<Skin>(Scene::GetOpen(), false))
+        if (item->HasTag(tag)) return item;
     return nullptr;
 }
 

@@ -36,12 +36,6 @@ std::string Without(std::string text, std::string_view part) {
 // "15:45"
 Analytics::Parameter GetTime() { return {"time", ToText(Machine::GetTime()).substr(11, 5)}; }
 
-MiniGameBase* FindMiniGame() {
-    for (const Scene* scene : Scene::GetOpen())
-        for (MiniGameBase* game : FindComponents<MiniGameBase>(scene, false)) return game;
-    return nullptr;
-}
-
 }  // namespace
 
 void AnalyticsManager::Describe(Description<AnalyticsManager>& type) {
@@ -130,7 +124,7 @@ void AnalyticsManager::HandleMenuButton_OnTap(ContextMenuBase* button, int) {
 
 void AnalyticsManager::HandleRoomLoaded(Room* room) {
     LogScreen(room->GetName());
-    _miniGame = FindMiniGame();
+    _miniGame = FindComponent<MiniGameBase>(Scene::GetOpen(), false);
     if (!_miniGame) return;
     Log::Info(Tag + "Mini game found with name: " + _miniGame->GameName);
     _miniGame->OnGameStart.Toggle({this, &AnalyticsManager::MiniGame_OnGameStart}, true);

@@ -109,9 +109,8 @@ TEST_F(Toys, TheTeddySleepsInTheToyBox) {
 TEST_F(Toys, SomeAnswerTheHandThatHoldsThem) {
     const auto hums = [] {
         const AudioClip& hum = dynamic_cast<AudioClip&>(Assets::Get("sounds/hum.wav", TypeOf<AudioClip>()));
-        return std::ranges::any_of(Scene::GetOpen(), [&](const Scene* scene) {
-            return FindComponent<AudioSource>(
-                scene, [&](AudioSource& s) { return s.clip == &hum && s.IsPlaying() && s.volume > 0; });
+        return FindComponent<AudioSource>(Scene::GetOpen(), [&](AudioSource& s) {
+            return s.clip == &hum && s.IsPlaying() && s.volume > 0;
         });
     };
     rooms->GoToRoom("playroom", 0.5f, 0);
