@@ -45,7 +45,9 @@ TEST_F(Guide, ItsExamplesWork) {
         at = guide.find("```", text);
         Write(guide.substr(path, text - path), guide.substr(text, at - text));
     }
-    std::filesystem::create_directory_symlink(std::filesystem::absolute("assets/art"), folder / "art");
+    for (const char* shared : {"art", "settings.json"})
+        std::filesystem::create_symlink(std::filesystem::absolute("assets") / shared, folder / shared);
+    ASSERT_TRUE(Assets::Load("settings.json"));
 
     Scene& park = SceneFile::Load("park");
     ASSERT_EQ(park.GetRoots().size(), 4u);
