@@ -1,3 +1,6 @@
+#include <sys/wait.h>
+#include <unistd.h>
+
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
@@ -9,6 +12,7 @@
 #include "bench/Bench.h"
 #include "content/ContentTypes.h"
 #include "engine/Engine.h"
+#include "engine/Log.h"
 #include "framework/FrameworkTypes.h"
 #include "services/ServiceTypes.h"
 
@@ -22,6 +26,27 @@ struct Entry {
 std::vector<Entry>& All() {
     static std::vector<Entry> all;
     return all;
+}
+
+// In a process of its own, for nothing that others left behind may count. What logs an error did not do what
+// is to be measured.
+bool Run(const Entry& entry) {
+    const pid_t process = fork();
+    if (process == 0) {
+        LogRecorder log;
+        const double value = entry.measure();
+        for (const LogLine& line : log.lines)
+            if (line.level == LogLevel::Error) {
+                std::fprintf(stderr, "%s failed: %s\n", entry.name.c_str(), line.text.c_str());
+                std::exit(1);
+            }
+        std::printf("%s %.3g %s\n", entry.name.c_str(), value, entry.unit.c_str());
+        std::exit(0);
+    }
+    int status = -1;
+    waitpid(process, &status, 0);
+    if (WIFSIGNALED(status)) std::fprintf(stderr, "%s crashed\n", entry.name.c_str());
+    return status == 0;
 }
 
 }  // namespace
@@ -62,14 +87,16 @@ int main(int argc, char** argv) {
     RegisterFrameworkTypes();
     RegisterContentTypes();
     RegisterServiceTypes();
-    std::span<char*> wanted(argv + 1, argv + argc);
     std::ranges::sort(All(), {}, &Entry::name);
-    for (const Entry& entry : All())
-        if (wanted.empty() || std::ranges::count(wanted, std::string_view(entry.name)))
-            std::printf("%s %.3g %s\n", entry.name.c_str(), entry.measure(), entry.unit.c_str());
-    for (std::string_view name : wanted)
-        if (!std::ranges::count(All(), name, &Entry::name)) {
-            std::fprintf(stderr, "No benchmark is called %s\n", name.data());
-            return 1;
+    std::vector<Entry> chosen;
+    for (std::string_view name : std::span(argv + 1, argv + argc)) {
+        const auto entry = std::ranges::find(All(), name, &Entry::name);
+        if (entry == All().end()) {
+            std::fprintf(stderr, "No benchmark is called %s. There are:\n", name.data());
+            for (const Entry& each : All()) std::fprintf(stderr, "  %s\n", each.name.c_str());
+            return 2;
         }
+        chosen.push_back(*entry);
+    }
+    return std::ranges::count(chosen.empty() ? All() : chosen, false, Run) > 0;
 }

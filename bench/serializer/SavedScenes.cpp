@@ -23,13 +23,9 @@ public:
         SerializationMappings::Initialize();
         Assets::Load("settings.json");
         assets.AddContainerData(Assets::List(), identifiers);
-        Scene& asleep = Scene::Make("playrooms");
         for (Room& room : rooms) {
-            Scene& scene = SceneFile::Load("playroom");
-            room.roots = scene.GetRoots();
+            room.roots = SceneFile::Read("playroom").GetRoots();
             all.roots.insert(all.roots.end(), room.roots.begin(), room.roots.end());
-            for (GameObject* root : room.roots) asleep.Take(*root);
-            Scene::Close(scene);
             Write(room);
         }
         Write(all);

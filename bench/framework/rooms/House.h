@@ -1,9 +1,10 @@
 #pragma once
+#include <unistd.h>
+
 #include <filesystem>
 #include <functional>
 
 #include "engine/Engine.h"
-#include "engine/Log.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/SceneFile.h"
 #include "engine/device/Application.h"
@@ -42,8 +43,8 @@ public:
         while (frames-- > 0) Engine::Step(1 / 30.f);
     }
 
-    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "bench-house";
-    LogRecorder log;
+    const std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / ("bench-house" + std::to_string(getpid()));
     RoomManager* rooms = nullptr;
 
 private:
