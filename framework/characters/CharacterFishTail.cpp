@@ -39,47 +39,25 @@ void CharacterFishTail::Describe(Description<CharacterFishTail>& type) {
         .Saved("skipUpdate", &Self::skipUpdate);
 }
 
-void CharacterFishTail::OnCreated() {
+void CharacterFishTail::Init(VelmoraManager& manager) {
+    velmoraManager = &manager;
     for (GameObject* part : GetGameObject().GetHierarchy()) part->SetHideFlags(DoNotSave);
 }
 
 // Putting it on and taking it off
 
 void CharacterFishTail::Equip() {
-    character = GetGameObject().GetComponentInParent<CharacterController>(true);
-    if (!enabled || isEquiped || !character) return;
-    isEquiped = true;
-    if (!character->legRight) character->Init(true);  // it was never out of the menu
-    rigidBody = character->GetComponent<Rigidbody2D>();
-    contextMenu = character->GetGameObject().GetComponentInChildren<ContextMenu>(true);
-    target = character->GetTransform().GetChildren().front();
-    character->onBodyStateChanged += {this, &CharacterFishTail::BodyStateChange};
-    if (auto* draggable = character->GetComponent<Draggable>()) {
-        draggable->onPointerDrag += {this, &CharacterFishTail::PointerDrag};
-        draggable->onPointerUp += {this, &CharacterFishTail::PointerUp};
-        draggable->placedOnGround += {this, &CharacterFishTail::Placed};
-        draggable->fellDown += {this, &CharacterFishTail::Fell};
-    }
+    auto* wearer = GetGameObject().GetComponentInParent<CharacterController>(true);
+    if (!enabled || character || !wearer) return;
+    if (!wearer->legRight) wearer->Init(true);  // it was never out of the menu
+    character = wearer;
+    target = wearer->GetTransform().GetChildren().front();
+    contextMenu = wearer->GetGameObject().GetComponentInChildren<ContextMenu>(true);
     const auto& bodyParts = target->GetChildren();
     SetLocalScale(*this, bodyParts.size() > 1 ? Vector2(bodyParts[1]->GetLocalScale()) : Vector2{1, 1});
-    SetLocalPositionAndRotation(*this, {0, character->GetAge() == CharacterAge::Baby ? 0 : Hip, 0}, 0);
-    ShowOnWearer();
-}
-
-void CharacterFishTail::UnEquip() {
-    if (!enabled || !character) return;
-    HideFromWearer();
-    if (contextMenu) contextMenu->ChangeButtonState(PantsButton, true, false);
-    isEquiped = false;
-    DestroyNow(&GetGameObject());
-}
-
-void CharacterFishTail::ShowOnWearer() {
-    if (isShown || !character) return;
-    isShown = true;
-    target->SetLocalPosition({});
-    ShowLegs(false);
-    BodyStateChange(character, character->state);
+    SetLocalPositionAndRotation(*this, {0, wearer->GetAge() == CharacterAge::Baby ? 0 : Hip, 0}, 0);
+    ChangeWearer(true);
+    BodyStateChange(wearer, wearer->state);
     MakeLight();
     if (!contextMenu || contextMenu->modules.size() <= PantsButton) return;
     ownPants = contextMenu->modules[PantsButton];
@@ -87,12 +65,14 @@ void CharacterFishTail::ShowOnWearer() {
     contextMenu->ChangeButtonState(PantsButton, false, false);
 }
 
-void CharacterFishTail::HideFromWearer() {
-    if (!isShown || !character) return;
-    isShown = false;
-    target->SetLocalPosition({});
-    ShowLegs(true);
-    MakeLight();
+void CharacterFishTail::TakeOff() {
+    if (!character) return;
+    ChangeWearer(false);
+    if (auto* body = character->GetComponent<Rigidbody2D>()) {
+        body->SetGravityScale(1);
+        body->SetLinearDrag(0);
+    }
+    character = nullptr;
     if (!contextMenu || contextMenu->modules.size() <= PantsButton) return;
     ContextMenu::Module& pants = contextMenu->modules[PantsButton];
     pants.enabled = ownPants.enabled;
@@ -100,22 +80,39 @@ void CharacterFishTail::HideFromWearer() {
     pants.disabledTintUsage = ownPants.disabledTintUsage;
 }
 
-void CharacterFishTail::ShowLegs(bool shown) {
-    for (SpriteRenderer* leg : {character->legLeft, character->legRight})
-        if (leg) leg->GetGameObject().SetActive(shown);
+void CharacterFishTail::UnEquip() {
+    if (!enabled) return;
+    TakeOff();
+    if (contextMenu) contextMenu->ChangeButtonState(PantsButton, true, false);
+    DestroyNow(&GetGameObject());
 }
 
+void CharacterFishTail::ChangeWearer(bool worn) {
+    target->SetLocalPosition({});
+    for (SpriteRenderer* leg : {character->legLeft, character->legRight})
+        if (leg) leg->GetGameObject().SetActive(!worn);
+    character->onBodyStateChanged.Toggle({this, &CharacterFishTail::BodyStateChange}, worn);
+    auto* draggable = character->GetComponent<Draggable>();
+    if (!draggable) return;
+    draggable->onPointerDrag.Toggle({this, &CharacterFishTail::PointerDrag}, worn);
+    draggable->onPointerUp.Toggle({this, &CharacterFishTail::PointerUp}, worn);
+    draggable->placedOnGround.Toggle({this, &CharacterFishTail::Placed}, worn);
+    draggable->fellDown.Toggle({this, &CharacterFishTail::Fell}, worn);
+}
+
+// Also when the wearer's draggable has just given it the weight of a toy.
 void CharacterFishTail::MakeLight() {
-    if (!rigidBody || !isEquiped) return;
-    const VelmoraManagerData* settings = velmoraManager ? velmoraManager->velmoraManagerData.Get() : nullptr;
-    rigidBody->SetGravityScale(isShown && settings ? settings->underwaterGravity : 1);
-    rigidBody->SetLinearDrag(isShown ? Drag : 0);
+    auto* body = character ? character->GetComponent<Rigidbody2D>() : nullptr;
+    if (!body) return;
+    if (velmoraManager && velmoraManager->velmoraManagerData)
+        body->SetGravityScale(velmoraManager->velmoraManagerData->underwaterGravity);
+    body->SetLinearDrag(Drag);
 }
 
 // How it moves
 
 void CharacterFishTail::BodyStateChange(CharacterBase*, CharacterState state) {
-    if (!enabled || !isShown) return;
+    if (!enabled) return;
     const bool sits = state == CharacterState::Sitting, stands = state == CharacterState::Standing;
     if (GetGameObject().IsActive() == (state == CharacterState::Sleeping))
         GetGameObject().SetActive(state != CharacterState::Sleeping);
@@ -137,7 +134,7 @@ void CharacterFishTail::HoverAgain() {
 }
 
 void CharacterFishTail::OnUpdate() {
-    if (skipUpdate || !target || !isShown) return;
+    if (skipUpdate || !character) return;
     const float angle = Time::Now() * hoverSpeed;
     float height = character->state == CharacterState::Standing ? baseOffset : 0;
     if (isHovering && velmoraManager && velmoraManager->enableFishTails)

@@ -1,14 +1,12 @@
 #pragma once
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/math/AnimationCurve.h"
-#include "engine/time/Calls.h"
 #include "framework/characters/CharacterKinds.h"
 #include "framework/core/ContextMenu.h"
 
 class CharacterBase;
 class CharacterController;
 class PlacementCollider;
-class Rigidbody2D;
 class VelmoraManager;
 struct Collision2D;
 struct DragInputData;
@@ -36,18 +34,14 @@ public:
 
     static constexpr TypeName Stored{"Extensions", "Framework.Extensions.CharacterFishTail"};
     static void Describe(Description<CharacterFishTail>& type);
-    void OnCreated() override;
-    void OnFirstFrame() override { CallLater(this, &CharacterFishTail::MakeLight, 0); }  // after its wearer's
+    void OnFirstFrame() override { MakeLight(); }
     void OnUpdate() override;
 
-    void Init(VelmoraManager* manager) { velmoraManager = manager; }
+    void Init(VelmoraManager& manager);
     void Equip();
-    void UnEquip();  // destroys it
-    bool Equiped() const { return isEquiped; }
-
-    // What it does to its wearer. Saves must not keep that, for other apps of the group have no tails.
-    void ShowOnWearer();
-    void HideFromWearer();
+    void TakeOff();  // for a save, which must not know of it: other apps of the group have no tails
+    void UnEquip();  // for good
+    bool Equiped() const { return character; }
 
     float baseOffset = 0.35f;
     float hoverSpeed = 0.5f;
@@ -58,8 +52,8 @@ public:
     bool skipUpdate = false;
 
 private:
+    void ChangeWearer(bool worn);
     void MakeLight();
-    void ShowLegs(bool shown);
     void BodyStateChange(CharacterBase*, CharacterState state);
     void PointerDrag(const DragInputData&);
     void PointerUp(const UpInputData&) { skipUpdate = false; }
@@ -68,11 +62,9 @@ private:
     void HoverAgain();
 
     Ref<VelmoraManager> velmoraManager;
-    Ref<CharacterController> character;
-    Ref<Rigidbody2D> rigidBody;
-    Ref<Transform> target;  // the wearer's body
+    Ref<CharacterController> character;  // while it is on
+    Ref<Transform> target;               // the wearer's body
     Ref<ContextMenu> contextMenu;
     ContextMenu::Module ownPants;  // the button as it was
     bool isHovering = false;
-    bool isEquiped = false, isShown = false;
 };

@@ -146,7 +146,7 @@ void VelmoraManager::EquipTail(CharacterController* character, CharacterFishTail
     CharacterFishTail& tail = Copy(*fishTail, character->GetTransform().GetChildren().front());
     tail.SetName(fishTail->GetName());
     SetPaired(usedFishTails.keys, usedFishTails.values, Text(character->GetName()), Text(tail.GetName()));
-    tail.Init(this);
+    tail.Init(*this);
     tail.Equip();
     if (!enableFishTails) tail.UnEquip();
     if (autoSave) Save();
@@ -166,5 +166,5 @@ static void ForAllTails(void (CharacterFishTail::*change)()) {
     for (CharacterFishTail* tail : FindComponents<CharacterFishTail>(Scene::GetOpen())) (tail->*change)();
 }
 
-void VelmoraManager::RoomBeforeSave(Room*) { ForAllTails(&CharacterFishTail::HideFromWearer); }
-void VelmoraManager::RoomResumed(Room*) { ForAllTails(&CharacterFishTail::ShowOnWearer); }
+void VelmoraManager::RoomBeforeSave(Room*) { ForAllTails(&CharacterFishTail::TakeOff); }
+void VelmoraManager::RoomResumed(Room*) { ForAllTails(&CharacterFishTail::Equip); }

@@ -4,6 +4,7 @@
 #include "engine/physics/Rigidbody2D.h"
 #include "framework/characters/CharacterController.h"
 #include "framework/characters/VelmoraManager.h"
+#include "framework/menus/MenuCharacter.h"
 #include "tests/assets/RealHouse.h"
 
 namespace {
@@ -16,6 +17,10 @@ protected:
             for (CharacterController* person : FindComponents<CharacterController>(scene))
                 people.push_back(person);
         return people;
+    }
+    static void PutAway(std::string_view name) {
+        auto& menu = *Find("Character Menu").GetComponent<MenuCharacter>();
+        menu.PutAway(*Find(name).GetComponent<CharacterController>());
     }
     // By the names of their wearers. Nobody has two, and nobody has legs as well.
     static std::map<std::string, std::string> GetWorn() {
@@ -65,6 +70,18 @@ TEST_F(Tails, EverybodyWearsOneAndKeepsIt) {
     EXPECT_EQ(GetWorn(), worn) << "after a pause";
     StartAnew();
     EXPECT_EQ(GetWorn(), worn) << "after a kill";
+}
+
+TEST_F(Tails, DontPileUpOnWhoStaysInTheMenu) {
+    GoTo("playroom");
+    PutAway("girl");
+    for (const char* room : {"kitchen", "playroom", "kitchen", "playroom"}) {
+        GoTo(room);
+        EXPECT_TRUE(GetWorn().contains("girl")) << room;
+    }
+    Find("girl").SetActive(true);
+    Play(1 / 60.f);
+    GetWorn();
 }
 
 TEST_F(Tails, AreNotInWhatIsSaved) {
