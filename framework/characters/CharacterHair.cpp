@@ -32,6 +32,11 @@ void CharacterHair::OnFirstFrame() {
         {front, 200}, {back, -200}, {shine, 201}, {facialHair, 198}, {facialShine, 199}};
     for (auto [renderer, order] : orders)
         if (renderer) renderer->sortingOrder = order;
+    KnowNormalSprite();
+}
+
+// Before anything flattens it: whoever comes with a cap on wears it before the first frame.
+void CharacterHair::KnowNormalSprite() {
     if (inited || !front) return;
     normalSprite = front->sprite;
     inited = true;
@@ -94,6 +99,7 @@ void CharacterHair::Flatten(std::initializer_list<SpriteRenderer*> parts, bool s
 }
 
 void CharacterHair::SetSafeHair(bool safe) {
+    KnowNormalSprite();
     if (front) front->sprite = safe ? safeSprite : normalSprite;
     Flatten({back, shine}, safe);
 }

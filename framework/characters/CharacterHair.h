@@ -35,6 +35,7 @@ public:
     Color color;
 
 private:
+    void KnowNormalSprite();
     std::vector<std::pair<SpriteRenderer*, Color>> GetShades(Color base) const;
     void Flatten(std::initializer_list<SpriteRenderer*> parts, bool safe);
 

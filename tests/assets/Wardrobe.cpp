@@ -1,7 +1,9 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/Copy.h"
+#include "engine/objects/Lifecycle.h"
 #include "engine/physics/CircleCollider2D.h"
 #include "framework/characters/CharacterController.h"
+#include "framework/characters/CharacterHair.h"
 #include "framework/characters/CharacterMannequin.h"
 #include "framework/characters/Outfit.h"
 #include "tests/assets/RealHouse.h"
@@ -134,6 +136,22 @@ TEST_F(Wardrobe, SomeHatsCoverTheHair) {
     PutOn("sun-hat", *Wearer().socketData.hat);
     EXPECT_TRUE(hair()->GetGameObject().IsActive());
     EXPECT_EQ(front(), "hair-mum");
+}
+
+TEST_F(Wardrobe, WhoComesWithACapOnHasHairBelowIt) {
+    GameObject* girl = nullptr;
+    {
+        HooksHeld together;
+        girl = Bring("people/girl.json", {2, 1.5f});
+        Copy(*Assets::Load<GameObject>("clothes/cap.json"),
+             &girl->GetComponent<CharacterController>()->socketData.hat->GetTransform());
+    }
+    Play(1);
+    const auto& hair = *girl->GetComponentInChildren<CharacterHair>();
+    const auto& hat = *girl->GetComponent<CharacterController>()->socketData.hat;
+    EXPECT_EQ(hair.front->sprite->GetName(), "hair-safe");
+    Carry(hat.zone->zoneCollider->GetBounds().Center(), {-3, 3});
+    EXPECT_EQ(hair.front->sprite->GetName(), "hair-girl");
 }
 
 TEST_F(Wardrobe, HairStaysHiddenForAsLongAsAnythingCoversIt) {
