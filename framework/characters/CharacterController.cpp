@@ -2,6 +2,7 @@
 
 #include "engine/Log.h"
 #include "framework/characters/CharacterFace.h"
+#include "framework/characters/CharacterHair.h"
 #include "framework/characters/Limbs.h"
 #include "framework/characters/Outfit.h"
 #include "framework/core/ContextMenu.h"
@@ -194,6 +195,8 @@ void CharacterController::ChangeBodyState(CharacterState newState) {
             leg->sprite = newState == CharacterState::Standing ? underwearLegStanding : underwearLegSitting;
     if (GameObject* body = torso ? torso->GetGameObject().GetParent() : nullptr)
         if (body->IsActive() == IsSleeping()) body->SetActive(!IsSleeping());
+    if (auto* hair = GetGameObject().GetComponentInChildren<CharacterHair>(true))
+        hair->LieOnPillow(IsSleeping());
     if (!IsSleeping()) Socket_OutfitChange(nullptr, nullptr);  // under the blanket nobody counts them
 }
 

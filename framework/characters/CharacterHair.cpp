@@ -89,24 +89,29 @@ void CharacterHair::EndFades() const {
     for (auto [part, shade] : GetShades(color)) CompleteTweens(*part);
 }
 
-// A wig may cover the same parts: they show when neither hides them any more.
-void CharacterHair::Flatten(std::initializer_list<SpriteRenderer*> parts, bool safe) {
+// Several reasons may hide the same parts, such as a wig: they show when none is left.
+static void Hide(std::initializer_list<SpriteRenderer*> parts, Transform& reason, bool hidden) {
     for (SpriteRenderer* part : parts) {
-        if (!part) continue;
-        HidingGroup& group = HidingGroup::AddTransformToHidingGroup(part->GetTransform(), GetTransform());
-        if (!safe) group.Remove(GetTransform());
+        if (part && hidden) HidingGroup::AddTransformToHidingGroup(part->GetTransform(), reason);
+        if (part && !hidden)
+            for (HidingGroup* group : part->GetGameObject().GetComponents<HidingGroup>())
+                group->Remove(reason);
     }
 }
 
 void CharacterHair::SetSafeHair(bool safe) {
     KnowNormalSprite();
     if (front) front->sprite = safe ? safeSprite : normalSprite;
-    Flatten({back, shine}, safe);
+    Hide({back, shine}, GetTransform(), safe);
 }
 
-void CharacterHair::SetSafeFacial(bool safe) { Flatten({facialHair, facialShine}, safe); }
+void CharacterHair::SetSafeFacial(bool safe) { Hide({facialHair, facialShine}, GetTransform(), safe); }
 
 void CharacterHair::SetSafeHairAndFacial(bool safe) {
     SetSafeHair(safe);
     SetSafeFacial(safe);
+}
+
+void CharacterHair::LieOnPillow(bool lies) {
+    if (back) Hide({back}, back->GetTransform(), lies);
 }

@@ -28,6 +28,7 @@ public:
     void SetSafeHair(bool safe);
     void SetSafeFacial(bool safe);
     void SetSafeHairAndFacial(bool safe);
+    void LieOnPillow(bool lies);  // what falls down the back is under the blanket
 
     Ref<Sprite> normalSprite, safeSprite;
     Ref<SpriteRenderer> front, back, shine, facialHair, facialShine;
@@ -37,7 +38,6 @@ public:
 private:
     void KnowNormalSprite();
     std::vector<std::pair<SpriteRenderer*, Color>> GetShades(Color base) const;
-    void Flatten(std::initializer_list<SpriteRenderer*> parts, bool safe);
 
     bool inited = false;
 };

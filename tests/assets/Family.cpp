@@ -175,14 +175,19 @@ TEST_F(Family, SomebodyMayBeAsleepFromTheBeginning) {
         MakePlace("Cushion", "tags/AREA_CHARACTER_SLEEPING.json", Cushion);
         Copy(*Assets::Load<GameObject>("people/mum.json"), &Find("Cushion").GetTransform()).SetName("mum");
     }
+    const auto isLongHairSeen = [] {
+        return FaceOf("mum").visualData.hair->back->GetGameObject().IsActiveInHierarchy();
+    };
     for (int time = 0; time < 2; ++time, StartAnew()) {
         Play(0.1f);
         EXPECT_TRUE(Who("mum").IsSleeping());
+        EXPECT_FALSE(isLongHairSeen()) << "It would be her beard";
         EXPECT_FALSE(Who("mum").socketData.mouth->IsEnabled());
         EXPECT_LT(Vector2(HeadOf("mum") - Cushion).Length(), 0.1f);
     }
     Carry("mum", Floor + Vector2{0, 3});
     EXPECT_FALSE(Who("mum").IsSleeping());
+    EXPECT_TRUE(isLongHairSeen());
     EXPECT_TRUE(Who("mum").socketData.mouth->IsEnabled());
 }
 
