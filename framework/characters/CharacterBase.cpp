@@ -119,13 +119,14 @@ void CharacterBase::Init(bool force) {
                                                    socketData.GetAllSockets());
     syncTargets = {Text("Head"), Text("Neck Socket"), Text("Torso Socket")};
     if (inited && !force) return;
-    inited = true;
+    const bool isNew = !std::exchange(inited, true);
     if (auto* found = FindRenderer(this, "head")) head = found;
     FindLimb(socketData.outfit, torso, outfitData.torso);
     FindLimb(socketData.handRight, armRight, outfitData.armRight);
     FindLimb(socketData.handLeft, armLeft, outfitData.armLeft);
     FindLimb(socketData.shoeRight, legRight, outfitData.legRight);
     FindLimb(socketData.shoeLeft, legLeft, outfitData.legLeft);
+    if (isNew) ResetSkinColor();  // a saved one may wear make-up
 }
 
 // Its sockets

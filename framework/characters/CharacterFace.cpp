@@ -76,6 +76,7 @@ void CharacterFace::OnCreated() {
     if (auto* input = ManagerRunner::Find<InputManager>())
         input->everythingLetGo += {this, &CharacterFace::EndFades};
     const bool isNew = !currentEmotion.eyebrows && !currentEmotion.mouthOuter && !currentEmotion.mouthInner;
+    if (isNew && visualData.eyebrows) visualData.eyebrows->color = visualData.eyebrowsColor;
     const auto normal = std::ranges::find(emotions, CharacterEmotionType::Normal, &Emotion::type);
     ChangeEmotion(isNew && normal != emotions.end() ? Emotion(*normal) : Emotion(currentEmotion), true);
     if (!visualData.eyesClose)

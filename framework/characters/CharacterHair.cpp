@@ -32,14 +32,15 @@ void CharacterHair::OnFirstFrame() {
         {front, 200}, {back, -200}, {shine, 201}, {facialHair, 198}, {facialShine, 199}};
     for (auto [renderer, order] : orders)
         if (renderer) renderer->sortingOrder = order;
-    KnowNormalSprite();
+    Begin();
 }
 
 // Before anything flattens it: whoever comes with a cap on wears it before the first frame.
-void CharacterHair::KnowNormalSprite() {
+void CharacterHair::Begin() {
     if (inited || !front) return;
-    normalSprite = front->sprite;
     inited = true;
+    normalSprite = front->sprite;
+    Tint(color, 0);
 }
 
 static float GreyOf(Color color) {
@@ -100,7 +101,7 @@ static void Hide(std::initializer_list<SpriteRenderer*> parts, Transform& reason
 }
 
 void CharacterHair::SetSafeHair(bool safe) {
-    KnowNormalSprite();
+    Begin();
     if (front) front->sprite = safe ? safeSprite : normalSprite;
     Hide({back, shine}, GetTransform(), safe);
 }

@@ -36,7 +36,7 @@ public:
     Color color;
 
 private:
-    void KnowNormalSprite();
+    void Begin();
     std::vector<std::pair<SpriteRenderer*, Color>> GetShades(Color base) const;
 
     bool inited = false;

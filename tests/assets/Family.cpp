@@ -191,6 +191,19 @@ TEST_F(Family, SomebodyMayBeAsleepFromTheBeginning) {
     EXPECT_TRUE(Who("mum").socketData.mouth->IsEnabled());
 }
 
+TEST_F(Family, SkinIsAsTheFileSaysUntilItIsPainted) {
+    constexpr Color Blue{0.2f, 0.3f, 0.9f, 1};
+    const auto expect = [](Color colour) {
+        const CharacterController& girl = Who("girl");
+        for (const SpriteRenderer* part : {girl.head, girl.torso, girl.armLeft, girl.legRight})
+            EXPECT_EQ(part->color, colour) << part->GetName();
+    };
+    expect(Who("girl").skinColor);
+    Who("girl").SetSkinColor(Blue, false);
+    StartAnew();
+    expect(Blue);
+}
+
 TEST_F(Family, WhatIsUnderWayIsOverAfterAKill) {
     const auto colour = [] { return FaceOf("girl").visualData.hair->front->color; };
     const auto buttons = [] {
