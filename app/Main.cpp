@@ -86,6 +86,14 @@ void Take(const SDL_TouchFingerEvent& finger, Clock::time_point lastFrame) {
     if (finger.type == SDL_FINGERUP) Input::Up(id, sinceFrame);
 }
 
+// Rooms and menus are made for wide screens: a window never gets narrower than 4:3.
+void KeepWide(std::uint32_t id) {
+    int width = 0, height = 0;
+    SDL_Window* window = SDL_GetWindowFromID(id);
+    SDL_GetWindowSize(window, &width, &height);
+    if (width * 3 < height * 4) SDL_SetWindowSize(window, width, width * 3 / 4);
+}
+
 // False when the player wants to leave.
 bool TakeEvents(Clock::time_point lastFrame) {
     for (SDL_Event event; SDL_PollEvent(&event);) {
@@ -104,6 +112,7 @@ bool TakeEvents(Clock::time_point lastFrame) {
             case SDL_WINDOWEVENT:
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Engine::SetFocus(false);
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) Engine::SetFocus(true);
+                if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) KeepWide(event.window.windowID);
                 break;
         }
     }
