@@ -37,13 +37,16 @@ static bool IsBed(const Socket& socket) {
            socket.HasTag(SocketTagValues::GetSocketTag("AREA_CHARACTER_SLEEPING_BABY"));
 }
 
+// The menu and other apps know also who was never out of the menu.
+void CharacterController::OnAfterDeserialize() {
+    auto* shareable = GetComponent<Shareable>();
+    if (shareable && characterData) shareable->CharacterCategory = characterData->GetMenuCategory();
+}
+
 void CharacterController::OnCreated() {
     CharacterBase::OnCreated();
-    if (auto* shareable = GetComponent<Shareable>()) {
-        if (characterData) shareable->CharacterCategory = characterData->GetMenuCategory();
-    } else {
+    if (!GetComponent<Shareable>())
         Log::Warning(GetTypeName() + " does not have Shareable component on it: " + GetName(), this);
-    }
     // Now already: a bed takes whoever is authored in it before that one's first frame.
     if (auto* handler = GetComponent<DraggableSocketHandler>())
         handler->overrideSnappingOffset = {this, &CharacterController::OverrideSnappingOffset};

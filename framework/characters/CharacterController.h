@@ -10,6 +10,7 @@ class CharacterController : public CharacterBase {
 public:
     static constexpr TypeName Stored{"Extensions", "Framework.Extensions.CharacterController"};
     static void Describe(Description<CharacterController>& type);
+    void OnAfterDeserialize();
     void OnCreated() override;
     void OnEnabled() override { ShowOwnUnderwear(); }
     void OnFirstFrame() override;

@@ -60,6 +60,7 @@ protected:
 };
 
 using Names = std::vector<std::string>;
+constexpr int Neighbours = 6;  // put away from the beginning
 
 }  // namespace
 
@@ -100,6 +101,27 @@ TEST_F(Menus, EachButtonThatShowsDoesWhatItPromises) {
     EXPECT_TRUE(IsThere("Reset Menu"));
 }
 
+TEST_F(Menus, EachButtonHasSomebodyToShowInANewHouse) {
+    GoTo("playroom");
+    for (const char* button : {"Men", "Women", "Teen Boys", "Teen Girls", "Boys", "Girls", "Babies"}) {
+        OpenMainMenu();
+        Press(button);
+        EXPECT_FALSE(Pictures().empty()) << button;
+    }
+}
+
+TEST_F(Menus, ARowThatIsTooLongBeginsAtItsLeftEnd) {
+    Drawing::SetScreenSize({1024, 768});
+    GoTo("playroom");
+    People().Open(MenuCharacter::Everybody, false);
+    Play(2);
+    const auto pictures = People().GetGameObject().GetComponentsInChildren<MenuCharacterElement>();
+    const Rect view = Camera::GetMain()->GetView();
+    EXPECT_GT(PositionOf(pictures.front()->GetGameObject()).x, view.x);
+    EXPECT_GT(PositionOf(pictures.back()->GetGameObject()).x, view.x + view.width);
+    Drawing::SetScreenSize({1366, 768});
+}
+
 TEST_F(Menus, WhoIsPutAwayComesOutInAnotherRoom) {
     GoTo("playroom");
     LookAtGirl();
@@ -117,7 +139,8 @@ TEST_F(Menus, WhoIsPutAwayComesOutInAnotherRoom) {
         ASSERT_EQ(Pictures(), Names{"girl"});
         const Vector2 picture = PositionOf(
             People().GetGameObject().GetComponentInChildren<MenuCharacterElement>()->GetGameObject());
-        Hold(picture + Vector2{0, 0.5f}, picture + Vector2{0, 4});
+        const float middle = PositionOf(Camera::GetMain()->GetGameObject()).x;  // nothing stands there
+        Hold(picture + Vector2{0, 0.5f}, {middle, picture.y + 4});
         EXPECT_TRUE(IsThere("girl"));
         LetGo();
         StartAnew();
@@ -137,14 +160,14 @@ TEST_F(Menus, EverybodyHasOnePictureHoweverFastTheChildIs) {
     LookAt(0);
     People().Open(MenuCharacter::Everybody, false);
     for (const char* name : {"boy", "girl"}) People().AddCharacter(Find(name).GetComponent<Draggable>());
-    Play(1);
-    EXPECT_EQ(Pictures().size(), 2);
+    Play(2);
+    EXPECT_EQ(Pictures().size(), 2 + Neighbours);
     for (const char* name : {"boy", "girl"}) EXPECT_GT(PositionOf(Find(name)).y, 0);
 
     People().CloseInstant(true);
     People().Open(MenuCharacter::Everybody, false);
     Play(0.1f);
-    ASSERT_EQ(Pictures().size(), 1) << "The other is still to come";
+    ASSERT_EQ(Pictures().size(), 1) << "The others are still to come";
     auto& first = *People().GetGameObject().GetComponentInChildren<MenuCharacterElement>();
     const std::string name = first.character->GetName();
     first.OnDragBegan({0, {600, 80}});
@@ -153,9 +176,9 @@ TEST_F(Menus, EverybodyHasOnePictureHoweverFastTheChildIs) {
     EXPECT_FALSE(IsThere(name)) << "Neither finger has pulled far enough";
     first.OnDragged({0, {600, 100}});
     EXPECT_TRUE(IsThere(name));
-    Play(1);
-    EXPECT_EQ(Pictures().size(), 1);
-    EXPECT_NE(Pictures(), Names{name});
+    Play(2);
+    EXPECT_EQ(Pictures().size(), 1 + Neighbours);
+    EXPECT_FALSE(std::ranges::count(Pictures(), name));
 }
 
 TEST_F(Menus, WhoWasPhotographedIsNoNearerThanBefore) {
@@ -165,8 +188,8 @@ TEST_F(Menus, WhoWasPhotographedIsNoNearerThanBefore) {
     const auto& boy = *Find("boy").GetComponent<SortingGroup>();
     const int orders[] = {girl.sortingOrder, boy.sortingOrder};
     People().Open(MenuCharacter::Everybody, false);
-    Play(1);
-    EXPECT_EQ(Pictures().size(), 2);
+    Play(2);
+    EXPECT_EQ(Pictures().size(), 2 + Neighbours);
     EXPECT_EQ(girl.sortingOrder, orders[0]);
     EXPECT_EQ(boy.sortingOrder, orders[1]);
 }

@@ -82,7 +82,7 @@ TEST_F(PlayroomScene, EveryPlaceTakesOnlyWhatFits) {
 
 // Nobody measures pictures by hand, so a toy that is drawn anew still fits.
 TEST_F(PlayroomScene, EveryToyIsAsLargeAsItsPicture) {
-    const std::vector<Draggable*> toys = FindComponents<Draggable>(scene);
+    const std::vector<Draggable*> toys = FindComponents<Draggable>(scene, false);
     EXPECT_GT(toys.size(), 10);
     for (const Draggable* toy : toys) {
         if (toy->GetComponent<CharacterController>()) continue;  // people consist of many pictures

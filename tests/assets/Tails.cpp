@@ -39,6 +39,7 @@ protected:
         for (CharacterController* person : GetPeople()) {
             SCOPED_TRACE(person->GetName());
             EXPECT_FALSE(person->GetGameObject().GetComponentInChildren<CharacterFishTail>(true));
+            if (!person->legRight) continue;  // who was never out of the menu hasn't found them yet
             EXPECT_TRUE(person->legRight->GetGameObject().IsActive());
             EXPECT_TRUE(person->legLeft->GetGameObject().IsActive());
             EXPECT_GE(person->GetComponent<Rigidbody2D>()->GetGravityScale(), 1);
