@@ -14,6 +14,7 @@
 #include "engine/assets/SceneFile.h"
 #include "engine/device/Application.h"
 #include "engine/device/Machine.h"
+#include "engine/device/WebAddress.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Drawing.h"
 #include "engine/input/Input.h"
@@ -32,7 +33,7 @@ struct Options {
     int frames = -1;     // as long as the window is open
     std::string screenshot;
     std::string scene, room;  // none: those that the project starts with
-    std::string services = "services.json";
+    std::string services;     // where it is told how to reach them; none: the usual file, if it is there
 };
 
 Options Read(std::span<char*> arguments) {
@@ -157,10 +158,16 @@ void StartInRoom(const std::string& name) {
         throw std::invalid_argument("There is no room " + name + ", only" + known);
 }
 
-void ReadServices(const std::string& file) {
-    ServiceSettings::Load(file);
-    const bool areHere = ServiceSettings::Get().databaseAddress.starts_with("http://127.0.0.1");
-    if (areHere) Machine::SetNetworkReachable(true);
+// The game does without, but who asks for a file should hear that it is none.
+void ReadServices(const std::string& asked) {
+    constexpr const char* Usual = "services.json";
+    if (!asked.empty()) {
+        ServiceSettings::Load(asked);
+    } else if (std::filesystem::exists(Usual)) {
+        Guarded(nullptr, [] { ServiceSettings::Load(Usual); });
+    }
+    const auto database = WebAddress::Parse(ServiceSettings::Get().databaseAddress);
+    if (database && database->IsHere()) Machine::SetNetworkReachable(true);
 }
 
 void Play(const Options& options) {
@@ -214,7 +221,7 @@ int main(int argc, char** argv) {
     RegisterContentTypes();
     RegisterServiceTypes();
     try {
-        Guarded(nullptr, [&] { ReadServices(options.services); });
+        ReadServices(options.services);
         Play(options);
     } catch (const std::exception& error) {
         Log::Error(error.what());

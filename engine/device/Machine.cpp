@@ -14,6 +14,7 @@
 #include "engine/Log.h"
 #include "engine/device/Application.h"
 #include "engine/device/Files.h"
+#include "engine/device/WebAddress.h"
 
 using namespace std::chrono;
 
@@ -95,8 +96,7 @@ Vector3 Machine::GetAcceleration() {
 
 void Machine::SetAcceleration(std::optional<Vector3> newAcceleration) { setAcceleration = newAcceleration; }
 
-bool Machine::IsNetworkReachable() {
-    if (setReachable) return *setReachable;
+static bool FindWayOut() {
     ifaddrs* list = nullptr;
     if (getifaddrs(&list) != 0) return false;
     std::unique_ptr<ifaddrs, decltype(&freeifaddrs)> owner(list, freeifaddrs);
@@ -109,12 +109,23 @@ bool Machine::IsNetworkReachable() {
     return false;
 }
 
+// Others wait for it in every frame, but the system takes its time to tell.
+bool Machine::IsNetworkReachable() {
+    static bool isReachable = false;
+    static steady_clock::time_point nextLook;
+    if (setReachable) return *setReachable;
+    if (const auto now = steady_clock::now(); now >= nextLook) {
+        nextLook = now + seconds(1);
+        isReachable = FindWayOut();
+    }
+    return isReachable;
+}
+
 void Machine::SetNetworkReachable(std::optional<bool> isReachable) { setReachable = isReachable; }
 
 bool Machine::OpenLink(const std::string& link) {
-    constexpr std::string_view Allowed[] = {"https://", "market://",
-                                            "http://127.0.0.1:", "http://127.0.0.1/"};
-    if (std::ranges::none_of(Allowed, [&](std::string_view start) { return link.starts_with(start); })) {
+    const std::optional<WebAddress> address = WebAddress::Parse(link);
+    if (!address || !(address->IsSafe() || address->scheme == "market")) {
         Log::Warning("This is no link to a store or the safe web: " + link);
         return false;
     }

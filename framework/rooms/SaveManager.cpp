@@ -23,7 +23,12 @@ void SaveManager::Describe(Description<SaveManager>& type) {
 }
 
 const std::string& FrameworkDirectories::GetSharingPath(std::string_view groupName) {
-    if (!path.empty()) return path;
+    if (!path.empty()) {
+        if (!path.ends_with("/" + std::string(groupName)))
+            Log::Warning("## The saves of the group " + std::string(groupName) + " lie in " + path +
+                         ": GameInformations.json and managers/saves.json name different groups");
+        return path;
+    }
     std::string own = Application::GetPersistentDataPath();
     std::size_t data = own.find("data/");
     path = (data == std::string::npos ? own : own.substr(0, data + 4)) + "/" + std::string(groupName);

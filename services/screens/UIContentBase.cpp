@@ -2,6 +2,7 @@
 
 #include "engine/Log.h"
 #include "engine/device/Machine.h"
+#include "engine/device/WebAddress.h"
 #include "engine/drawing/Camera.h"
 #include "engine/objects/RectTransform.h"
 #include "services/device/Ports.h"
@@ -25,8 +26,8 @@ std::optional<Vector2Int> GetSizeOnScreen(const Image& image) {
 // Whether the service that counts where players come from will see it.
 bool IsClickLink(const std::string& link) {
     const std::string& host = ServiceSettings::Get().clickLinkHost;
-    const std::size_t start = link.find("://") + 3;
-    return !host.empty() && link.substr(start, link.find_first_of(":/", start) - start) == host;
+    const std::optional<WebAddress> address = WebAddress::Parse(link);
+    return !host.empty() && address && address->host == host;
 }
 
 }  // namespace

@@ -10,6 +10,7 @@
 #include <thread>
 
 #include "engine/Log.h"
+#include "engine/device/WebAddress.h"
 
 namespace {
 
@@ -17,35 +18,6 @@ constexpr long PatienceInSeconds = 30;  // without any progress
 constexpr int MostRedirects = 5;
 
 int sent = 0;
-
-using Address = std::unique_ptr<CURLU, void (*)(CURLU*)>;
-
-Address Parse(const std::string& text) {
-    Address address(curl_url(), curl_url_cleanup);
-    if (curl_url_set(address.get(), CURLUPART_URL, text.c_str(), 0) != CURLUE_OK)
-        return {nullptr, curl_url_cleanup};
-    return address;
-}
-
-std::string Part(const Address& address, CURLUPart part) {
-    char* text = nullptr;
-    if (curl_url_get(address.get(), part, &text, CURLU_DEFAULT_PORT) != CURLUE_OK) return "";
-    std::string copy = text;
-    curl_free(text);
-    return copy;
-}
-
-std::string Place(const Address& address) {
-    return Part(address, CURLUPART_SCHEME) + "://" + Part(address, CURLUPART_HOST) + ":" +
-           Part(address, CURLUPART_PORT);
-}
-
-bool IsThisMachine(const Address& address) { return Part(address, CURLUPART_HOST) == "127.0.0.1"; }
-
-bool IsAllowed(const Address& address) {
-    const std::string scheme = Part(address, CURLUPART_SCHEME);
-    return scheme == "https" || (scheme == "http" && IsThisMachine(address));
-}
 
 }  // namespace
 
@@ -128,9 +100,10 @@ private:
     }
 
     void Begin(Talk begun) {
-        const Address address = Parse(begun.address);
-        if (!address || !IsAllowed(address)) {
-            begun.transfer->answer.error = "This is no safe address" + (address ? ": " + Place(address) : "");
+        const std::optional<WebAddress> address = WebAddress::Parse(begun.address);
+        if (!address || !address->IsSafe()) {
+            begun.transfer->answer.error =
+                "This is no safe address" + (address ? ": " + address->ToText() : "");
             return Answer(*begun.transfer);
         }
         Talk& talk = talks.emplace_back(std::move(begun));
@@ -145,9 +118,10 @@ private:
         curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
         curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);  // no name that is still looked up delays the end
         curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT, PatienceInSeconds);
+        curl_easy_setopt(handle, CURLOPT_TIMEOUT, Http::longestTransfer.load());
         curl_easy_setopt(handle, CURLOPT_LOW_SPEED_LIMIT, 1L);
         curl_easy_setopt(handle, CURLOPT_LOW_SPEED_TIME, PatienceInSeconds);
-        if (IsThisMachine(address)) curl_easy_setopt(handle, CURLOPT_PROXY, "");
+        if (address->IsHere()) curl_easy_setopt(handle, CURLOPT_PROXY, "");
         if (!request.body.empty()) {
             curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE,
                              static_cast<curl_off_t>(request.body.size()));
@@ -191,8 +165,8 @@ private:
         curl_easy_getinfo(talk.handle.get(), CURLINFO_REDIRECT_URL, &next);
         const int status = talk.transfer->answer.status;
         const bool maySendAgain = talk.transfer->request.body.empty() || status == 307 || status == 308;
-        const Address from = Parse(talk.address), to = Parse(next ? next : "");
-        if (!next || !maySendAgain || talk.redirects == MostRedirects || !to || Place(from) != Place(to))
+        if (!next || !maySendAgain || talk.redirects == MostRedirects ||
+            WebAddress::Parse(talk.address) != WebAddress::Parse(next))
             return false;
         Begin({talk.transfer, next, talk.redirects + 1});
         return true;

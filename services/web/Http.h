@@ -53,6 +53,8 @@ public:
     static void SetFilesFolder(std::string folder);       // what "file://" may read
     static std::string WithoutQueries(std::string text);  // they hold what no log may tell
     static std::string Encode(const std::string& name);   // as one part of an address
+
+    static inline std::atomic<long> longestTransfer = 120;  // in seconds, however steadily it goes on
 };
 
 inline Wait Answered(std::shared_ptr<const HttpTransfer> transfer) {

@@ -1,5 +1,7 @@
 #include "services/web/ServiceSettings.h"
 
+#include <filesystem>
+
 #include "engine/device/Files.h"
 #include "services/web/JsonRecord.h"
 
@@ -16,6 +18,14 @@ void ServiceSettings::Describe(Description<ServiceSettings>& type) {
 }
 
 void ServiceSettings::Load(const std::string& file) {
-    const std::string text = Files::ReadText(file);
-    if (!text.empty()) Set(JsonRecord::Read<ServiceSettings>(JsonRecord::Parse(text)));
+    if (!std::filesystem::exists(file)) throw std::runtime_error("There is no file " + file);
+    try {
+        auto settings = JsonRecord::Read<ServiceSettings>(JsonRecord::Parse(Files::ReadText(file)));
+        for (Text* address : {&settings.databaseAddress, &settings.imageStore, &settings.clickLinkAddress})
+            if (!address->empty() && !address->ends_with('/') && address->find('?') == Text::npos)
+                *address += '/';
+        Set(std::move(settings));
+    } catch (const std::exception& error) {
+        throw std::runtime_error(file + " can't be used: " + error.what());
+    }
 }

@@ -9,10 +9,10 @@ struct ServiceSettings {
 
     static const ServiceSettings& Get() { return current; }
     static void Set(ServiceSettings settings) { current = std::move(settings); }
-    static void Load(const std::string& file);  // throws when it is there and can't be read
+    static void Load(const std::string& file);  // throws when it can't
 
-    Text databaseAddress, databaseToken;   // the address ends with "/"
-    Text imageStore;                       // likewise
+    Text databaseAddress, databaseToken;
+    Text imageStore;
     Text clickLinkAddress, clickLinkHost;  // of links that tell the store where players come from
     Text attributionKey;
     Text signUpLabel;

@@ -2,6 +2,7 @@
 #include "engine/device/StoredSettings.h"
 #include "framework/menus/MenuManager.h"
 #include "framework/texts/LocalizedText.h"
+#include "services/start/GameInformations.h"
 #include "services/start/PermissionHandler.h"
 #include "services/start/ServicesManager.h"
 #include "services/start/TaskManager.h"
@@ -40,6 +41,13 @@ TEST_F(Loader, OpensTheHouseWithItsServices) {
     EXPECT_TRUE(TaskManager::Instance && ServicesManager::Instance->IsInitialized);
     EXPECT_EQ(ServicesManager::GetLocalDataPath(), saves / "data/PlayWorlds/1559588889/");
     EXPECT_TRUE(std::filesystem::is_directory(ServicesManager::GetLocalDataPath()));
+}
+
+TEST_F(Loader, SaysWhenSavesLieElsewhere) {
+    StartApp();
+    GameInformations::GetInstance()->AppGroup = "Others";
+    ASSERT_TRUE(ComesToTheHouse());
+    EXPECT_TRUE(log.Has(LogLevel::Warning, "name different groups"));
 }
 
 TEST_F(Loader, AsksForTheFolderUntilItMayHaveIt) {

@@ -172,6 +172,15 @@ def broken_off(services, address, sent):
     services.wfile.write((body.encode() if isinstance(body, str) else body)[:len(body) // 2])
 
 
+def dripping(services, address, sent):  # for ever
+    services.send_response(200)
+    services.end_headers()
+    while True:
+        services.wfile.write(b" ")
+        services.wfile.flush()
+        time.sleep(0.05)
+
+
 def wrong(services, address, sent):
     services.answer("<html>Welcome to our hotel! Please log in.</html>")
 
@@ -210,7 +219,7 @@ def malicious(services, address, sent):
     services.answer(json.dumps(catalogue[family][series]))
 
 
-BAD_DAYS = {"slow": slow, "broken-off": broken_off, "wrong": wrong, "refusing": refusing,
+BAD_DAYS = {"slow": slow, "broken-off": broken_off, "dripping": dripping, "wrong": wrong, "refusing": refusing,
             "fickle": fickle, "moved": moved, "misleading": misleading, "malicious": malicious}
 
 

@@ -127,7 +127,9 @@ TEST_F(Device_, ALinkIsOneArgument) {
     for (int i = 0; i < 500 && !std::filesystem::exists(opened); ++i)
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
     EXPECT_EQ(Files::ReadText(opened), link + "|");
-    for (const char* wrong : {"", "--version", "file:///etc/passwd", "/bin/sh"})
+    for (const char* wrong :
+         {"", "--version", "file:///etc/passwd", "/bin/sh", "http://127.0.0.1:80@elsewhere/",
+          "http://elsewhere\\@127.0.0.1/", "http://127.0.0.1.elsewhere/"})
         EXPECT_FALSE(Machine::OpenLink(wrong)) << wrong;
     setenv("PATH", path.c_str(), true);
 }

@@ -222,6 +222,34 @@ TEST_F(Records, StandBadDays) {
             EXPECT_EQ(line.text.find(secret), std::string::npos) << line.text;
 }
 
+TEST_F(Records, GiveUpWhoNeverEnds) {
+    const long usual = Http::longestTransfer.exchange(1);
+    services.Have("dripping");
+    const FirebaseManager::Talk talk = FirebaseManager::Read("games");
+    Http::WaitForAll();
+    EXPECT_TRUE(talk.GetAnswer().error.starts_with("Operation timed out")) << talk.GetAnswer().error;
+    Http::longestTransfer = usual;
+}
+
+TEST_F(Records, AreSoughtWhereTheSettingsSay) {
+    const std::string file = saves / "services.json";
+    Files::ReplaceText(
+        file, R"({"databaseAddress": "https://a.example", "imageStore": "https://b.example/?name="})");
+    ServiceSettings::Load(file);
+    EXPECT_EQ(ServiceSettings::Get().databaseAddress, "https://a.example/");
+    EXPECT_EQ(ServiceSettings::Get().imageStore, "https://b.example/?name=");
+    EXPECT_EQ(ServiceSettings::Get().clickLinkAddress, "");
+    for (const char* broken : {"", "{"}) {
+        Files::ReplaceText(file, broken);
+        try {
+            ServiceSettings::Load(file);
+            FAIL();
+        } catch (const std::exception& error) {
+            EXPECT_EQ(error.what(), file + " can't be used: It is no JSON");
+        }
+    }
+}
+
 TEST_F(Records, GoOnAfterPicturesThatCantBeHad) {
     services.Have("malicious");
     const Text store = ServiceSettings::Get().imageStore;
