@@ -56,11 +56,11 @@ void AnalyticsManager::Initialize() {
     IsInitialized = true;
 }
 
-void AnalyticsManager::AuthenticationManager_OnAuthenticationFinnished(ServicesManager::ResponseCodes code,
+void AnalyticsManager::AuthenticationManager_OnAuthenticationFinnished(ResponseCodes code,
                                                                        const FirebaseUser* user) {
     Analytics& analytics = Port<Analytics>::Get();
     analytics.SetSignUpMethod(ServiceSettings::Get().signUpLabel);
-    if (code == ServicesManager::ResponseCodes::AuthenticationSucceeded) analytics.SetUser(user->id);
+    if (code == ResponseCodes::AuthenticationSucceeded) analytics.SetUser(user->id);
 }
 
 // What goes out

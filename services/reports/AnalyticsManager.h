@@ -1,7 +1,7 @@
 #pragma once
 #include "services/device/Ports.h"
 #include "services/start/BaseManager.h"
-#include "services/start/ServicesManager.h"
+#include "services/web/ResponseCodes.h"
 
 class ContextMenuBase;
 class MenuCharacterElement;
@@ -39,8 +39,7 @@ public:
     void LogScreen(const std::string& screenName) const;
 
 private:
-    void AuthenticationManager_OnAuthenticationFinnished(ServicesManager::ResponseCodes code,
-                                                         const FirebaseUser* user);
+    void AuthenticationManager_OnAuthenticationFinnished(ResponseCodes code, const FirebaseUser* user);
     void StartLoggingEvents(MenuManager& menus);
     void HandleResetEnd();
     void HandleFavoriteCharacterSet(MenuCharacterElement* element);

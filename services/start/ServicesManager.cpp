@@ -1,22 +1,16 @@
 #include "services/start/ServicesManager.h"
 
-#include <filesystem>
-
-#include "engine/device/Application.h"
-#include "framework/rooms/SaveManager.h"
 #include "serializer/WithoutSavedForm.h"
 #include "services/device/Ports.h"
 #include "services/reports/AnalyticsManager.h"
 #include "services/reports/NotificationManager.h"
-#include "services/start/GameInformations.h"
 #include "services/web/AppsflyerManager.h"
 #include "services/web/AuthenticationManager.h"
 #include "services/web/CrossPromoManager.h"
 #include "services/web/DatabaseManager.h"
 #include "services/web/Http.h"
+#include "services/web/LocalData.h"
 #include "services/web/StorageManager.h"
-
-namespace files = std::filesystem;
 
 namespace {
 
@@ -34,8 +28,8 @@ void ServicesManager::Describe(Description<ServicesManager>& type) {
 
 void ServicesManager::Initialize() {
     BaseManager::Initialize();
-    localDataPath = MakeLocalFolder(CrossPromoFolder);
-    Http::SetFilesFolder(localDataPath);
+    LocalData::MakeFolder();
+    Http::SetFilesFolder(LocalData::GetPath());
     Start(&AppsflyerManager::Initialize);
     Start(&StorageManager::Initialize);
     Start(&DatabaseManager::Initialize);
@@ -63,30 +57,4 @@ void ServicesManager::ServicesChecked(int status) {
     Start(&AnalyticsManager::Initialize);
     Start(&NotificationManager::Initialize);
     Log::Info(Tag + "They are all there");
-}
-
-std::string ServicesManager::NameFolder(std::string_view key) {
-    std::uint32_t hashes[] = {5381, 5381};
-    for (std::size_t i = 0; i < key.size(); ++i)
-        hashes[i % 2] = hashes[i % 2] * 33 ^ static_cast<unsigned char>(key[i]);
-    return std::to_string(static_cast<std::int32_t>(hashes[0] + hashes[1] * 1566083941));
-}
-
-std::string ServicesManager::MakeLocalFolder(std::string_view key) {
-    const GameInformations* game = GameInformations::GetInstance();
-    std::string parent = Application::GetPersistentDataPath();
-    std::error_code error;
-    if (game && !game->AppGroup.empty()) {
-        const std::string& shared = FrameworkDirectories::GetSharingPath(game->AppGroup);
-        files::create_directories(shared, error);
-        if (error) {
-            Log::Info("Using persistent data path for cross promo " + error.message());
-        } else {
-            parent = shared;
-        }
-    }
-    const std::string folder = parent + "/" + NameFolder(key);
-    files::create_directories(folder, error);
-    if (error) Log::Warning("Could not create folder with name " + std::string(key) + "\n" + error.message());
-    return folder + "/";
 }

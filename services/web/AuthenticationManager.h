@@ -1,13 +1,12 @@
 #pragma once
 #include "engine/time/Routine.h"
-#include "services/start/ServicesManager.h"
+#include "services/start/BaseManager.h"
 #include "services/web/FirebaseUser.h"
+#include "services/web/ResponseCodes.h"
 
 // Tells the database at each start that this app was played on this device.
 class AuthenticationManager : public BaseManager<AuthenticationManager> {
 public:
-    using ResponseCodes = ServicesManager::ResponseCodes;
-
     static constexpr TypeName Stored{"Services", "Services.AuthenticationManager"};
     static void Describe(Description<AuthenticationManager>& type);
 

@@ -3,8 +3,8 @@
 #include <filesystem>
 
 #include "engine/Log.h"
-#include "services/start/ServicesManager.h"
 #include "services/web/JsonRecord.h"
+#include "services/web/LocalData.h"
 #include "services/web/ServiceSettings.h"
 #include "services/web/StorageManager.h"
 
@@ -102,7 +102,7 @@ const Text& CrossPromoItem::GetTextureName(ContentType type) const {
 }
 
 std::string CrossPromoItem::GetLocalPath(ContentType type) const {
-    return ServicesManager::GetLocalDataPath() + std::to_string(BasicData.id) + "_" + GetTextureName(type);
+    return LocalData::GetPath() + std::to_string(BasicData.id) + "_" + GetTextureName(type);
 }
 
 std::string CrossPromoItem::GetUrl(ContentType type) const {

@@ -10,6 +10,7 @@
 #include "services/web/AppsflyerManager.h"
 #include "services/web/AuthenticationManager.h"
 #include "services/web/DatabaseManager.h"
+#include "services/web/LocalData.h"
 
 namespace {
 
@@ -41,7 +42,7 @@ void CrossPromoManager::OnFirstFrame() {
 
 void CrossPromoManager::Initialize() {
     BaseManager::Initialize();
-    _dataFolder = ServicesManager::GetLocalDataPath() + ServicesManager::NameFolder("Data");
+    _dataFolder = LocalData::GetPath() + LocalData::NameFolder("Data");
     IsInitialized = true;
 }
 

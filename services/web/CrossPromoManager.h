@@ -1,14 +1,13 @@
 #pragma once
 #include "engine/time/Routine.h"
-#include "services/start/ServicesManager.h"
+#include "services/start/BaseManager.h"
 #include "services/web/CrossPromoItem.h"
 #include "services/web/FirebaseUser.h"
+#include "services/web/ResponseCodes.h"
 
 // Knows our other apps, and which of them to speak of.
 class CrossPromoManager : public BaseManager<CrossPromoManager> {
 public:
-    using ResponseCodes = ServicesManager::ResponseCodes;
-
     static constexpr TypeName Stored{"Services", "Services.CrossPromo.CrossPromoManager"};
     static void Describe(Description<CrossPromoManager>& type);
     void OnCreated() override;

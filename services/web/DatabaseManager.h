@@ -1,15 +1,14 @@
 #pragma once
 #include "engine/time/Routine.h"
-#include "services/start/ServicesManager.h"
+#include "services/start/BaseManager.h"
 #include "services/web/CrossPromoItem.h"
+#include "services/web/ResponseCodes.h"
 
 struct FirebaseUser;
 
 // Fetches the catalogue of our other apps, once it is known whether the database answers.
 class DatabaseManager : public BaseManager<DatabaseManager> {
 public:
-    using ResponseCodes = ServicesManager::ResponseCodes;
-
     static constexpr TypeName Stored{"Services", "Services.DatabaseManager"};
     static void Describe(Description<DatabaseManager>& type);
 

@@ -6,6 +6,7 @@
 #include "services/start/PermissionHandler.h"
 #include "services/start/ServicesManager.h"
 #include "services/start/TaskManager.h"
+#include "services/web/LocalData.h"
 #include "tests/assets/RealHouse.h"
 
 // The way that players come in.
@@ -39,8 +40,8 @@ TEST_F(Loader, OpensTheHouseWithItsServices) {
     ASSERT_TRUE(ComesToTheHouse());
     EXPECT_EQ(ManagerRunner::Find<RoomManager>()->GetCurrentRoom()->GetName(), "menu");
     EXPECT_TRUE(TaskManager::Instance && ServicesManager::Instance->IsInitialized);
-    EXPECT_EQ(ServicesManager::GetLocalDataPath(), saves / "data/PlayWorlds/1559588889/");
-    EXPECT_TRUE(std::filesystem::is_directory(ServicesManager::GetLocalDataPath()));
+    EXPECT_EQ(LocalData::GetPath(), saves / "data/PlayWorlds/1559588889/");
+    EXPECT_TRUE(std::filesystem::is_directory(LocalData::GetPath()));
 }
 
 TEST_F(Loader, SaysWhenSavesLieElsewhere) {

@@ -4,12 +4,14 @@
 #include "engine/device/Files.h"
 #include "framework/rooms/SaveManager.h"
 #include "services/device/Ports.h"
+#include "services/start/ServicesManager.h"
 #include "services/start/TaskManager.h"
 #include "services/web/AppsflyerManager.h"
 #include "services/web/AuthenticationManager.h"
 #include "services/web/CrossPromoManager.h"
 #include "services/web/DatabaseManager.h"
 #include "services/web/ForeignPicture.h"
+#include "services/web/LocalData.h"
 #include "services/web/StorageManager.h"
 #include "tests/Damage.h"
 #include "tests/Game.h"
@@ -62,8 +64,8 @@ protected:
         for (const auto& item : items) list += std::to_string(item->BasicData.id) + " ";
         return list;
     }
-    void HearUser(ServicesManager::ResponseCodes code, const FirebaseUser*) {
-        reports += code == ServicesManager::ResponseCodes::AuthenticationSucceeded ? "yes " : "no ";
+    void HearUser(ResponseCodes code, const FirebaseUser*) {
+        reports += code == ResponseCodes::AuthenticationSucceeded ? "yes " : "no ";
     }
     void HearBanners() { reports += "banners "; }
 
@@ -153,7 +155,7 @@ TEST_F(Records, OfferWhatThePlayerLacks) {
     EXPECT_EQ(List(promotion.AllGames), "4001 3008 3007 3006 3005 3004 3003 3002 3001 2002 2001 1001 101 ");
     EXPECT_EQ(List(promotion.PromoGames), "4001 3007 3006 ");
     EXPECT_EQ(List(promotion.AlreadyBoughtGames), "3008 2001 ");
-    const std::string folder = ServicesManager::GetLocalDataPath();
+    const std::string folder = LocalData::GetPath();
     EXPECT_EQ(promotion.PromoGames[1]->GetBannerUrl(), "file://" + folder + "3007_dino banner.png");
     EXPECT_EQ(ForeignPicture::Decode(Files::ReadText(folder + "3007_dino banner.png")).size,
               Vector2Int(640, 200));
@@ -279,8 +281,7 @@ TEST_F(Records, ArentReadWhenThatWouldTakeAMinute) {
 TEST_F(Records, AreReadFromDamagedFiles) {
     Start();
     std::vector<std::vector<std::uint8_t>> records, pictures;
-    for (const auto& file :
-         std::filesystem::recursive_directory_iterator(ServicesManager::GetLocalDataPath()))
+    for (const auto& file : std::filesystem::recursive_directory_iterator(LocalData::GetPath()))
         if (auto content = Files::Read(file.path()))
             (file.path().extension() == ".png" ? pictures : records).push_back(std::move(*content));
     ReadDamaged(records, [](std::vector<std::uint8_t>& damaged) {
