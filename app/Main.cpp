@@ -1,10 +1,13 @@
 #include <SDL.h>
 #include <stdlib.h>
 
+#include <charconv>
 #include <chrono>
 #include <filesystem>
 #include <iostream>
+#include <map>
 #include <thread>
+#include <variant>
 
 #include "content/ContentTypes.h"
 #include "engine/Engine.h"
@@ -13,6 +16,7 @@
 #include "engine/assets/ProjectSettings.h"
 #include "engine/assets/SceneFile.h"
 #include "engine/device/Application.h"
+#include "engine/device/Files.h"
 #include "engine/device/Machine.h"
 #include "engine/device/WebAddress.h"
 #include "engine/drawing/Camera.h"
@@ -28,40 +32,41 @@
 namespace {
 
 struct Options {
-    bool isHeadless = false;
+    bool isHelp = false, isHeadless = false;
     bool isNew = false;  // nothing was ever changed in this house, and nothing is kept
     int frames = -1;     // as long as the window is open
-    std::string screenshot;
+    std::string screenshot, log;
     std::string scene, room;  // none: those that the project starts with
     std::string services;     // where it is told how to reach them; none: the usual file, if it is there
+};
+
+// help.txt explains them.
+const std::map<std::string, std::variant<bool Options::*, int Options::*, std::string Options::*>> AllOptions{
+    {"--help", &Options::isHelp},       {"--headless", &Options::isHeadless},
+    {"--new", &Options::isNew},         {"--frames", &Options::frames},
+    {"--log", &Options::log},           {"--screenshot", &Options::screenshot},
+    {"--scene", &Options::scene},       {"--room", &Options::room},
+    {"--services", &Options::services},
 };
 
 Options Read(std::span<char*> arguments) {
     Options options;
     for (std::size_t i = 1; i < arguments.size(); ++i) {
-        std::string name = arguments[i];
-        if (name == "--headless") {
-            options.isHeadless = true;
+        const std::string name = arguments[i];
+        const auto option = AllOptions.find(name);
+        if (option == AllOptions.end()) throw std::invalid_argument("There is no option " + name);
+        if (const auto* flag = std::get_if<bool Options::*>(&option->second)) {
+            options.** flag = true;
             continue;
         }
-        if (name == "--new") {
-            options.isNew = true;
-            continue;
-        }
-        if (i + 1 == arguments.size()) throw std::invalid_argument(name);
-        std::string value = arguments[++i];
-        if (name == "--frames") {
-            options.frames = std::stoi(value);
-        } else if (name == "--screenshot") {
-            options.screenshot = value;
-        } else if (name == "--scene") {
-            options.scene = value;
-        } else if (name == "--room") {
-            options.room = value;
-        } else if (name == "--services") {
-            options.services = value;
-        } else {
-            throw std::invalid_argument(name);
+        if (++i == arguments.size()) throw std::invalid_argument(name + " wants something after it");
+        const std::string value = arguments[i];
+        if (const auto* text = std::get_if<std::string Options::*>(&option->second)) {
+            options.** text = value;
+        } else if (const char* end = value.data() + value.size();
+                   std::from_chars(value.data(), end, options.*std::get<int Options::*>(option->second))
+                       .ptr != end) {
+            throw std::invalid_argument(name + " wants a number, not " + value);
         }
     }
     return options;
@@ -211,16 +216,20 @@ int main(int argc, char** argv) {
     Options options;
     try {
         options = Read({argv, static_cast<std::size_t>(argc)});
-    } catch (const std::exception&) {
-        std::cerr << "Options: --headless, --frames N, --screenshot FILE, --new, --room NAME, --scene NAME, "
-                     "--services FILE\n";
+    } catch (const std::invalid_argument& error) {
+        std::cerr << error.what() << ". --help tells what there is.\n";
         return 2;
+    }
+    if (options.isHelp) {
+        std::cout << Files::ReadText("app/help.txt");
+        return 0;
     }
     Engine::RegisterTypes();
     RegisterFrameworkTypes();
     RegisterContentTypes();
     RegisterServiceTypes();
     try {
+        if (!options.log.empty()) Log::KeepIn(options.log);
         ReadServices(options.services);
         Play(options);
     } catch (const std::exception& error) {

@@ -1,6 +1,7 @@
 #include "engine/Log.h"
 
 #include <algorithm>
+#include <fstream>
 #include <iostream>
 #include <mutex>
 
@@ -9,7 +10,13 @@
 namespace {
 LogRecorder* recorder = nullptr;
 int errors = 0;
+std::ofstream kept;
 }  // namespace
+
+void Log::KeepIn(const std::string& file) {
+    kept.open(file);
+    if (!kept) throw std::runtime_error(file + " can't be written");
+}
 
 void Log::Write(LogLevel level, std::string text, const Object* context) {
     static std::mutex oneAtATime;  // a thread beside the game may have something to say too
@@ -21,7 +28,9 @@ void Log::Write(LogLevel level, std::string text, const Object* context) {
     }
     errors += level == LogLevel::Error;
     constexpr const char* Names[] = {"info", "warning", "error"};
-    std::cerr << Names[static_cast<int>(level)] << ": " << text << std::endl;
+    const std::string line = std::string(Names[static_cast<int>(level)]) + ": " + text + "\n";
+    if (level != LogLevel::Info) std::cerr << line;
+    if (kept.is_open()) kept << line << std::flush;
 }
 
 int Log::GetErrorCount() { return errors; }

@@ -11,8 +11,11 @@ struct LogLine {
     std::string text;
 };
 
+// Warnings and errors go to the terminal.
 class Log {
 public:
+    static void KeepIn(const std::string& file);  // all that is told from now on
+
     static void Info(std::string text, const Object* context = nullptr) {
         Write(LogLevel::Info, std::move(text), context);
     }

@@ -14,6 +14,11 @@ Vector2Int screenSize{1366, 768};
 SDL_Renderer* OpenWindow(const Drawing::Settings& settings) {
     if (settings.place == Drawing::Place::Hidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return nullptr;
+    if (settings.place == Drawing::Place::Window &&
+        SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
+        SDL_SetError("there is no screen");  // but SDL would draw all the same
+        return nullptr;
+    }
     window =
         SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                          settings.width, settings.height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);

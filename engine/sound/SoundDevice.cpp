@@ -4,6 +4,8 @@
 #include <AL/al.h>
 #include <AL/alc.h>
 #include <AL/alext.h>
+#include <fcntl.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <cmath>
@@ -14,6 +16,23 @@
 namespace {
 ALCdevice* device = nullptr;
 ALCcontext* context = nullptr;
+
+// While one lives, nobody writes to the terminal.
+class Hush {
+public:
+    Hush() {
+        const int nowhere = open("/dev/null", O_WRONLY | O_CLOEXEC);
+        dup2(nowhere, STDERR_FILENO);
+        close(nowhere);
+    }
+    ~Hush() {
+        dup2(terminal, STDERR_FILENO);
+        close(terminal);
+    }
+
+private:
+    const int terminal = dup(STDERR_FILENO);
+};
 }  // namespace
 
 // The samples as the device wants them. It lives as long as its clip or a voice that plays it.
@@ -40,7 +59,10 @@ public:
 
 bool SoundDevice::Open() {
     if (device) return true;
-    device = alcOpenDevice(nullptr);
+    {
+        const Hush hush;  // the libraries below tell of each way to a loudspeaker that they don't find
+        device = alcOpenDevice(nullptr);
+    }
     context = device ? alcCreateContext(device, nullptr) : nullptr;
     if (context) {
         alcMakeContextCurrent(context);
@@ -48,7 +70,7 @@ bool SoundDevice::Open() {
     }
     if (device) alcCloseDevice(device);
     device = nullptr;
-    Log::Info("No sound device: all sounds are silent");
+    Log::Warning("No sound device: all sounds are silent");
     return false;
 }
 
