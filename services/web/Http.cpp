@@ -16,6 +16,7 @@ namespace {
 
 constexpr long PatienceInSeconds = 30;  // without any progress
 constexpr int MostRedirects = 5;
+constexpr const char* Forgotten = "Nobody waits for it";
 
 int sent = 0;
 
@@ -88,9 +89,13 @@ private:
             std::lock_guard lock(mutex);
             newcomers.swap(waiting);
         }
-        for (std::shared_ptr<HttpTransfer>& transfer : newcomers) {
+        for (std::shared_ptr<HttpTransfer>& newcomer : newcomers) {
+            std::shared_ptr<HttpTransfer> transfer = std::move(newcomer);  // with an answer it may be large
             const std::string address = transfer->request.address;
-            if (address.starts_with("file://")) {
+            if (transfer.use_count() == 1) {
+                transfer->answer.error = Forgotten;
+                Answer(*transfer);
+            } else if (address.starts_with("file://")) {
                 ReadFile(*transfer, address.substr(7));
                 Answer(*transfer);
             } else {
@@ -181,7 +186,7 @@ private:
     }
 
     void GiveUp(std::list<Talk>::iterator talk) {
-        talk->transfer->answer.error = "Nobody waits for it";  // half an answer is none
+        talk->transfer->answer.error = Forgotten;  // half an answer is none
         End(talk);
     }
 
