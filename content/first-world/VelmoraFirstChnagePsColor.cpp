@@ -28,7 +28,7 @@ static void ChangeColor(ParticleSystem* particles, Color from, Color to) {
 
 void VelmoraFirstChnagePsColor::ChangeAllColors() {
     if (colorSets.empty()) return;
-    const Module& colors = colorSets[Random::Range(0, static_cast<int>(colorSets.size()))];
+    const Module colors = Random::Pick(colorSets);
     ChangeColor(mainPs, colors.mainColor1, colors.mainColor2);
     ChangeColor(brightPs, colors.brightColor1, colors.brightColor2);
     ChangeColor(sparkPs, colors.sparkColor, Color::Clear());

@@ -58,9 +58,8 @@ void VelmoraFirstGhostWindows::RandomizeGhostsParent() {
     List<Ref<Transform>> free = ghosts;
     for (Transform* launcher : launchers) {
         if (free.empty()) return;
-        const auto chosen = free.begin() + Random::Range(0, static_cast<int>(free.size()));
-        if (*chosen && launcher) (*chosen)->SetParent(launcher);
-        free.erase(chosen);
+        Transform* ghost = Random::Draw(free);
+        if (ghost && launcher) ghost->SetParent(launcher);
     }
 }
 

@@ -51,6 +51,5 @@ void VelmoraFirstTurtle::ComeOut() {
     fish->SetActive(true);
     if (auto* collider = fish->GetComponent<CircleCollider2D>()) collider->SetEnabled(true);
     if (ducking) ducking->Revert();
-    const int place = Random::Range(0, static_cast<int>(positionsToSpawn.size()));
-    fish->GetTransform().SetPosition(positionsToSpawn[place]);
+    fish->GetTransform().SetPosition(Random::Pick(positionsToSpawn));
 }

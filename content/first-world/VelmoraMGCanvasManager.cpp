@@ -48,12 +48,8 @@ void VelmoraMGCanvasManager::ResetFishBar(int fishCount) {
         fish->GetGameObject().SetActive(false);
         TickOf(*fish).SetActive(false);
     }
-    for (; fishCount > 0 && !availableFishes.empty(); --fishCount) {
-        const auto chosen =
-            availableFishes.begin() + Random::Range(0, static_cast<int>(availableFishes.size()));
-        (*chosen)->GetGameObject().SetActive(true);
-        availableFishes.erase(chosen);
-    }
+    for (; fishCount > 0 && !availableFishes.empty(); --fishCount)
+        Random::Draw(availableFishes)->GetGameObject().SetActive(true);
 }
 
 int VelmoraMGCanvasManager::CalculateScore(const VelmoraMGWaterItem& waterItem) {

@@ -1,6 +1,6 @@
 #include "content/second-world/VelmoraSecondChamelionMovement.h"
 
-#include "content/Chance.h"
+#include "engine/math/Random.h"
 #include "engine/time/Calls.h"
 #include "serializer/WithoutSavedForm.h"
 
@@ -25,7 +25,7 @@ void VelmoraSecondChamelionMovement::OnFirstFrame() {
 }
 
 void VelmoraSecondChamelionMovement::MoveToNewPosition() {
-    const int place = DrawAnother(positionIndex, static_cast<int>(TransformPositions.size()));
+    const int place = Random::Another(positionIndex, static_cast<int>(TransformPositions.size()));
     if (place < 0) return;
     positionIndex = place;
     if (spriteRenderer) spriteRenderer->color = BaseColor;

@@ -82,8 +82,7 @@ Routine VelmoraSecondConstelations::MoveCameraUp() {
 }
 
 VelmoraSecondStarDrawerv2* VelmoraSecondConstelations::GenerateRandomConstelation() const {
-    const int count = static_cast<int>(constelations.size());
-    return count > 0 ? constelations[Random::Range(0, count)].Get() : nullptr;
+    return Random::Pick(constelations);
 }
 
 // Anticlockwise from the right end, and upside down on the way back, so that its keel stays below.

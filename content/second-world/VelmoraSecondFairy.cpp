@@ -1,6 +1,6 @@
 #include "content/second-world/VelmoraSecondFairy.h"
 
-#include "content/Chance.h"
+#include "engine/math/Random.h"
 #include "serializer/WithoutSavedForm.h"
 
 constexpr int Patience = 3;  // taps
@@ -56,7 +56,7 @@ void VelmoraSecondFairy::MoveToNext() {
 }
 
 int VelmoraSecondFairy::RandomNumber() {
-    return curentIndex = DrawAnother(curentIndex, static_cast<int>(actionTransforms.size()));
+    return curentIndex = Random::Another(curentIndex, static_cast<int>(actionTransforms.size()));
 }
 
 void VelmoraSecondFairy::MoveToExistingPosition() {
@@ -73,7 +73,7 @@ ActionTransformCurves* VelmoraSecondFairy::CheckEnabledComponent() {
         if (path == curentIndex) last = static_cast<int>(open.size());
         open.push_back(path);
     }
-    const int drawn = DrawAnother(last, static_cast<int>(open.size()));
+    const int drawn = Random::Another(last, static_cast<int>(open.size()));
     if (drawn < 0) return nullptr;
     curentIndex = open[drawn];
     return actionTransforms[curentIndex];

@@ -71,11 +71,8 @@ void Self::GenerateItems() {
     generatedItems.clear();
     std::vector<DroppedItem*> availableItems;
     for (DroppedItem& item : allItems) availableItems.push_back(&item);
-    while (static_cast<int>(generatedItems.size()) < maxItems && !availableItems.empty()) {
-        const auto drawn = availableItems.begin() + Random::Range(0, static_cast<int>(availableItems.size()));
-        generatedItems.push_back(*drawn);
-        availableItems.erase(drawn);
-    }
+    while (static_cast<int>(generatedItems.size()) < maxItems && !availableItems.empty())
+        generatedItems.push_back(Random::Draw(availableItems));
 }
 
 bool Self::CheckIfFull() const {
@@ -90,7 +87,7 @@ Routine Self::DropRandomItem() {
     std::ranges::copy_if(generatedItems, std::back_inserter(wanted),
                          [this](auto* item) { return IsWanted(item); });
     if (wanted.empty()) co_return;
-    randItem = wanted[Random::Range(0, static_cast<int>(wanted.size()))];
+    randItem = Random::Pick(wanted);
     if (itemShadow) itemShadow->sprite = randItem->blackItem;
     shadowDropping.Start(*this, DropAnimation(0));
 }

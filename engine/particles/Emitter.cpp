@@ -55,9 +55,7 @@ std::array<Vector2, 3> Emitter::GetTriangle(std::size_t index) const {
 }
 
 Vector2 Emitter::PickFromMesh() const {
-    if (mesh.vertices.empty()) return {};
-    if (meshEmission == MeshEmission::Vertex || areas.empty())
-        return mesh.vertices[Random::Range(0, static_cast<int>(mesh.vertices.size()))];
+    if (meshEmission == MeshEmission::Vertex || areas.empty()) return Random::Pick(mesh.vertices);
     const auto found = std::ranges::lower_bound(areas, Random::Range(0.f, areas.back()));
     std::array<Vector2, 3> corners = GetTriangle(found - areas.begin());
     std::ranges::rotate(corners, corners.begin() + Random::Range(0, 3));

@@ -118,8 +118,7 @@ void VelmoraManager::EquipTail(CharacterController* character) {
 }
 
 CharacterFishTail* VelmoraManager::GetRandomFishTail(CharacterAge age) const {
-    const auto& tails = velmoraManagerData->GetFishTails(age);
-    return tails.empty() ? nullptr : tails[Random::Range(0, static_cast<int>(tails.size()))].Get();
+    return Random::Pick(velmoraManagerData->GetFishTails(age));
 }
 
 void VelmoraManager::EquipTail(CharacterController* character, std::string_view tailName) {

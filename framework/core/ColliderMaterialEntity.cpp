@@ -37,11 +37,6 @@ void ColliderMaterialEntity::TriggerPlaced(Transform& target, Draggable* draggab
     if (React(ColliderMaterial::TriggerType::Placed, target, volume)) Placed();
 }
 
-template <class T>
-static T* AnyOf(const Array<Ref<T>>& list) {
-    return list.empty() ? nullptr : list[Random::Range(0, static_cast<int>(list.size()))].Get();
-}
-
 bool ColliderMaterialEntity::React(ColliderMaterial::TriggerType type, Transform& target, float volume) {
     if (!socketMaterial) {
         Log::Error("The SocketMaterial found on " + GetName() + " is NULL!");
@@ -53,7 +48,7 @@ bool ColliderMaterialEntity::React(ColliderMaterial::TriggerType type, Transform
     if (socketMaterial->audioClips.empty()) {
         Log::Error("The SocketMaterial found on " + GetName() + "is empty!");
     } else {
-        SoundManager::PlaySound(AnyOf(socketMaterial->audioClips),
+        SoundManager::PlaySound(Random::Pick(socketMaterial->audioClips),
                                 {.volume = volume, .is3D = true, .target = &target});
     }
     SpawnEffect(target);
@@ -61,7 +56,7 @@ bool ColliderMaterialEntity::React(ColliderMaterial::TriggerType type, Transform
 }
 
 void ColliderMaterialEntity::SpawnEffect(Transform& target) {
-    GameObject* original = AnyOf(socketMaterial->gameObjects);
+    GameObject* original = Random::Pick(socketMaterial->gameObjects);
     if (!original) return;
     GameObject& effect = Copy(*original, &GetTransform());
     effect.SetName(original->GetName() + " (ColliderMaterialFX)");

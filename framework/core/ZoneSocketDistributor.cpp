@@ -42,9 +42,7 @@ void ZoneSocketDistributor::OnDraggableDrop(const ZoneEventData& stay, const Dra
     std::vector<Ref<Socket>> order = Sockets;
     if (distributeSettings == DistributeSettings::Closest)
         order = ByDistance(Sockets, drag.draggable->GetComponent<DraggableSocketHandler>());
-    if (distributeSettings == DistributeSettings::Random)
-        for (std::size_t i = order.size(); i > 1; --i)
-            std::swap(order[i - 1], order[Random::Range(0, static_cast<int>(i))]);
+    if (distributeSettings == DistributeSettings::Random) std::ranges::shuffle(order, ::Random());
     for (const Ref<Socket>& socket : order)
         if (socket && socket->TryToReceive(*handler, &stay, &drag)) return;
 }

@@ -92,10 +92,9 @@ Transform* SimpleSpawner::ChoosePlace(int chosenItem) const {
     const int count = static_cast<int>(spawnTransforms.size());
     if (count == 0) return nullptr;
     if (linkedRandom && chosenItem < count) return spawnTransforms[chosenItem];
-    Transform* place = spawnTransforms[Random::Range(0, count)];
+    Transform* place = Random::Pick(spawnTransforms);
     if (!onlySpawnInEmptyTransforms) return place;
-    for (int more = 3 * count; more > 0 && !IsFree(place); --more)
-        place = spawnTransforms[Random::Range(0, count)];
+    for (int more = 3 * count; more > 0 && !IsFree(place); --more) place = Random::Pick(spawnTransforms);
     return IsFree(place) ? place : nullptr;
 }
 

@@ -63,10 +63,9 @@ Draggable* SocketQueueDisplay::ShowNextInQueue(bool enableColliders) {
     std::vector<SocketHandlerBase*> held(elements.begin(), elements.end());
     std::erase(held, nullptr);
     if (held.empty()) return nullptr;
-    SocketHandlerBase* next = type == QueueType::FIFO ? held.front()
-                              : type == QueueType::Random
-                                  ? held[Random::Range(0, static_cast<int>(held.size()))]
-                                  : held.back();
+    SocketHandlerBase* next = type == QueueType::FIFO     ? held.front()
+                              : type == QueueType::Random ? Random::Pick(held)
+                                                          : held.back();
     showInvokeCalled = false;
     Show(*next, 1, enableColliders);
     lastEnabledItem = next->GetComponent<Draggable>();

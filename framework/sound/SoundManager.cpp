@@ -186,6 +186,4 @@ const SoundManager::ConsumeData* SoundManager::GetFoodSoundData(DefaultConsumeSo
     return soundManagerData ? FindRow(soundManagerData->consumingSounds, type) : nullptr;
 }
 
-AudioClip* SoundManager::ConsumeData::GetClip() const {
-    return clips.empty() ? nullptr : clips[Random::Range(0, static_cast<int>(clips.size()))].Get();
-}
+AudioClip* SoundManager::ConsumeData::GetClip() const { return Random::Pick(clips); }

@@ -2,10 +2,12 @@
 #include <algorithm>
 #include <random>
 
+#include "engine/math/Random.h"
+
 inline void Shuffle(auto& list, std::uint32_t seed) {
     std::ranges::shuffle(list, std::mt19937(seed));  // one seed, one order
 }
-inline void Shuffle(auto& list) { Shuffle(list, std::random_device()()); }
+inline void Shuffle(auto& list) { std::ranges::shuffle(list, Random()); }
 
 // Both for lists that are sorted by the same comparer.
 template <class List>

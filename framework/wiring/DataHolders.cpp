@@ -53,9 +53,7 @@ T DataHolderBase<T>::GetValue(int index) {
 
 template <class T>
 T DataHolderBase<T>::GetRandomValue() {
-    if (Count() < 2 || !Has(current)) return GetValue(values.empty() ? 0 : Random::Range(0, Count()));
-    const int other = Random::Range(0, Count() - 1);
-    return GetValue(other + (other >= current));
+    return GetValue(Random::Another(current, Count()));
 }
 
 template <class T>
@@ -253,7 +251,7 @@ void DataHolderTransform::Describe(Description<DataHolderTransform>& type) {
         .Designers("SetFreeScale", &Self::SetFreeScale);
 }
 
-int DataHolderTransform::Draw() const { return values.empty() ? -1 : Random::Range(0, Count()); }
+int DataHolderTransform::Draw() const { return Random::Another(-1, Count()); }
 
 void DataHolderTransform::SetActive(int index, bool active) {
     if (Transform* entry = Find(index)) entry->GetGameObject().SetActive(active);

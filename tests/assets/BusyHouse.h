@@ -53,7 +53,7 @@ private:
         places.push_back(corner.back());
         for (const auto* picture : GetPanel().GetGameObject().GetComponentsInChildren<MenuCharacterElement>())
             places.push_back(&picture->GetTransform());
-        const Transform* place = places[Random::Range(0, static_cast<int>(places.size()))];
+        const Transform* place = Random::Pick(places);
         return OnScreen(Camera::GetMain()->WorldToScreen(place->GetPosition()));
     }
     static Vector2 OnScreen(Vector2 point) {
@@ -65,8 +65,7 @@ private:
     }
     template <class Things>
     static Vector2 SomewhereOn(const Things& things) {
-        const Component* thing =
-            things.empty() ? nullptr : things[Random::Range(0, static_cast<int>(things.size()))];
+        const Component* thing = Random::Pick(things);
         if (!thing) return Anywhere();
         return OnScreen(Camera::GetMain()->WorldToScreen(GetPhysicsBounds(thing->GetGameObject()).Center()));
     }

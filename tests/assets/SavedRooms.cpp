@@ -83,7 +83,7 @@ protected:
         std::vector<RoomNavigator*> doors;
         for (const Scene* scene : Scene::GetOpen())
             std::ranges::copy(FindComponents<RoomNavigator>(scene, false), std::back_inserter(doors));
-        doors.at(Random::Range(0, static_cast<int>(doors.size())))->LoadRoom();
+        Random::Pick(doors)->LoadRoom();
         Play(2);
         return std::exchange(written, {});
     }

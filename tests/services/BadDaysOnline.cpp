@@ -104,8 +104,7 @@ TEST_F(BadDaysOnline, DisturbNobody) {
     const int seed = std::max(GTEST_FLAG_GET(random_seed), 1);
     std::cout << "Bad days online, seed " << seed << std::endl;
     Random::Seed(seed);
-    for (std::size_t left = days.size(); left > 1; --left)
-        std::swap(days[left - 1], days[Random::Range(0, static_cast<int>(left))]);
+    std::ranges::shuffle(days, Random());
     days.insert(days.begin() + 2, "");
 
     const std::set<std::string> goodEnough{"", "slow", "moved", "fickle"};

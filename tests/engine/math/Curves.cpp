@@ -116,6 +116,14 @@ TEST(Curves, ChanceRepeatsItselfWhenSeeded) {
     EXPECT_EQ(std::ranges::min(first), -2);
     EXPECT_EQ(std::ranges::max(first), 2);
     EXPECT_EQ(Random::Range(3, 3), 3);
+
+    std::vector<int> left{1, 2, 3}, drawn;
+    while (!left.empty()) drawn.push_back(Random::Draw(left));
+    std::ranges::sort(drawn);
+    EXPECT_EQ(drawn, (std::vector{1, 2, 3}));
+    EXPECT_EQ(Random::Pick(left), 0);
+    EXPECT_EQ(Random::Another(0, 0), -1);
+    for (int i = 0; i < 100; ++i) EXPECT_NE(Random::Another(i % 3, 3), i % 3);
     for (int i = 0; i < 1000; ++i) {
         float value = Random::Range(2.f, 3.f);
         EXPECT_TRUE(value >= 2 && value <= 3);
