@@ -2,12 +2,11 @@
 
 #include "engine/physics/Rigidbody2D.h"
 
-void FoodMachine::LockShelf(const Transform* sockets) {
+void FoodMachine::LockShelf(const Transform& sockets) {
     scrollable = GetGameObject().GetComponentInChildren<Scrollable>(true);
-    if (!sockets) return;
-    for (Socket* socket : sockets->GetGameObject().GetComponentsInChildren<Socket>(true))
+    for (Socket* socket : sockets.GetGameObject().GetComponentsInChildren<Socket>(true))
         socket->onReceivedHandlerBase += {this, &FoodMachine::Shelf_OnReceived};
-    for (const Draggable* food : sockets->GetGameObject().GetComponentsInChildren<Draggable>(true))
+    for (const Draggable* food : sockets.GetGameObject().GetComponentsInChildren<Draggable>(true))
         LetBeTaken(*food, false);
 }
 

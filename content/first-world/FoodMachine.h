@@ -7,7 +7,7 @@
 // machine serves what is shown.
 class FoodMachine : public Prop {
 protected:
-    void LockShelf(const Transform* sockets);  // all that lies and will lie in them
+    void LockShelf(const Transform& sockets);  // all that lies and will lie in them
     DraggableSocketHandler* TakeShownFood() const;
     static void LetBeTaken(const Component& food, bool can);
 

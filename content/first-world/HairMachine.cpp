@@ -38,11 +38,9 @@ void HairMachine::OnCreated() {
 }
 
 void HairMachine::Begin() {
-    if (sittingSocket) {
-        sittingSocket->onReceivedHandlerBase += {this, &HairMachine::Chair_OnChanged};
-        sittingSocket->onRemovedHandlerBase += {this, &HairMachine::Chair_OnChanged};
-    }
-    if (okClickable) okClickable->onPointerTap += {this, &HairMachine::OkClickable_OnPointerTap};
+    sittingSocket->onReceivedHandlerBase += {this, &HairMachine::Chair_OnChanged};
+    sittingSocket->onRemovedHandlerBase += {this, &HairMachine::Chair_OnChanged};
+    okClickable->onPointerTap += {this, &HairMachine::OkClickable_OnPointerTap};
     if (workingAnimator) workingAnimator->OnAnimationEnd += {this, &HairMachine::WorkingAnimator_OnEnd};
 }
 
@@ -69,10 +67,8 @@ void HairMachine::Idle() {
 // Who sits there
 
 CharacterController* HairMachine::GetSitter() const {
-    if (sittingSocket)
-        for (const SocketHandlerBase* element : sittingSocket->elements)
-            if (auto* sitter = element ? element->GetComponent<CharacterController>() : nullptr)
-                return sitter;
+    for (const SocketHandlerBase* element : sittingSocket->elements)
+        if (auto* sitter = element ? element->GetComponent<CharacterController>() : nullptr) return sitter;
     return nullptr;
 }
 

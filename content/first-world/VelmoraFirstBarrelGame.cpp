@@ -25,11 +25,11 @@ void VelmoraFirstBarrelGame::Rest() {
 }
 
 template <class Thing>
-static Thing* FindOn(const Socket* socket) {
-    return socket ? socket->GetGameObject().GetComponentInChildren<Thing>() : nullptr;
+static Thing* FindOn(const Ref<Socket>& socket) {
+    return socket->GetGameObject().GetComponentInChildren<Thing>();
 }
 
-static void BreakWhatIsOn(const Socket* socket) {
+static void BreakWhatIsOn(const Ref<Socket>& socket) {
     if (auto* breaker = FindOn<DraggableBreaker>(socket)) breaker->Break(true, false);
 }
 

@@ -32,11 +32,9 @@ void VelmoraFirstBarrelWithFish::Describe(Description<VelmoraFirstBarrelWithFish
 }
 
 void VelmoraFirstBarrelWithFish::OnFirstFrame() {
-    smoothMovement = GetComponent<VelmoraFirstSmoothTransformMovement>();
-    fishDraggable = fish ? fish->GetComponent<Draggable>() : nullptr;
-    fishSr = fish ? fish->GetGameObject().GetComponentInChildren<SpriteRenderer>(true) : nullptr;
-    if (!smoothMovement || !fishDraggable || !fishSr || !fishSocket || !barrelClickable || !fishClickable)
-        return;
+    smoothMovement = &Need<VelmoraFirstSmoothTransformMovement>();
+    fishDraggable = &fish->Need<Draggable>();
+    fishSr = fish->GetGameObject().GetComponentInChildren<SpriteRenderer>(true);
 
     smoothMovement->OnMovementEnded += {this, &VelmoraFirstBarrelWithFish::SmoothMovement_OnMovementEnded};
     barrelClickable->onPointerTap += {this, &VelmoraFirstBarrelWithFish::BarrelClickable_OnPointerTap};
@@ -58,7 +56,7 @@ void VelmoraFirstBarrelWithFish::RoomManager_OnBeforeSave(Room* room) {
 
 void VelmoraFirstBarrelWithFish::BeAtHome() {
     isDiamond = false;
-    if (!fish || !fishSr) return;
+    if (!fish) return;
     KillTweens(*fish);
     fish->SetLocalPosition({});
     SetLocalScale(*fish, SizeAtHome);

@@ -93,7 +93,7 @@ int VelmoraFirstBoats::LastPoint() const {
 
 Routine VelmoraFirstBoats::Sail() {
     const Ref<Draggable> boat = FindBoat();
-    const SwitchedOff untouchable{boat->draggableCollider, canonClickable->GetComponent<CircleCollider2D>()};
+    const SwitchedOff untouchable{boat->draggableCollider, &canonClickable->Need<CircleCollider2D>()};
     const Sounding waves(SoundManager::Own(ac, loopSound, *this, {.loop = true}));
     for (;; ++index) {
         Show(boat->GetTransform(), Looks[index], TurnSeconds);

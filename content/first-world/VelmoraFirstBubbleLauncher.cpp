@@ -28,14 +28,11 @@ void VelmoraFirstBubbleLauncher::Describe(Description<VelmoraFirstBubbleLauncher
 }
 
 void VelmoraFirstBubbleLauncher::Begin() {
-    if (bubble && bubble->GetChildren().size() > 1)
-        bubbleSocket = bubble->GetChildren()[1]->GetComponent<Socket>();
-    if (bubbleSocket) {
-        bubbleSocket->onReceivingHandlerBase += {this, &VelmoraFirstBubbleLauncher::BubbleSocket_OnReceiving};
-        bubbleSocket->onReceivedHandlerBase += {this, &VelmoraFirstBubbleLauncher::BubbleSocket_OnReceived};
-    }
-    if (auto* clickable = GetGameObject().GetComponentInChildren<Clickable>())
-        clickable->onPointerDown += {this, &VelmoraFirstBubbleLauncher::Clickable_OnPointerDown};
+    bubbleSocket = &bubble->GetChildren().at(1)->Need<Socket>();
+    bubbleSocket->onReceivingHandlerBase += {this, &VelmoraFirstBubbleLauncher::BubbleSocket_OnReceiving};
+    bubbleSocket->onReceivedHandlerBase += {this, &VelmoraFirstBubbleLauncher::BubbleSocket_OnReceived};
+    const Ref clickable = GetGameObject().GetComponentInChildren<Clickable>();
+    clickable->onPointerDown += {this, &VelmoraFirstBubbleLauncher::Clickable_OnPointerDown};
 }
 
 // What it carries goes back to where it belongs.

@@ -21,10 +21,9 @@ void VelmoraFirstCafeteriaFoodMachine::Describe(Description<VelmoraFirstCafeteri
 }
 
 void VelmoraFirstCafeteriaFoodMachine::Begin() {
-    LockShelf(&GetTransform());
+    LockShelf(GetTransform());
     door = GetComponent<ActionSpriteAnimator>();
-    if (cookButton)
-        cookButton->onPointerDown += {this, &VelmoraFirstCafeteriaFoodMachine::CookButton_OnPointerDown};
+    cookButton->onPointerDown += {this, &VelmoraFirstCafeteriaFoodMachine::CookButton_OnPointerDown};
 }
 
 // A save may know the controls of a machine that cooked.

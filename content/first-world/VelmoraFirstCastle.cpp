@@ -17,8 +17,7 @@ void VelmoraFirstCastle::Describe(Description<VelmoraFirstCastle>& type) {
 }
 
 void VelmoraFirstCastle::Begin() {
-    if (auto* clickable = GetComponent<Clickable>())
-        clickable->onPointerDown += {this, &VelmoraFirstCastle::Clickable_OnPointerDown};
+    Need<Clickable>().onPointerDown += {this, &VelmoraFirstCastle::Clickable_OnPointerDown};
 }
 
 void VelmoraFirstCastle::Rest() { Show(std::clamp(index, Standing, Flat)); }

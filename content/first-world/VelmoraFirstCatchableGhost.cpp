@@ -13,8 +13,7 @@ void VelmoraFirstCatchableGhost::Describe(Description<VelmoraFirstCatchableGhost
 }
 
 void VelmoraFirstCatchableGhost::Begin() {
-    if (auto* socket = GetComponent<Socket>())
-        socket->onEnteringOverSocket += {this, &VelmoraFirstCatchableGhost::Socket_OnEnteringOverSocket};
+    Need<Socket>().onEnteringOverSocket += {this, &VelmoraFirstCatchableGhost::Socket_OnEnteringOverSocket};
 }
 
 void VelmoraFirstCatchableGhost::Rest() {

@@ -21,8 +21,7 @@ void VelmoraFirstCounter::Describe(Description<VelmoraFirstCounter>& type) {
 }
 
 void VelmoraFirstCounter::Begin() {
-    if (auto* clickable = GetComponent<Clickable>())
-        clickable->onPointerDown += {this, &VelmoraFirstCounter::Clickable_OnPointerDown};
+    Need<Clickable>().onPointerDown += {this, &VelmoraFirstCounter::Clickable_OnPointerDown};
     actionModule.SetOwner(*this);
     actionModule.offset = doorPos;
 }

@@ -24,10 +24,10 @@ void VelmoraFirstCrane::Describe(Description<VelmoraFirstCrane>& type) {
 void VelmoraFirstCrane::Begin() {
     SoundManager::Own(craneAc, craneSound, *this);
     SoundManager::Own(chestAC, chestDroppedSound, *this);
-    sg = GetComponent<SortingGroup>();
-    craneCollider = GetComponent<CircleCollider2D>();
-    realChest = &hangingChest->GetTransform().GetChildren().front()->GetGameObject();
-    GetComponent<Clickable>()->onPointerDown += {this, &VelmoraFirstCrane::Clickable_OnPointerDown};
+    sg = &Need<SortingGroup>();
+    craneCollider = &Need<CircleCollider2D>();
+    realChest = &hangingChest->GetTransform().GetChildren().at(0)->GetGameObject();
+    Need<Clickable>().onPointerDown += {this, &VelmoraFirstCrane::Clickable_OnPointerDown};
 }
 
 void VelmoraFirstCrane::Rest() {

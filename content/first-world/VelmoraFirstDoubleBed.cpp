@@ -9,15 +9,13 @@ void VelmoraFirstDoubleBed::Describe(Description<VelmoraFirstDoubleBed>& type) {
 }
 
 void VelmoraFirstDoubleBed::Begin() {
-    for (Socket* area : {leftSleepArea.Get(), rightSleepArea.Get()}) {
-        if (!area) continue;
+    for (const Ref<Socket>& area : {leftSleepArea, rightSleepArea}) {
         area->onReceivedHandlerBase += {this, &VelmoraFirstDoubleBed::SleepArea_Changed};
         area->onRemovedHandlerBase += {this, &VelmoraFirstDoubleBed::SleepArea_Changed};
     }
 }
 
 void VelmoraFirstDoubleBed::Rest() {
-    if (!leftSleepArea || !rightSleepArea || !halfSr || !fullSr) return;
     const bool left = leftSleepArea->Count() > 0, right = rightSleepArea->Count() > 0;
     halfSr->SetEnabled(left != right);
     halfSr->flipX = right;

@@ -28,24 +28,21 @@ void VelmoraFirstFoodMachine::Describe(Description<VelmoraFirstFoodMachine>& typ
 }
 
 void VelmoraFirstFoodMachine::Begin() {
-    LockShelf(leverParent);
-    if (clickable) clickable->onPointerDown += {this, &VelmoraFirstFoodMachine::Clickable_OnPointerDown};
-    if (here) here->onReceivedHandlerBase += {this, &VelmoraFirstFoodMachine::Here_OnReceived};
-    if (auto* action = lever ? lever->GetComponent<ActionTransform>() : nullptr)
-        action->module.OnRevertEnd += {this, &VelmoraFirstFoodMachine::Lever_OnReverted};
+    LockShelf(*leverParent);
+    clickable->onPointerDown += {this, &VelmoraFirstFoodMachine::Clickable_OnPointerDown};
+    here->onReceivedHandlerBase += {this, &VelmoraFirstFoodMachine::Here_OnReceived};
+    lever->Need<ActionTransform>().module.OnRevertEnd += {this, &VelmoraFirstFoodMachine::Lever_OnReverted};
 }
 
 void VelmoraFirstFoodMachine::Rest() {
     isOn = false;
     LetLeverBePulled(true);
     ShowStill();
-    if (!here) return;
     for (const SocketHandlerBase* food : here->elements)
         if (food) PutOnBelt(*food, BeltLength);
 }
 
 void VelmoraFirstFoodMachine::GoOn() {
-    if (!here) return;
     for (const Ref<SocketHandlerBase>& food : List<Ref<SocketHandlerBase>>(here->elements))
         StartRoutine(*this, Carry(food, BeltLength));
 }
@@ -55,12 +52,11 @@ void VelmoraFirstFoodMachine::Clickable_OnPointerDown(const DownInputData&) {
     isOn = true;
     LetLeverBePulled(false);
     working = StartRoutine(*this, Work());
-    auto* food = here ? TakeShownFood() : nullptr;
-    if (food) here->TryToReceive(*food);
+    if (auto* food = TakeShownFood()) here->TryToReceive(*food);
 }
 
 void VelmoraFirstFoodMachine::LetLeverBePulled(bool can) const {
-    if (auto* collider = lever ? lever->GetComponent<BoxCollider2D>() : nullptr) collider->SetEnabled(can);
+    lever->Need<BoxCollider2D>().SetEnabled(can);
 }
 
 // As long as food needs to the end of the belt, also when there was none.

@@ -22,8 +22,7 @@ void VelmoraFirstHauntingCurtain::Describe(Description<VelmoraFirstHauntingCurta
 void VelmoraFirstHauntingCurtain::Begin() {
     cc2d = GetComponent<CircleCollider2D>();
     box = GetGameObject().GetComponentInParent<BoxCollider2D>(true);
-    if (auto* clickable = GetComponent<Clickable>())
-        clickable->onPointerTap += {this, &VelmoraFirstHauntingCurtain::Clickable_OnPointerTap};
+    Need<Clickable>().onPointerTap += {this, &VelmoraFirstHauntingCurtain::Clickable_OnPointerTap};
 }
 
 void VelmoraFirstHauntingCurtain::Rest() {

@@ -23,8 +23,7 @@ void VelmoraFirstHidingFish::Describe(Description<VelmoraFirstHidingFish>& type)
 void VelmoraFirstHidingFish::Begin() {
     sr = GetComponent<SpriteRenderer>();
     cc = GetComponent<CircleCollider2D>();
-    if (auto* clickable = GetComponent<Clickable>())
-        clickable->onPointerTap += {this, &VelmoraFirstHidingFish::Clickable_OnPointerTap};
+    Need<Clickable>().onPointerTap += {this, &VelmoraFirstHidingFish::Clickable_OnPointerTap};
 }
 
 void VelmoraFirstHidingFish::Rest() {

@@ -7,10 +7,9 @@ void VelmoraFirstMagnets::Describe(Description<VelmoraFirstMagnets>& type) {
 }
 
 void VelmoraFirstMagnets::OnFirstFrame() {
-    auto* clickable = GetComponent<Clickable>();
-    if (!clickable) return;
-    clickable->onPointerHold += {this, &VelmoraFirstMagnets::Clickable_OnPointerHold};
-    clickable->onPointerUp += {this, &VelmoraFirstMagnets::Clickable_OnPointerUp};
+    auto& clickable = Need<Clickable>();
+    clickable.onPointerHold += {this, &VelmoraFirstMagnets::Clickable_OnPointerHold};
+    clickable.onPointerUp += {this, &VelmoraFirstMagnets::Clickable_OnPointerUp};
 }
 
 void VelmoraFirstMagnets::Clickable_OnPointerHold(const HoldInputData& data) { MoveTo(data.worldPosition); }
@@ -21,7 +20,6 @@ void VelmoraFirstMagnets::Clickable_OnPointerUp(const UpInputData& data) {
 }
 
 void VelmoraFirstMagnets::MoveTo(Vector2 at) {
-    if (!min || !max) return;
     const Vector3 low = min->GetPosition(), high = max->GetPosition();
     GetTransform().SetPosition({std::clamp(at.x, low.x, std::max(low.x, high.x)),
                                 std::clamp(at.y, low.y, std::max(low.y, high.y)),

@@ -25,30 +25,27 @@ void VelmoraFirstPirateChest::Describe(Description<VelmoraFirstPirateChest>& typ
 }
 
 void VelmoraFirstPirateChest::Begin() {
-    if (keySocket) {
-        keySocket->onReceivedHandlerBase += {this, &VelmoraFirstPirateChest::KeySocket_OnReceivedHandlerBase};
-        keySocket->onRemovedHandlerBase += {this, &VelmoraFirstPirateChest::KeySocket_OnRemovedHandlerBase};
-    }
-    if (!clickable) return;
+    keySocket->onReceivedHandlerBase += {this, &VelmoraFirstPirateChest::KeySocket_OnReceivedHandlerBase};
+    keySocket->onRemovedHandlerBase += {this, &VelmoraFirstPirateChest::KeySocket_OnRemovedHandlerBase};
     clickable->onPointerTap += {this, &VelmoraFirstPirateChest::Clickable_OnPointerTap};
-    clickable->SetEnabled(keySocket && keySocket->Count() > 0);
+    clickable->SetEnabled(keySocket->Count() > 0);
 }
 
 void VelmoraFirstPirateChest::KeySocket_OnReceivedHandlerBase(Socket*, SocketHandlerBase* item) {
     key = item ? item->GetComponent<Draggable>() : nullptr;
     OpenChest();
-    if (clickable) clickable->SetEnabled(true);
+    clickable->SetEnabled(true);
 }
 
 void VelmoraFirstPirateChest::KeySocket_OnRemovedHandlerBase(Socket*, SocketHandlerBase*) {
     CloseChest();
-    if (clickable) clickable->SetEnabled(false);
+    clickable->SetEnabled(false);
     ShowKey(normalKeySprite);
     key = nullptr;
 }
 
 void VelmoraFirstPirateChest::Clickable_OnPointerTap(const UpInputData&) {
-    if (!top || !keySocket || keySocket->Count() == 0) return;
+    if (keySocket->Count() == 0) return;
     top->sprite == closedTop ? OpenChest() : CloseChest();
 }
 
@@ -72,10 +69,8 @@ void VelmoraFirstPirateChest::ShowKey(Sprite* look) {
 }
 
 void VelmoraFirstPirateChest::ShowLid(Sprite* look, int order, Vector2 lock, float tapHeight) {
-    if (top) {
-        top->sprite = look;
-        top->sortingOrder = order;
-    }
-    if (keySocket) keySocket->GetTransform().SetLocalPosition(lock);
-    if (clickable && clickable->clickableCollider) clickable->clickableCollider->SetOffset({0, tapHeight});
+    top->sprite = look;
+    top->sortingOrder = order;
+    keySocket->GetTransform().SetLocalPosition(lock);
+    if (clickable->clickableCollider) clickable->clickableCollider->SetOffset({0, tapHeight});
 }

@@ -20,8 +20,7 @@ void VelmoraFirstSeaWeed::Describe(Description<VelmoraFirstSeaWeed>& type) {
 
 void VelmoraFirstSeaWeed::Begin() {
     sr = GetComponent<SpriteRenderer>();
-    if (auto* clickable = GetComponent<Clickable>())
-        clickable->onPointerDown += {this, &VelmoraFirstSeaWeed::Clickable_OnPointerDown};
+    Need<Clickable>().onPointerDown += {this, &VelmoraFirstSeaWeed::Clickable_OnPointerDown};
 }
 
 void VelmoraFirstSeaWeed::Rest() {

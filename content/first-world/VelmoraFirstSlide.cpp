@@ -17,13 +17,12 @@ void VelmoraFirstSlide::Describe(Description<VelmoraFirstSlide>& type) {
 
 void VelmoraFirstSlide::Begin() {
     socket = GetGameObject().GetComponentInChildren<Socket>();
-    if (!socket) return;
     socket->onReceivedHandlerBase += {this, &VelmoraFirstSlide::Socket_Received};
     socket->onRemovedHandlerBase += {this, &VelmoraFirstSlide::Socket_Removed};
 }
 
 void VelmoraFirstSlide::Rest() {
-    if (!socket || socket->elements.empty()) return;
+    if (socket->elements.empty()) return;
     const Ref<SocketHandlerBase> rider = socket->elements.front();
     if (!rider) return;
     socket->TryToRemove(*rider, true, false);
@@ -32,7 +31,7 @@ void VelmoraFirstSlide::Rest() {
 
 void VelmoraFirstSlide::Socket_Received(Socket*, SocketHandlerBase* rider) {
     riding.Stop();
-    if (rider && endPoint) riding = StartRoutine(*this, Ride(rider));
+    if (rider) riding = StartRoutine(*this, Ride(rider));
 }
 
 // Its body stays in play: a finger may take the rider off at any moment.

@@ -13,8 +13,8 @@ void VelmoraFirstSlidingDoor::Describe(Description<VelmoraFirstSlidingDoor>& typ
 }
 
 void VelmoraFirstSlidingDoor::Begin() {
-    clickable = GetComponent<Clickable>();
-    if (clickable) clickable->onPointerDown += {this, &VelmoraFirstSlidingDoor::Clickable_OnPointerDown};
+    clickable = &Need<Clickable>();
+    clickable->onPointerDown += {this, &VelmoraFirstSlidingDoor::Clickable_OnPointerDown};
     actionModule.SetOwner(*this);
     actionModule.offset = offset;
     actionModule.OnExecuteStart += {this, &VelmoraFirstSlidingDoor::PutThingsInReach};
@@ -35,7 +35,7 @@ void VelmoraFirstSlidingDoor::Clickable_OnPointerDown(const DownInputData&) {
 }
 
 void VelmoraFirstSlidingDoor::PutThingsInReach() {
-    if (clickable && clickable->clickableCollider) clickable->clickableCollider->SetEnabled(true);
+    if (clickable->clickableCollider) clickable->clickableCollider->SetEnabled(true);
     for (Transform* sock : socks) {
         if (!sock) continue;
         const float y = sock->GetLocalPosition().y;

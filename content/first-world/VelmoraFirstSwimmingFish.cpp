@@ -7,14 +7,9 @@ void VelmoraFirstSwimmingFish::Describe(Description<VelmoraFirstSwimmingFish>& t
 }
 
 void VelmoraFirstSwimmingFish::OnFirstFrame() {
-    if (smoothMovement) smoothMovement->OnMovementEnded += {this, &VelmoraFirstSwimmingFish::StartSwimming};
+    smoothMovement->OnMovementEnded += {this, &VelmoraFirstSwimmingFish::StartSwimming};
     if (swimOnStart) StartSwimming();
 }
 
-void VelmoraFirstSwimmingFish::StartSwimming() {
-    if (smoothMovement) smoothMovement->StartMovement();
-}
-
-void VelmoraFirstSwimmingFish::StopSwimming() {
-    if (smoothMovement) smoothMovement->StopMovement();
-}
+void VelmoraFirstSwimmingFish::StartSwimming() { smoothMovement->StartMovement(); }
+void VelmoraFirstSwimmingFish::StopSwimming() { smoothMovement->StopMovement(); }

@@ -30,9 +30,8 @@ static Component* ColliderOf(const Clickable* button) {
 void VelmoraFirstTailChanger::Begin() {
     velmoraManager = ManagerRunner::Find<VelmoraManager>();
     tailIndex = 0;
-    if (leftButton) leftButton->onPointerDown += {this, &VelmoraFirstTailChanger::LeftButton_OnPointerDown};
-    if (rightButton)
-        rightButton->onPointerDown += {this, &VelmoraFirstTailChanger::RightButton_OnPointerDown};
+    leftButton->onPointerDown += {this, &VelmoraFirstTailChanger::LeftButton_OnPointerDown};
+    rightButton->onPointerDown += {this, &VelmoraFirstTailChanger::RightButton_OnPointerDown};
 }
 
 void VelmoraFirstTailChanger::Rest() {
@@ -42,7 +41,7 @@ void VelmoraFirstTailChanger::Rest() {
 }
 
 CharacterController* VelmoraFirstTailChanger::GetSitter() const {
-    return socket ? socket->GetGameObject().GetComponentInChildren<CharacterController>() : nullptr;
+    return socket->GetGameObject().GetComponentInChildren<CharacterController>();
 }
 
 void VelmoraFirstTailChanger::Change(int direction) {

@@ -20,15 +20,12 @@ void VelmoraFirstTreasureChest::Describe(Description<VelmoraFirstTreasureChest>&
 
 void VelmoraFirstTreasureChest::Begin() {
     codeBar = GetGameObject().GetComponentInChildren<VelmoraFirstCodedCabinet>();
-    if (carpetClickable)
-        carpetClickable->onPointerTap += {this, &VelmoraFirstTreasureChest::CarpetClickable_OnPointerTap};
-    if (chestDoorClickable)
-        chestDoorClickable->onPointerTap += {this, &VelmoraFirstTreasureChest::ChestClickable_OnPointerTap};
+    carpetClickable->onPointerTap += {this, &VelmoraFirstTreasureChest::CarpetClickable_OnPointerTap};
+    chestDoorClickable->onPointerTap += {this, &VelmoraFirstTreasureChest::ChestClickable_OnPointerTap};
 
     actionBasicProperty.inEase = actionBasicProperty.outEase = ActionBasicProperty::EaseType::BackOut;
     chestMover.SetOwner(*this);
     chestMover.OnRevertEnd += {this, &VelmoraFirstTreasureChest::HandleChestMoverEnded};
-    if (!chest) return;
     chestMover.offset = {chest->GetLocalPosition().x, chestYPos.y};
     chestMover.origin = {chest->GetLocalPosition().x, chestYPos.x};
 }

@@ -13,10 +13,8 @@ void VelmoraFirstTurtle::Describe(Description<VelmoraFirstTurtle>& type) {
 }
 
 void VelmoraFirstTurtle::Begin() {
-    if (!fish) return;
     ducking = fish->GetComponent<ActionSpriteAnimator>();
-    if (auto* clickable = fish->GetComponent<Clickable>())
-        clickable->onPointerDown += {this, &VelmoraFirstTurtle::Fish_OnPointerDown};
+    fish->Need<Clickable>().onPointerDown += {this, &VelmoraFirstTurtle::Fish_OnPointerDown};
 }
 
 void VelmoraFirstTurtle::Rest() {

@@ -26,9 +26,9 @@ void VelmoraMGCanvasManager::Describe(Description<VelmoraMGCanvasManager>& type)
 }
 
 void VelmoraMGCanvasManager::OnCreated() {
-    scoreText = scoreTransform->GetComponent<TextBox>();
-    highScoreText = highScoreTransform->GetComponent<TextBox>();
-    progressBar = progressBarTransform->GetComponent<Image>();
+    scoreText = &scoreTransform->Need<TextBox>();
+    highScoreText = &highScoreTransform->Need<TextBox>();
+    progressBar = &progressBarTransform->Need<Image>();
 }
 
 void VelmoraMGCanvasManager::OnFirstFrame() {
@@ -36,7 +36,7 @@ void VelmoraMGCanvasManager::OnFirstFrame() {
     GetTimeFrame().SetLocalScale({scale.x, progressBarYScale.y, scale.z});
 }
 
-void VelmoraMGCanvasManager::Show(bool show) { GetComponent<Canvas>()->SetEnabled(show); }
+void VelmoraMGCanvasManager::Show(bool show) { Need<Canvas>().SetEnabled(show); }
 
 // The wanted fish
 

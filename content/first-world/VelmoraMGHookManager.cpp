@@ -26,7 +26,7 @@ void VelmoraMGHookManager::Begin() {
     hook = mGManager->hook;
     hookPosition = mGManager->hookPosition;
     rodString = hookPosition->GetChildren().at(0);
-    GetComponent<Clickable>()->onPointerTap += {this, &VelmoraMGHookManager::Water_OnTap};
+    Need<Clickable>().onPointerTap += {this, &VelmoraMGHookManager::Water_OnTap};
 }
 
 void VelmoraMGHookManager::Rest() {
@@ -45,7 +45,7 @@ void VelmoraMGHookManager::ResetHook() {
     rodString->SetLocalAngle(0);
     rodString->SetLocalScale({1, SlackString, 1});
     if (Transform* caught = std::exchange(onHookItem, nullptr))
-        caught->GetComponent<VelmoraMGWaterItem>()->ResetFish();
+        caught->Need<VelmoraMGWaterItem>().ResetFish();
     for (auto* flying :
          mGManager->fishContainer->GetGameObject().GetComponentsInChildren<VelmoraMGWaterItem>())
         flying->ResetFish();
@@ -53,8 +53,8 @@ void VelmoraMGHookManager::ResetHook() {
 
 // Only a hook that was thrown catches something: the basket rises through the lake.
 void VelmoraMGHookManager::EnableHook(bool doEnable) {
-    GetComponent<BoxCollider2D>()->SetEnabled(doEnable);
-    hook->GetComponent<Collider2D>()->SetEnabled(!doEnable);
+    Need<BoxCollider2D>().SetEnabled(doEnable);
+    hook->Need<Collider2D>().SetEnabled(!doEnable);
 }
 
 void VelmoraMGHookManager::Water_OnTap(const UpInputData& tap) {

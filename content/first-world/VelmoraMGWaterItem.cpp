@@ -29,7 +29,7 @@ void VelmoraMGWaterItem::Describe(Description<VelmoraMGWaterItem>& type) {
 
 void VelmoraMGWaterItem::OnFirstFrame() {
     hookManager = GetGameObject().GetComponentInParent<VelmoraMGHookManager>(true);
-    const Rect water = hookManager->GetComponent<BoxCollider2D>()->GetBounds();
+    const Rect water = hookManager->Need<BoxCollider2D>().GetBounds();
     xLimits = {water.x, water.x + water.width};
     StartSwimming();
 }
@@ -89,15 +89,15 @@ void VelmoraMGWaterItem::OnTriggerEntered(Collider2D& other) {
         other.GetComponent<Effector2D>())
         return;
     StopSwimming();
-    GetComponent<CircleCollider2D>()->SetEnabled(false);
-    GetComponent<HingeJoint2D>()->SetEnabled(true);
-    GetComponent<Rigidbody2D>()->SetBodyType(BodyType::Dynamic);  // which weighs it, without its collider
+    Need<CircleCollider2D>().SetEnabled(false);
+    Need<HingeJoint2D>().SetEnabled(true);
+    Need<Rigidbody2D>().SetBodyType(BodyType::Dynamic);  // which weighs it, without its collider
     hookManager->CaughtSomething(GetTransform());
 }
 
 void VelmoraMGWaterItem::Caught() {
-    GetComponent<HingeJoint2D>()->SetEnabled(false);
-    auto& body = *GetComponent<Rigidbody2D>();
+    Need<HingeJoint2D>().SetEnabled(false);
+    auto& body = Need<Rigidbody2D>();
     body.SetVelocity({});
     body.SetAngularVelocity(0);
     body.SetBodyType(BodyType::Kinematic);
@@ -107,8 +107,8 @@ void VelmoraMGWaterItem::ResetFish() {
     Transform& transform = GetTransform();
     Caught();
     KillTweens(transform);  // it may be on its way into the basket
-    GetComponent<Rigidbody2D>()->SetSimulated(true);
-    GetComponent<CircleCollider2D>()->SetEnabled(true);
+    Need<Rigidbody2D>().SetSimulated(true);
+    Need<CircleCollider2D>().SetEnabled(true);
     transform.SetParent(&hookManager->GetTransform());
     transform.SetLocalAngle(0);
     const bool fromRight = Random::Range(0, 2) == 1;

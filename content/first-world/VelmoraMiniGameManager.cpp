@@ -83,14 +83,14 @@ void VelmoraMiniGameManager::Seat_OnReceived(Socket*, SocketHandlerBase* who) {
     character = who->GetComponent<CharacterController>();
     if (!character) return;
     if (ContextMenu* feelings = character->GetContextMenu()) feelings->Close();
-    character->GetComponent<Draggable>()->SetEnabled(false);
+    character->Need<Draggable>().SetEnabled(false);
     if (Socket* hand = character->socketData.handLeft) hand->TryToRemoveAll(true, true);  // for the rod
     InitializeMiniGame();
 }
 
 void VelmoraMiniGameManager::InitializeMiniGame() {
     isAway = true;
-    ManagerRunner::Find<MenuManager>()->ChangeToDisabled();
+    Ref(ManagerRunner::Find<MenuManager>())->ChangeToDisabled();
     SetSlide(false);
     StartRoutine(*this, Lift(true));
 }
@@ -102,11 +102,11 @@ Routine VelmoraMiniGameManager::Lift(bool up) {
     const Sounding moving(machinery);
     std::optional<TouchOff> touchOff;
     if (up) touchOff.emplace();
-    const SwitchedOff water{FindHookManager()->GetComponent<Clickable>()};  // or the hook would stay behind
+    const SwitchedOff water{&FindHookManager()->Need<Clickable>()};  // or the hook would stay behind
     if (up) SetSocketsEnabled(false);
     canvasManager->FadeAmbientSound(!up);
 
-    Transform& eye = Camera::GetMain()->GetTransform();
+    Transform& eye = Ref(Camera::GetMain())->GetTransform();
     const Vector3 to = GetCameraPlace(up);
     const float basketY = up ? basketYPosLimits.y : basketYPosLimits.x;
     const Moving basketMove(TweenPositionY(*basket, basketY, liftAnimationDuration).With(Ease::Linear));
@@ -120,8 +120,8 @@ Routine VelmoraMiniGameManager::Lift(bool up) {
         canvasManager->Show(true);
         if (character && !GiveRodTo(character->socketData.handLeft)) GiveRodTo(dummyFishingRodSocket);
     } else {
-        ManagerRunner::Find<MenuManager>()->ChangeToGamePlay();
-        if (character) character->GetComponent<Draggable>()->SetEnabled(true);
+        Ref(ManagerRunner::Find<MenuManager>())->ChangeToGamePlay();
+        if (character) character->Need<Draggable>().SetEnabled(true);
         SetSlide(true);
         isAway = false;
     }
@@ -130,10 +130,10 @@ Routine VelmoraMiniGameManager::Lift(bool up) {
 Vector3 VelmoraMiniGameManager::GetCameraPlace(bool up) const {
     const float x = roomManager->GetCurrentRoom()->LeftLimit + roomManager->GetCameraSize() / 2;
     return {x, up ? cameraYPosLimits.y : cameraYPosLimits.x,
-            Camera::GetMain()->GetTransform().GetPosition().z};
+            Ref(Camera::GetMain())->GetTransform().GetPosition().z};
 }
 
-VelmoraMGHookManager* VelmoraMiniGameManager::FindHookManager() const {
+Ref<VelmoraMGHookManager> VelmoraMiniGameManager::FindHookManager() const {
     return GetGameObject().GetComponentInChildren<VelmoraMGHookManager>(true);
 }
 
@@ -152,10 +152,10 @@ void VelmoraMiniGameManager::SetSocketsEnabled(bool enable) {
 }
 
 bool VelmoraMiniGameManager::GiveRodTo(Socket* place) {
-    auto* rod = fishingRod->GetComponent<SocketHandlerBase>();
-    if (!place || rod->GetCurrentSocket() == place) return place;
-    if (Socket* holder = rod->GetCurrentSocket()) holder->TryToRemove(*rod, false, true);
-    return place->TryToReceive(*rod, nullptr, nullptr, {.disableTweens = true, .isMuted = true});
+    auto& rod = fishingRod->Need<SocketHandlerBase>();
+    if (!place || rod.GetCurrentSocket() == place) return place;
+    if (Socket* holder = rod.GetCurrentSocket()) holder->TryToRemove(rod, false, true);
+    return place->TryToReceive(rod, nullptr, nullptr, {.disableTweens = true, .isMuted = true});
 }
 
 // The game
@@ -195,10 +195,10 @@ void VelmoraMiniGameManager::StopClock() {
 }
 
 void VelmoraMiniGameManager::ManageCaughtItem(Transform& item) {
-    auto* caught = item.GetComponent<VelmoraMGWaterItem>();
-    caught->Caught();
+    auto& caught = item.Need<VelmoraMGWaterItem>();
+    caught.Caught();
     if (IsPlaying()) {
-        ShowScore(score + canvasManager->CalculateScore(*caught));
+        ShowScore(score + canvasManager->CalculateScore(caught));
         if (canvasManager->IsEverythingChecked() && !conversion.IsRunning()) {
             StopClock();
             SoundManager::PlaySound(winningSound);
@@ -210,7 +210,7 @@ void VelmoraMiniGameManager::ManageCaughtItem(Transform& item) {
     TweenPositionX(item, goal.x, CatchDuration);
     TweenPositionY(item, goal.y, CatchDuration).With(curve);
     TweenLocalScale(item, {CatchScale * item.GetLocalScale().x, CatchScale, 1}, CatchDuration)
-        .Then(caught, &VelmoraMGWaterItem::ResetFish);
+        .Then(&caught, &VelmoraMGWaterItem::ResetFish);
 }
 
 // One for each whole second, while the bar runs empty. What is caught meanwhile counts too.
@@ -256,7 +256,7 @@ void VelmoraMiniGameManager::StopGame(int finalScore, int bestScore) {
 void VelmoraMiniGameManager::RoomManager_OnBeforeSave(Room*) {
     if (!std::exchange(isAway, false)) return;
     StopRoutines(*this);
-    if (character) character->GetComponent<Draggable>()->SetEnabled(true);
+    if (character) character->Need<Draggable>().SetEnabled(true);
     SetSocketsEnabled(true);
     GiveRodTo(dummyFishingRodSocket);
     fishingRod->GetTransform().SetLocalPosition({});
@@ -264,9 +264,9 @@ void VelmoraMiniGameManager::RoomManager_OnBeforeSave(Room*) {
     canvasManager->RestoreAmbientSound();
     StopClock();
     basket->SetPosition({basket->GetPosition().x, basketYPosLimits.x});
-    Transform& eye = Camera::GetMain()->GetTransform();
+    Transform& eye = Ref(Camera::GetMain())->GetTransform();
     if (eye.GetPosition().y > cameraYPosLimits.x) eye.SetPosition(GetCameraPlace(false));
-    ManagerRunner::Find<MenuManager>()->ChangeToGamePlay();
+    Ref(ManagerRunner::Find<MenuManager>())->ChangeToGamePlay();
     SetSlide(true);
     if (IsPlaying()) MiniGameBase::StopGame(score, highScore);
 }

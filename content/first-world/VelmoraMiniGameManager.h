@@ -43,7 +43,7 @@ private:
     void RoomManager_OnBeforeSave(Room*);
     Routine Lift(bool up);
     Vector3 GetCameraPlace(bool up) const;
-    VelmoraMGHookManager* FindHookManager() const;
+    Ref<VelmoraMGHookManager> FindHookManager() const;
     bool GiveRodTo(Socket* place);
     void SetSocketsEnabled(bool enable);
     void SetSlide(bool enable) const;

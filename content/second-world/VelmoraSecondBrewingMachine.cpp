@@ -45,7 +45,7 @@ void VelmoraSecondBrewingMachine::Valve_onPointerDown(const DownInputData&) {
 }
 
 Routine VelmoraSecondBrewingMachine::RotateValve(float rotation, bool refill) {
-    const SwitchedOff turning{valve->GetComponent<BoxCollider2D>()};
+    const SwitchedOff turning{&valve->Need<BoxCollider2D>()};
     Transform& wheel = valve->GetTransform();
     const float from = wheel.GetLocalAngle();
     for (Blend way(TurnSeconds); way.Step(); co_await NextFrame()) wheel.SetLocalAngle(from + rotation * way);

@@ -10,12 +10,11 @@ void VelmoraSecondBunnyHopp::Describe(Description<VelmoraSecondBunnyHopp>& type)
 }
 
 void VelmoraSecondBunnyHopp::OnFirstFrame() {
-    bunnyAnimation = GetComponent<Animator>();
-    if (auto* clickable = GetComponent<Clickable>())
-        clickable->onPointerDown += {this, &VelmoraSecondBunnyHopp::Clickable_onPointerDown};
+    bunnyAnimation = &Need<Animator>();
+    Need<Clickable>().onPointerDown += {this, &VelmoraSecondBunnyHopp::Clickable_onPointerDown};
 }
 
 void VelmoraSecondBunnyHopp::Clickable_onPointerDown(const DownInputData&) {
-    if (bunnyAnimation) bunnyAnimation->Play(AnimationNames[currentAnimation]);
+    bunnyAnimation->Play(AnimationNames[currentAnimation]);
     currentAnimation = (currentAnimation + 1) % AnimationNames.size();
 }

@@ -18,10 +18,9 @@ void VelmoraSecondBushFlowers::Describe(Description<VelmoraSecondBushFlowers>& t
 }
 
 void VelmoraSecondBushFlowers::Begin() {
-    auto* sock = GetComponent<Socket>();
-    if (!sock) return;
-    sock->onReceivedHandlerBase += {this, &VelmoraSecondBushFlowers::Sock_onReceivedHandlerBase};
-    sock->onRemovedHandlerBase += {this, &VelmoraSecondBushFlowers::Sock_onRemovedHandlerBase};
+    auto& sock = Need<Socket>();
+    sock.onReceivedHandlerBase += {this, &VelmoraSecondBushFlowers::Sock_onReceivedHandlerBase};
+    sock.onRemovedHandlerBase += {this, &VelmoraSecondBushFlowers::Sock_onRemovedHandlerBase};
 }
 
 Sprite* VelmoraSecondBushFlowers::GetSpriteByName(const SocketHandlerBase* flower) const {

@@ -25,7 +25,7 @@ void VelmoraSecondCanvasManagerMG::FadeTransition(bool b) {
 void VelmoraSecondCanvasManagerMG::BeginCover(bool intoGame) {
     if (fade.IsRunning()) return;  // a second tap
     isInGame = intoGame;
-    GetComponent<Canvas>()->SetEnabled(true);
+    Need<Canvas>().SetEnabled(true);
     transitionIMG->SetEnabled(true);
     fade.Start(*this, Cover());
 }
@@ -40,6 +40,6 @@ Routine VelmoraSecondCanvasManagerMG::Cover() {
 Routine VelmoraSecondCanvasManagerMG::Uncover() {
     for (Blend way(TransitionTime); way.Step(); co_await NextFrame())
         transitionIMG->color = Lerp(color2, color1, way);
-    GetComponent<Canvas>()->SetEnabled(isInGame);
+    Need<Canvas>().SetEnabled(isInGame);
     transitionIMG->SetEnabled(false);
 }

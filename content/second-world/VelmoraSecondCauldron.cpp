@@ -33,7 +33,7 @@ void VelmoraSecondCauldron::Describe(Description<VelmoraSecondCauldron>& type) {
 }
 
 void VelmoraSecondCauldron::Begin() {
-    for (const SpriteRenderer* picture : floatingIngredients)
+    for (const Ref<SpriteRenderer>& picture : floatingIngredients)
         defaultPosition.push_back(picture->GetTransform().GetLocalPosition());
     cauldronSocket->onReceivedHandlerBase +=
         {this, &VelmoraSecondCauldron::CauldronSocket_onReceivedHandlerBase};
@@ -96,8 +96,8 @@ void VelmoraSecondCauldron::CauldronSocket_onRemovedHandlerBase(Socket*, SocketH
 
 void VelmoraSecondCauldron::SetOpen(bool isOpen) {
     bookAnimation->GetGameObject().SetActive(isOpen);
-    for (const SpriteRenderer* picture : floatingIngredients) picture->GetGameObject().SetActive(isOpen);
-    ingredientSockets->GetComponent<BoxCollider2D>()->SetEnabled(isOpen);
+    for (const Ref<SpriteRenderer>& picture : floatingIngredients) picture->GetGameObject().SetActive(isOpen);
+    ingredientSockets->Need<Collider2D>().SetEnabled(isOpen);
 }
 
 // The animation's next pass leads away from the open page.
@@ -167,7 +167,7 @@ void VelmoraSecondCauldron::IngredientSockets_onReceivedHandlerBase(Socket*, Soc
 }
 
 void VelmoraSecondCauldron::DisableAcceptedIngredientFloater(const Sprite* sprite) {
-    for (SpriteRenderer* picture : floatingIngredients) {
+    for (const Ref<SpriteRenderer>& picture : floatingIngredients) {
         if (picture->sprite != sprite) continue;
         picture->sprite = nullptr;
         if (auto* glitter = picture->GetGameObject().GetComponentInChildren<ParticleSystemEntity>())

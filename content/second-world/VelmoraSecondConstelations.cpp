@@ -62,12 +62,12 @@ void VelmoraSecondConstelations::LowFlyingBoat_onPointerTap(const UpInputData&) 
 Routine VelmoraSecondConstelations::MoveCameraUp() {
     isAway = true;
     SetAllConstelationInactive();
-    ManagerRunner::Find<MenuManager>()->ChangeToDisabled();
-    ManagerRunner::Find<InputManager>()->ToggleInputs(true, true);
+    Ref(ManagerRunner::Find<MenuManager>())->ChangeToDisabled();
+    Ref(ManagerRunner::Find<InputManager>())->ToggleInputs(true, true);
     SetSlide(false);
     co_await NextFrame();  // what was in a hand is left behind
 
-    const Vector2 start = Camera::GetMain()->GetTransform().GetPosition();
+    const Vector2 start = Ref(Camera::GetMain())->GetTransform().GetPosition();
     const Vector2 stars = constelationPosition->GetPosition();
     for (const auto& [from, to] : {std::pair{start, Vector2{stars.x, start.y}}, {{stars.x, start.y}, stars}})
         for (Blend way(FlightSeconds); way.Step(); co_await NextFrame()) MoveCamera(Lerp(from, to, way));
@@ -109,7 +109,7 @@ void VelmoraSecondConstelations::GoDownButton_onPointerTap(const UpInputData&) {
 }
 
 Routine VelmoraSecondConstelations::MoveCameraDown() {
-    const Vector2 start = Camera::GetMain()->GetTransform().GetPosition();
+    const Vector2 start = Ref(Camera::GetMain())->GetTransform().GetPosition();
     const Vector2 ground = defaultCameraPosition->GetPosition();
     for (Blend way(FlightSeconds); way.Step(); co_await NextFrame()) MoveCamera(Lerp(start, ground, way));
     highFlyingBoat->GetGameObject().SetActive(false);
@@ -119,7 +119,7 @@ Routine VelmoraSecondConstelations::MoveCameraDown() {
 void VelmoraSecondConstelations::Arrive() {
     SetSlide(true);
     SetAllConstelationInactive();
-    if (std::exchange(isAway, false)) ManagerRunner::Find<MenuManager>()->ChangeToGamePlay();
+    if (std::exchange(isAway, false)) Ref(ManagerRunner::Find<MenuManager>())->ChangeToGamePlay();
 }
 
 void VelmoraSecondConstelations::SetAllConstelationInactive() const {

@@ -39,16 +39,16 @@ void VelmoraSecondFairyStore::Rest() {
 void VelmoraSecondFairyStore::FlyAround() {
     if (fairy->GetGameObject().IsActive()) return;
     fairy->GetGameObject().SetActive(true);
-    auto* wings = fairy->GetComponent<ActionGameObjectAnimator>();
-    wings->ResetAnimation(true);
-    wings->Execute();
+    auto& wings = fairy->Need<ActionGameObjectAnimator>();
+    wings.ResetAnimation(true);
+    wings.Execute();
     StartRoutine(*this, FlyAnimation(GenerateRoad()));
     StartFloatingItems();
 }
 
 Road VelmoraSecondFairyStore::GenerateRoad() const {
     Road road = MakeRandomRoad(fairy->GetPosition(), minMaxX, minMaxY, PlacesOnTheRoad);
-    fairy->GetComponent<LineRenderer>()->positions.assign(road.begin(), road.end());
+    fairy->Need<LineRenderer>().positions.assign(road.begin(), road.end());
     return road;
 }
 
@@ -63,10 +63,11 @@ Routine VelmoraSecondFairyStore::FlyAnimation(Road road) {
 }
 
 void VelmoraSecondFairyStore::EndFlight() {
-    fairy->SetPosition(fairy->GetComponent<LineRenderer>()->positions.front());  // home, also from half way
+    const Array<Vector3>& road = fairy->Need<LineRenderer>().positions;
+    if (!road.empty()) fairy->SetPosition(road.front());  // home, also from half way
     fairy->GetGameObject().SetActive(false);
     chest->ResetAnimation(true);
-    chest->GetComponent<BoxCollider2D>()->SetEnabled(true);
+    chest->Need<BoxCollider2D>().SetEnabled(true);
     magicEndPouf->Play();
     ClearFloatingItems();
 }

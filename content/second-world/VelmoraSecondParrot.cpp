@@ -20,11 +20,10 @@ void VelmoraSecondParrot::Describe(Description<VelmoraSecondParrot>& type) {
 void VelmoraSecondParrot::OnFirstFrame() {
     microphoneAud = GetComponent<AudioSource>();
     if (canvas) canvas->isInWorld = true;
-    auto* clickable = GetComponent<Clickable>();
-    if (!clickable) return;
-    clickable->onPointerDown += {this, &VelmoraSecondParrot::Clickable_onPointerDown};
-    clickable->onPointerHold += {this, &VelmoraSecondParrot::Clickable_onPointerHold};
-    clickable->onPointerUp += {this, &VelmoraSecondParrot::Clickable_onPointerUp};
+    auto& clickable = Need<Clickable>();
+    clickable.onPointerDown += {this, &VelmoraSecondParrot::Clickable_onPointerDown};
+    clickable.onPointerHold += {this, &VelmoraSecondParrot::Clickable_onPointerHold};
+    clickable.onPointerUp += {this, &VelmoraSecondParrot::Clickable_onPointerUp};
 }
 
 void VelmoraSecondParrot::Clickable_onPointerDown(const DownInputData&) {

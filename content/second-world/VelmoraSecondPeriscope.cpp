@@ -35,11 +35,10 @@ void VelmoraSecondPeriscope::SetMaskBorder() {
 
 void VelmoraSecondPeriscope::OnFirstFrame() {
     roomManager = ManagerRunner::Find<RoomManager>();
-    auto* clickable = GetComponent<Clickable>();
-    if (!clickable) return;
-    clickable->onPointerDown += {this, &VelmoraSecondPeriscope::Clickable_OnPointerDown};
-    clickable->onPointerHold += {this, &VelmoraSecondPeriscope::Clickable_OnPointerHold};
-    clickable->onPointerUp += {this, &VelmoraSecondPeriscope::Clickable_OnPointerUp};
+    auto& clickable = Need<Clickable>();
+    clickable.onPointerDown += {this, &VelmoraSecondPeriscope::Clickable_OnPointerDown};
+    clickable.onPointerHold += {this, &VelmoraSecondPeriscope::Clickable_OnPointerHold};
+    clickable.onPointerUp += {this, &VelmoraSecondPeriscope::Clickable_OnPointerUp};
 }
 
 void VelmoraSecondPeriscope::Clickable_OnPointerDown(const DownInputData& press) {
@@ -68,7 +67,7 @@ Vector2 VelmoraSecondPeriscope::ClampView(Vector2 place) const {
 }
 
 void VelmoraSecondPeriscope::FollowWithCamera() {
-    const Vector2 eye = Camera::GetMain()->GetTransform().GetPosition();
+    const Vector2 eye = Ref(Camera::GetMain())->GetTransform().GetPosition();
     const Vector2 way = Vector2(GetTransform().GetPosition()) - eye;
     if (way.Length() <= CameraReach) return;
     const float step = CameraSpeed * Time::Delta();

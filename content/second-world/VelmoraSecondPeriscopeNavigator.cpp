@@ -19,8 +19,7 @@ void VelmoraSecondPeriscopeNavigator::OnFirstFrame() {
     roomManager = ManagerRunner::Find<RoomManager>();
     canvasManager = FindComponent<VelmoraSecondCanvasManagerMG>(Scene::GetOpen());
     canvasManager->on_EnterMiniGame += {this, &VelmoraSecondPeriscopeNavigator::Transition};
-    GetComponent<Clickable>()->onPointerDown +=
-        {this, &VelmoraSecondPeriscopeNavigator::Clickable_OnPointerDown};
+    Need<Clickable>().onPointerDown += {this, &VelmoraSecondPeriscopeNavigator::Clickable_OnPointerDown};
 }
 
 void VelmoraSecondPeriscopeNavigator::OnDestroyed() {
@@ -36,7 +35,7 @@ void VelmoraSecondPeriscopeNavigator::Transition() {
 
 void VelmoraSecondPeriscopeNavigator::GOTO_PeriscopeGame() {
     ShowStretch(Vector2{leftLimit->GetPosition().x, rightLimit->GetPosition().x});
-    ManagerRunner::Find<MenuManager>()->ChangeToDisabled();
+    Ref(ManagerRunner::Find<MenuManager>())->ChangeToDisabled();
     PeriscopeMask->SetActive(!isGameEnded);
     canvasManager->FadeTransition(false);
     isPeriscope = true;
@@ -44,7 +43,7 @@ void VelmoraSecondPeriscopeNavigator::GOTO_PeriscopeGame() {
 
 void VelmoraSecondPeriscopeNavigator::GOTO_GameScene() {
     ShowStretch({});
-    ManagerRunner::Find<MenuManager>()->ChangeToGamePlay();
+    Ref(ManagerRunner::Find<MenuManager>())->ChangeToGamePlay();
     PeriscopeMask->SetActive(false);
     canvasManager->FadeTransition(false);
     isPeriscope = false;

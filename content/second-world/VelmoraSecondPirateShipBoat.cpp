@@ -23,7 +23,7 @@ void VelmoraSecondPirateShipBoat::Describe(Description<VelmoraSecondPirateShipBo
 void VelmoraSecondPirateShipBoat::Begin() {
     if (!ManagerRunner::Find<RoomManager>())
         return Log::Error(GetTypeName() + "could not find room manager on this scene");
-    sock = GetComponent<Socket>();
+    sock = &Need<Socket>();
     TakeBackPassengers();
     boatMovingDown->module.position.OnExecuteEnd +=
         {this, &VelmoraSecondPirateShipBoat::boatMovingDown_OnExecuteEnd};
@@ -43,7 +43,6 @@ void VelmoraSecondPirateShipBoat::Rest() {
 
 void VelmoraSecondPirateShipBoat::boatMovingDown_OnExecuteEnd() {
     if (!boatNavigator) boatNavigator = FindNamed<RoomNavigator>(Scene::GetOpen(), RoomNavigatorName);
-    if (!boatNavigator) return;
     for (const SocketHandlerBase* passenger : sock->elements)
         if (passenger) boatNavigator->AddToTransferList(passenger->GetComponent<Draggable>());
     sock->TryToRemoveAll(false, false);

@@ -66,5 +66,5 @@ Tween VelmoraSecondPirateShipFloating::MoveBackground(Vector2 to, float speed) c
 
 void VelmoraSecondPirateShipFloating::LetGoOfWheel() const {
     wheelAnimator->Pause();
-    wheel->GetComponent<BoxCollider2D>()->SetEnabled(true);  // scenes may switch it off with each tap
+    wheel->Need<BoxCollider2D>().SetEnabled(true);  // scenes may switch it off with each tap
 }

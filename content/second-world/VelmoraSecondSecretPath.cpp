@@ -24,8 +24,7 @@ void VelmoraSecondSecretPath::Begin() {
         camp = room;
         authoredLimit = room->RightLimit;
     }
-    if (auto* clickable = GetComponent<Clickable>())
-        clickable->onPointerDown += {this, &VelmoraSecondSecretPath::Clickable_OnPointerDown};
+    Need<Clickable>().onPointerDown += {this, &VelmoraSecondSecretPath::Clickable_OnPointerDown};
 }
 
 void VelmoraSecondSecretPath::Rest() {

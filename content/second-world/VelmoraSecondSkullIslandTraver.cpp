@@ -17,7 +17,7 @@ void VelmoraSecondSkullIslandTraver::Describe(Description<VelmoraSecondSkullIsla
 
 void VelmoraSecondSkullIslandTraver::OnCreated() {
     using Self = VelmoraSecondSkullIslandTraver;
-    if (auto* rsp = GetComponent<RoomSpawnPoint>()) rsp->OnItemSpawned += {this, &Self::RSP_OnItemSpawned};
+    Need<RoomSpawnPoint>().OnItemSpawned += {this, &Self::RSP_OnItemSpawned};
     if (auto* rooms = ManagerRunner::Find<RoomManager>())
         rooms->OnRoomBeforeSave += {this, &Self::RoomManager_OnRoomBeforeSave};
 }
@@ -25,7 +25,7 @@ void VelmoraSecondSkullIslandTraver::OnCreated() {
 void VelmoraSecondSkullIslandTraver::RSP_OnItemSpawned(Draggable* draggable) {
     if (!socket) socket = FindNamed<Socket>(Scene::GetOpen(), SocketName);
     auto* handler = draggable->GetComponent<SocketHandlerBase>();
-    if (!socket || !handler) return;
+    if (!handler) return;
     socket->GetGameObject().GetParent()->SetActive(true);
     handler->SetCurrentSocket(nullptr);
     // All come from the same point, and sit down beside each other.

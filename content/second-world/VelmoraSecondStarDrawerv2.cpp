@@ -112,9 +112,9 @@ Transform& VelmoraSecondStarDrawerv2::MakeLine(const Clickable& from) const {
 }
 
 VelmoraSecondStarDrawerv2::LinePoints& VelmoraSecondStarDrawerv2::AddLine(Nodes& from) {
-    auto* made = MakeLine(*from.selfClickable).GetComponent<Clickable>();
-    made->onPointerTap += {this, &VelmoraSecondStarDrawerv2::LineInst_onPointerTap};
-    return heldTempLines.emplace_back(made, &from);
+    auto& made = MakeLine(*from.selfClickable).Need<Clickable>();
+    made.onPointerTap += {this, &VelmoraSecondStarDrawerv2::LineInst_onPointerTap};
+    return heldTempLines.emplace_back(&made, &from);
 }
 
 // Tells whether the two are neighbours.

@@ -24,7 +24,7 @@ void VelmoraSecondSunPlay::OnFirstFrame() {
     sunRay.assign(rays.begin(), rays.end());
     gem = GetGameObject().GetComponentInChildren<SpriteRenderer>();
     curtain = GetGameObject().GetComponentInChildren<ActionGameObjectAnimator>();
-    if (auto* clickable = GetComponent<Clickable>())
+    if (auto* clickable = GetComponent<Clickable>())  // none where the light ends
         clickable->onPointerHold += {this, &VelmoraSecondSunPlay::Clickable_onPointerHold};
     if (playParticleOnStart) PlayAllParticles();
 }

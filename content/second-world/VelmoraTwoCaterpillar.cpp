@@ -13,8 +13,7 @@ void VelmoraTwoCaterpillar::Describe(Description<VelmoraTwoCaterpillar>& type) {
 }
 
 void VelmoraTwoCaterpillar::OnFirstFrame() {
-    if (CaterpillarTransform)
-        CaterpillarTransform->module.OnExecuteEnd += {this, &VelmoraTwoCaterpillar::Action_StartSong};
+    CaterpillarTransform->module.OnExecuteEnd += {this, &VelmoraTwoCaterpillar::Action_StartSong};
     for (ActionTransform* note : NoteTransforms)
         if (note) note->module.OnRevertEnd += {this, &VelmoraTwoCaterpillar::Action_NextNote};
 }
@@ -41,5 +40,5 @@ void VelmoraTwoCaterpillar::Action_NextNote() {
         if (ActionTransform* note = notes[count++]) return note->Execute();
     count = 0;
     notes.clear();
-    if (CaterpillarTransform) CaterpillarTransform->Revert();
+    CaterpillarTransform->Revert();
 }

@@ -42,7 +42,6 @@ void Self::Begin() {
     }
     if (transporter && !transporter->modules.empty())
         transporter->modules[0].onEnter += {this, &Self::Transpoter_Module_OnEnter};
-    if (!tempSocket) return;
     tempSocket->onReceivedHandlerBase += {this, &Self::TempSocket_onReceivedHandlerBase};
     tempSocket->onRemovedHandlerBase += {this, &Self::TempSocket_onRemovedHandlerBase};
 }

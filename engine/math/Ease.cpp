@@ -49,7 +49,7 @@ float EaseIn(Shape shape, float t, float amplitude, bool isJoined) {
 }  // namespace
 
 float Evaluate(Ease ease, float time, float amplitude) {
-    if (ease == Ease::Linear) return time;
+    if (ease <= Ease::Linear || ease > Ease::InOutBounce) return time;  // a save may hold any number
     int index = static_cast<int>(ease) - 1;
     auto shape = static_cast<Shape>(index / 3);
     switch (static_cast<Form>(index % 3)) {

@@ -41,6 +41,10 @@ public:
     T* GetComponent() const {
         return gameObject->GetComponent<T>();
     }
+    template <class T>
+    T& Need() const {
+        return gameObject->Need<T>();
+    }
 
 protected:
     void BeforeDestruction() override;
@@ -91,6 +95,12 @@ T* GameObject::GetComponent() const {
     for (Component* component : components)
         if (T* found = As<T>(component)) return found;
     return nullptr;
+}
+
+template <class T>
+T& GameObject::Need() const {
+    if (T* found = GetComponent<T>()) return *found;
+    ThrowMissing(NameOf<T>, GetName());
 }
 
 template <class T>

@@ -38,6 +38,8 @@ public:
     template <class T>
     std::vector<T*> GetComponents() const;
     template <class T>
+    T& Need() const;  // what others can't do without: fails like a reference to nothing, and says of whom
+    template <class T>
     T* GetComponentInParent(bool includeInactive = false) const;  // itself first, then upwards
     template <class T>
     T* GetComponentInChildren(bool includeInactive = false) const;  // itself first, parents before children

@@ -50,6 +50,11 @@ std::string Object::GetTypeName() const { return std::string(type->name.full); }
 
 std::string Object::Describe() const { return GetName() + " (" + std::string(type->name.Simple()) + ")"; }
 
+void ThrowMissing(const TypeName& type, const std::string& owner) {
+    const std::string what(type.full.empty() ? "object" : type.Simple());
+    throw std::logic_error("A missing " + what + (owner.empty() ? "" : " of " + owner) + " was used");
+}
+
 Object* Objects::Make(const Type& type) {
     if (!type.make)
         throw std::logic_error("Nothing can be of the abstract type " + std::string(type.name.full));

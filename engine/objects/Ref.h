@@ -1,7 +1,9 @@
 #pragma once
 #include <concepts>
 #include <cstdint>
-#include <stdexcept>
+#include <string>
+
+#include "engine/types/EngineNames.h"
 
 class Object;
 
@@ -22,6 +24,9 @@ ObjectHandle HandleOf(const Object& object);
 // The object as a T, a class or an interface; none when it is not one.
 template <class T>
 T* As(Object* object);
+
+// Somebody used what isn't there.
+[[noreturn]] void ThrowMissing(const TypeName& type, const std::string& owner = "");
 
 // What references of all types have in common, so that saves and copies can handle them alike.
 class AnyRef {
@@ -72,6 +77,6 @@ private:
     }
     T* Checked() const {
         if (T* object = Get()) return object;
-        throw std::logic_error("A missing object was used");
+        ThrowMissing(NameOf<T>);
     }
 };

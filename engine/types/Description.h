@@ -138,8 +138,8 @@ const TypeDetails& typing::Describe() {
         if constexpr (std::is_enum_v<T>) {
             details->SetBase(TypeOf<Enumerator>());
             if constexpr (!std::is_same_v<decltype(EnumerationOf<T>), const std::nullptr_t>)
-                for (const EnumMember& member : EnumerationOf<T>.members)
-                    if (!member.name.empty()) details->members.push_back(member);
+                details->members.assign(std::begin(EnumerationOf<T>.members),
+                                        std::end(EnumerationOf<T>.members));
         } else if constexpr (requires(Description<T> & description) { T::Describe(description); }) {
             Description<T> description(*details);
             T::Describe(description);

@@ -68,7 +68,7 @@ constexpr const Type& TypeOf();
 template <std::size_t Count>
 struct Enumeration {
     TypeName name;
-    EnumMember members[Count + 1];
+    EnumMember members[Count];
 
     constexpr Enumeration(TypeName name, const EnumMember (&list)[Count]) : name(name), members{} {
         std::copy_n(list, Count, members);

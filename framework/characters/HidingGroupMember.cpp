@@ -16,10 +16,9 @@ void HidingGroupMember::Describe(Description<HidingGroupMember>& type) {
 }
 
 void HidingGroupMember::OnCreated() {
-    auto* handler = GetComponent<SocketHandlerBase>();
-    if (!handler) return;
-    handler->onReceivedBySocket += {this, &HidingGroupMember::OnReceivedBySocket};
-    handler->onRemovedFromSocket += {this, &HidingGroupMember::OnRemovedFromSocket};
+    auto& handler = Need<SocketHandlerBase>();
+    handler.onReceivedBySocket += {this, &HidingGroupMember::OnReceivedBySocket};
+    handler.onRemovedFromSocket += {this, &HidingGroupMember::OnRemovedFromSocket};
 }
 
 HidingGroupMember& HidingGroupMember::Apply(GameObject& object, SelectParent parent, Array<Text> hideNames) {

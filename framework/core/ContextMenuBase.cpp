@@ -5,24 +5,18 @@
 #include "framework/core/Clickable.h"
 
 void ContextMenuClickable::OnCreated() {
-    if (auto* clickable = GetComponent<Clickable>())
-        clickable->onPointerDown += {this, &ContextMenuClickable::PointerDown};
+    Need<Clickable>().onPointerDown += {this, &ContextMenuClickable::PointerDown};
 }
 
 Rect ContextMenuClickable::GetBounds() const {
-    const auto* clickable = GetComponent<Clickable>();
-    return clickable && clickable->clickableCollider ? clickable->clickableCollider->GetBounds() : Rect();
+    const Collider2D* outline = Need<Clickable>().clickableCollider;
+    return outline ? outline->GetBounds() : Rect();
 }
 
-void ContextMenuClickable::SetActive(bool active) {
-    if (auto* clickable = GetComponent<Clickable>()) clickable->SetEnabled(active);
-}
+void ContextMenuClickable::SetActive(bool active) { Need<Clickable>().SetEnabled(active); }
 
 void ContextMenuUIButton::OnCreated() {
-    if (auto* button = GetComponent<Button>())
-        button->onClick += {static_cast<ContextMenuBase*>(this), &ContextMenuBase::Tap};
+    Need<Button>().onClick += {static_cast<ContextMenuBase*>(this), &ContextMenuBase::Tap};
 }
 
-void ContextMenuUIButton::SetActive(bool active) {
-    if (auto* button = GetComponent<Button>()) button->interactable = active;
-}
+void ContextMenuUIButton::SetActive(bool active) { Need<Button>().interactable = active; }

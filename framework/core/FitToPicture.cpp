@@ -11,11 +11,11 @@ void FitToPicture::Describe(Description<FitToPicture>& type) {
 }
 
 void FitToPicture::OnCreated() {
-    const auto* toy = GetComponent<Draggable>();
-    if (!toy || !picture || !picture->sprite) return;
+    const auto& toy = Need<Draggable>();
+    if (!picture || !picture->sprite) return;
     const Rect look = picture->sprite->GetBounds();
     picture->GetTransform().SetLocalPosition({-look.Center().x, -look.y});
-    if (auto* outline = As<BoxCollider2D>(toy->draggableCollider)) {
+    if (auto* outline = As<BoxCollider2D>(toy.draggableCollider)) {
         outline->SetSize(look.Size());
         outline->SetOffset({0, look.height / 2});
     }

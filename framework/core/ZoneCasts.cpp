@@ -7,8 +7,7 @@ void DraggableTransformCast::Describe(Description<DraggableTransformCast>& type)
 }
 
 void DraggablePointerCast::OnCreated() {
-    if (auto* draggable = GetComponent<Draggable>())
-        draggable->zoneCastOverride = {this, &DraggablePointerCast::ZoneCastOvveride};
+    Need<Draggable>().zoneCastOverride = {this, &DraggablePointerCast::ZoneCastOvveride};
 }
 
 BlockerHits DraggablePointerCast::ZoneCastOvveride(Vector2 at, int, int, bool, Vector2, int layerMask) {
@@ -16,8 +15,7 @@ BlockerHits DraggablePointerCast::ZoneCastOvveride(Vector2 at, int, int, bool, V
 }
 
 void DraggableTransformCast::OnCreated() {
-    if (auto* draggable = GetComponent<Draggable>())
-        draggable->zoneCastOverride = {this, &DraggableTransformCast::ZoneCastOvveride};
+    Need<Draggable>().zoneCastOverride = {this, &DraggableTransformCast::ZoneCastOvveride};
 }
 
 BlockerHits DraggableTransformCast::ZoneCastOvveride(Vector2, int, int, bool, Vector2, int layerMask) {

@@ -6,4 +6,4 @@ void ButtonCalls::Describe(Description<ButtonCalls>& type) {
     type.Extends<Component>().Needs<Button>().SceneOnly("calls", &ButtonCalls::calls);
 }
 
-void ButtonCalls::OnCreated() { GetComponent<Button>()->onClick += {this, &ButtonCalls::Click}; }
+void ButtonCalls::OnCreated() { Need<Button>().onClick += {this, &ButtonCalls::Click}; }

@@ -57,7 +57,7 @@ void DraggablePreview::CreatePreviews(Socket& socket, const ZoneEventData& stay,
     ReceivingSetting silently = ReceivingSetting::FullSilent();
     silently.disableTweens = instantSnap;
     silently.isMuted = true;
-    if (!socket.TryToReceive(*ghost.GetComponent<DraggableSocketHandler>(), nullptr, nullptr, silently))
+    if (!socket.TryToReceive(ghost.Need<DraggableSocketHandler>(), nullptr, nullptr, silently))
         return DestroyPreviews();
     ghost.GetTransform().SetLocalScale({1, 1, 1});
     if (auto* body = ghost.GetComponentInChildren<Rigidbody2D>(true)) body->SetSimulated(false);

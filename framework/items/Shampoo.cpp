@@ -16,15 +16,14 @@ void Shampoo::Describe(Description<Shampoo>& type) {
 }
 
 void Shampoo::OnFirstFrame() {
-    auto* draggable = GetComponent<Draggable>();
-    auto* handler = GetComponent<DraggableSocketHandler>();
-    if (!draggable || !handler || GetTransform().GetChildren().empty()) return;
-    Prepare(GetTransform().GetChildren().front());
+    auto& draggable = Need<Draggable>();
+    auto& handler = Need<DraggableSocketHandler>();
+    Prepare(GetTransform().GetChildren().at(0));
     rotationModule.OnExecuteEnd += {this, &Shampoo::Rotated};
-    handler->shouldBeReceivedBySocket += {this, &Shampoo::ShouldBeReceivedBySocket};
-    handler->onOverSocketEnter += {this, &Shampoo::OverSocketEnter};
-    handler->onOverSocketExit += {this, &Shampoo::OverSocketExit};
-    draggable->onPointerUp += {this, &Shampoo::Released};
+    handler.shouldBeReceivedBySocket += {this, &Shampoo::ShouldBeReceivedBySocket};
+    handler.onOverSocketEnter += {this, &Shampoo::OverSocketEnter};
+    handler.onOverSocketExit += {this, &Shampoo::OverSocketExit};
+    draggable.onPointerUp += {this, &Shampoo::Released};
 }
 
 static IShampooInteractor* ReceiverAt(const Socket& socket) {

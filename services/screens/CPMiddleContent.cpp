@@ -45,7 +45,7 @@ void CPMiddleContent::SetupChilds() {
 
 // With a row to spare, unless the last one is incomplete.
 void CPMiddleContent::SetSize() {
-    const Layout& grid = *GetComponent<Layout>();
+    const auto& grid = Need<Layout>();
     const auto icons = static_cast<int>(GetGameObject().GetComponentsInChildren<CPIcon>(true).size());
     const auto rows = static_cast<float>(icons / std::max(grid.columns, 1) + 1);
     RectTransform& place = GetRectTransform();

@@ -7,7 +7,7 @@
 #include "services/screens/UIScreenManager.h"
 
 void MathBoardAnswers::SetText(const std::string& text) {
-    GetGameObject().GetComponentInChildren<TextBox>(true)->text = text;
+    Ref(GetGameObject().GetComponentInChildren<TextBox>(true))->text = text;
 }
 
 // It is judged now: after the shake the board may ask something else.

@@ -49,6 +49,8 @@ TEST(Curves, EasesLeadFromNoneToAll) {
     for (auto [ease, time, value] : cases)
         EXPECT_NEAR(Evaluate(ease, time), value, 1e-5) << static_cast<int>(ease);
     EXPECT_NEAR(Evaluate(Ease::OutElastic, 0.25f, 2), 1.1767767f, 1e-3);
+    for (const int unknown : {-5, static_cast<int>(Ease::InOutBounce) + 1, 1000})  // from a damaged save
+        EXPECT_EQ(Evaluate(static_cast<Ease>(unknown), 0.25f), 0.25f) << unknown;
 }
 
 TEST(Curves, ColoursHaveAHue) {
