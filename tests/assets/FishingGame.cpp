@@ -202,3 +202,12 @@ TEST_F(FishingGame, WhoeverLeavesCanFishAgain) {
     };
     InterruptAndRepeat({{"fish", fish}});
 }
+
+TEST_F(FishingGame, ThePanelLiesBesideTheFisherOnNarrowScreensToo) {
+    Drawing::SetScreenSize({1024, 768});
+    SitDown();
+    const Rect head = Find("sailor").GetComponent<CharacterController>()->head->GetBounds();
+    for (const char* part : {"List", "Time"})
+        EXPECT_GT(Panel().GetTransform().Find(part)->GetComponent<Image>()->GetBounds().x, head.Max().x)
+            << part;
+}
