@@ -24,6 +24,7 @@
 #include "framework/wiring/RawConditions.h"
 #include "framework/world/DailyGiftManager.h"
 #include "framework/world/DailyGiftMenu.h"
+#include "framework/world/NightPicture.h"
 #include "framework/world/SkinsManager.h"
 #include "serializer/SavedForm.h"
 
@@ -53,6 +54,7 @@ void RegisterFrameworkTypes() {
         MenuResetButtonVelmora,
         MiniGameBase,
         MirrorHandler,
+        NightPicture,
         QualitySettingsManager,
         RoomInfo,
         RoomManager,

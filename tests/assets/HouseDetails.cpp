@@ -3,6 +3,7 @@
 #include "framework/characters/CharacterController.h"
 #include "framework/core/Clickable.h"
 #include "framework/core/InputManager.h"
+#include "framework/world/EnvironmentManager.h"
 #include "tests/assets/RealHouse.h"
 
 // Small things that make the rooms alive, and that nobody would miss at once.
@@ -15,7 +16,9 @@ protected:
         Play(0.1f);
         return copy;
     }
-    static bool IsHeard(std::string_view thing) { return Find(thing).GetComponent<AudioSource>()->IsPlaying(); }
+    static bool IsHeard(std::string_view thing) {
+        return Find(thing).GetComponent<AudioSource>()->IsPlaying();
+    }
 };
 
 TEST_F(HouseDetails, ACapHidesPlaitsWithTheirRibbons) {
@@ -76,4 +79,17 @@ TEST_F(HouseDetails, TheOwlCallsWhoeverComesIn) {
         isHeard |= WhereAmI() == "cabin" && rooms->GetCurrentRoom()->IsLoaded() && IsHeard("owl-clock");
     }
     EXPECT_TRUE(isHeard);
+}
+
+TEST_F(HouseDetails, WindowsShowTheNightAlsoAfterASave) {
+    const auto view = [] {
+        return Find("kitchen-window").GetComponentInChildren<SpriteRenderer>()->sprite->GetName();
+    };
+    GoTo("kitchen");
+    EXPECT_EQ(view(), "kitchen-window");
+    ManagerRunner::Find<EnvironmentManager>()->SetToNighttime();
+    Play(1);
+    EXPECT_EQ(view(), "kitchen-window-night");
+    StartAnew();  // by day
+    EXPECT_EQ(view(), "kitchen-window");
 }
