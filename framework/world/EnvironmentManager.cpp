@@ -134,30 +134,27 @@ std::vector<EnvironmentParticles*> EnvironmentManager::GetWeather() const {
     return weather;
 }
 
-bool EnvironmentManager::IsRaining() const { return rain && rain->IsOn(); }
-bool EnvironmentManager::IsSnowing() const { return snow && snow->IsOn(); }
+static bool IsOn(const EnvironmentParticles* weather) { return weather && weather->IsOn(); }
 
-void EnvironmentManager::StartRain(bool force) {
-    if (!enableWeather || (IsRaining() && !force)) return;
-    if (rain) rain->Play();
-    onRainStart();
-}
-void EnvironmentManager::StopRain(bool force) {
-    if (!IsRaining() && !force) return;
-    if (rain) rain->Stop();
-    onRainStop();
+void EnvironmentManager::Start(EnvironmentParticles* weather, const Event<>& told, bool force) const {
+    if (!enableWeather || (IsOn(weather) && !force)) return;
+    if (weather) weather->Play();
+    told();
 }
 
-void EnvironmentManager::StartSnow(bool force) {
-    if (!enableWeather || (IsSnowing() && !force)) return;
-    if (snow) snow->Play();
-    onSnowStart();
+void EnvironmentManager::Stop(EnvironmentParticles* weather, const Event<>& told, bool force) {
+    if (!IsOn(weather) && !force) return;
+    if (weather) weather->Stop();
+    told();
 }
-void EnvironmentManager::StopSnow(bool force) {
-    if (!IsSnowing() && !force) return;
-    if (snow) snow->Stop();
-    onSnowStop();
-}
+
+bool EnvironmentManager::IsRaining() const { return IsOn(rain); }
+void EnvironmentManager::StartRain(bool force) { Start(rain, onRainStart, force); }
+void EnvironmentManager::StopRain(bool force) { Stop(rain, onRainStop, force); }
+
+bool EnvironmentManager::IsSnowing() const { return IsOn(snow); }
+void EnvironmentManager::StartSnow(bool force) { Start(snow, onSnowStart, force); }
+void EnvironmentManager::StopSnow(bool force) { Stop(snow, onSnowStop, force); }
 
 EnvironmentParticles* EnvironmentManager::GetParticles(int index) const {
     return index >= 0 && index < static_cast<int>(particles.size()) ? particles[index].Get() : nullptr;

@@ -48,6 +48,8 @@ private:
     void RoomResumed(Room*);
     void RoomLoaded(Room*);
 
+    void Start(EnvironmentParticles* weather, const Event<>& told, bool force) const;
+    static void Stop(EnvironmentParticles* weather, const Event<>& told, bool force);
     EnvironmentParticles* MakeCopy(EnvironmentParticles* authored, Transform& parent) const;
     std::vector<EnvironmentParticles*> GetWeather() const;
     EnvironmentParticles* GetParticles(int index) const;
