@@ -80,7 +80,7 @@ void VelmoraFirstBarrelWithFish::PlaySound(AudioClip* clip) {
 // Out for a swim
 
 void VelmoraFirstBarrelWithFish::BarrelClickable_OnPointerTap(const UpInputData&) {
-    if (fish) run = StartRoutine(*this, ComeOut());
+    if (fish) run.Start(*this, ComeOut());
 }
 
 Routine VelmoraFirstBarrelWithFish::ComeOut() {
@@ -101,7 +101,7 @@ Tween VelmoraFirstBarrelWithFish::Swim(float toY) {
 }
 
 void VelmoraFirstBarrelWithFish::SmoothMovement_OnMovementEnded() {
-    if (fish) run = StartRoutine(*this, GoHome());
+    if (fish) run.Start(*this, GoHome());
 }
 
 Routine VelmoraFirstBarrelWithFish::GoHome() {
@@ -116,8 +116,7 @@ Routine VelmoraFirstBarrelWithFish::GoHome() {
 
 void VelmoraFirstBarrelWithFish::FishClickable_OnPointerTap(const UpInputData&) {
     if (!fish || !fishClickable->clickableCollider || !fishClickable->clickableCollider->IsEnabled()) return;
-    run.Stop();
-    run = StartRoutine(*this, BecomeDiamond());
+    run.Start(*this, BecomeDiamond());
 }
 
 Routine VelmoraFirstBarrelWithFish::BecomeDiamond() {
@@ -142,8 +141,7 @@ Routine VelmoraFirstBarrelWithFish::BecomeDiamond() {
 }
 
 void VelmoraFirstBarrelWithFish::Diamond_OnPointerTap(const UpInputData&) {
-    if (!isDiamond || run.IsRunning()) return;
-    run = StartRoutine(*this, Burst());
+    if (isDiamond && !run.IsRunning()) run.Start(*this, Burst());
 }
 
 Routine VelmoraFirstBarrelWithFish::Burst() {

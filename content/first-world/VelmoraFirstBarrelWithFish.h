@@ -6,6 +6,7 @@
 #include "framework/core/Draggable.h"
 #include "framework/core/Socket.h"
 #include "framework/effects/ParticleSystemEntity.h"
+#include "framework/utility/PresentRoutine.h"
 
 class Room;
 
@@ -52,5 +53,5 @@ private:
     Ref<Draggable> fishDraggable;
     Ref<SpriteRenderer> fishSr;
     Ref<AudioController> ac;
-    RoutineHandle run;
+    PresentRoutine run;
 };

@@ -42,7 +42,7 @@ void VelmoraFirstBubbleLauncher::Rest() {
 }
 
 void VelmoraFirstBubbleLauncher::GoOn() {
-    if (bubble) StartRoutine(*this, Launch());
+    if (bubble) flight.Start(*this, Launch());
 }
 
 Routine VelmoraFirstBubbleLauncher::Launch() {
@@ -76,7 +76,6 @@ void VelmoraFirstBubbleLauncher::BubbleSocket_OnReceived(Socket*, SocketHandlerB
 }
 
 void VelmoraFirstBubbleLauncher::Kill() {
-    StopRoutines(*this);
     if (psEntity) psEntity->Play();
     DropPassenger();
     PutAway();

@@ -3,6 +3,7 @@
 #include "framework/core/Clickable.h"
 #include "framework/core/Socket.h"
 #include "framework/effects/ParticleSystemEntity.h"
+#include "framework/utility/PresentRoutine.h"
 
 // Blows bubbles, one at a time. Each carries what is put into it, and drops it when it pops.
 class VelmoraFirstBubbleLauncher : public Prop {
@@ -39,4 +40,5 @@ private:
 
     Ref<Socket> bubbleSocket;
     Ref<AudioController> soundAC;
+    PresentRoutine flight;
 };

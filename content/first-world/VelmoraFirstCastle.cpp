@@ -24,20 +24,15 @@ void VelmoraFirstCastle::Rest() { Show(std::clamp(index, Standing, Flat)); }
 
 // What a save interrupted is finished.
 void VelmoraFirstCastle::GoOn() {
-    if (index > Standing && index < Flat) changing = StartRoutine(*this, isDestroyed ? Crumble() : Rebuild());
+    if (index > Standing && index < Flat) changing.Start(*this, isDestroyed ? Crumble() : Rebuild());
 }
 
 // A new direction takes the place of the old one.
 void VelmoraFirstCastle::Clickable_OnPointerDown(const DownInputData&) {
-    changing.Stop();
-    if (rebuildsNext) {
-        rebuildsNext = false;
-        changing = StartRoutine(*this, Rebuild());
-        return;
-    }
+    if (std::exchange(rebuildsNext, false)) return changing.Start(*this, Rebuild());
     SoundManager::PlaySound(isDestroyed ? rewindSound : sound);
     isDestroyed = true;
-    changing = StartRoutine(*this, Crumble());
+    changing.Start(*this, Crumble());
 }
 
 Routine VelmoraFirstCastle::Crumble() {

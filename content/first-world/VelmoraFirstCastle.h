@@ -2,6 +2,7 @@
 #include "content/Prop.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "framework/core/Clickable.h"
+#include "framework/utility/PresentRoutine.h"
 
 // A sand castle. A tap makes it crumble, the next one builds it up again.
 class VelmoraFirstCastle : public Prop {
@@ -26,5 +27,5 @@ private:
     void Show(int stage);
 
     bool rebuildsNext = false;  // at the next tap
-    RoutineHandle changing;
+    PresentRoutine changing;
 };

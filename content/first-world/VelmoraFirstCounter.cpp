@@ -46,8 +46,7 @@ void VelmoraFirstCounter::Clickable_OnPointerDown(const DownInputData&) {
     index = Open;
     actionModule.Execute(door, DoorDuration, 0);
     SoundManager::PlaySound(openSound);
-    greeting.Stop();
-    greeting = StartRoutine(*this, Greet());
+    greeting.Start(*this, Greet());
 }
 
 Routine VelmoraFirstCounter::Greet() {

@@ -3,6 +3,7 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "framework/actions/modules/ActionModuleTransform.h"
 #include "framework/core/Clickable.h"
+#include "framework/utility/PresentRoutine.h"
 
 // A toy that counts: at the third press its door opens, and it blinks and waves. The next press closes it,
 // and is the first of the next three.
@@ -28,5 +29,5 @@ private:
     void TurnHands(float left, float right);
 
     ActionModuleTransformPosition actionModule;  // moves the door
-    RoutineHandle greeting;
+    PresentRoutine greeting;
 };

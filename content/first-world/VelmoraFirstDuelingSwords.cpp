@@ -37,7 +37,7 @@ void VelmoraFirstDuelingSwords::Rest() {
     if (!animator) return;
     animator->SetEnabled(true);
     animator->Play("defaultSwordState");
-    StartRoutine(*this, DisableAnimator());
+    duel.Start(*this, DisableAnimator());
 }
 
 // When it has put the swords into their places.
@@ -48,9 +48,8 @@ Routine VelmoraFirstDuelingSwords::DisableAnimator() {
 
 void VelmoraFirstDuelingSwords::Sword_OnPointerTap(const UpInputData&) {
     if (std::ranges::any_of(sockets, [](Socket* socket) { return !socket || socket->Count() == 0; })) return;
-    StopRoutines(*this);
     if (auto* clash = SoundManager::Own(soundAc, sound, *this)) clash->Play();
-    duel = StartRoutine(*this, Duel());
+    duel.Start(*this, Duel());
 }
 
 // Until the clip says that it is over.

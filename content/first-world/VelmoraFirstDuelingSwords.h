@@ -3,6 +3,7 @@
 #include "engine/animation/Animator.h"
 #include "framework/actions/EffectActions.h"
 #include "framework/core/Socket.h"
+#include "framework/utility/PresentRoutine.h"
 
 // Swords on a wall that fight each other at a tap, as long as none is missing. The clip of the fight calls
 // its sparks and its end.
@@ -33,5 +34,5 @@ private:
 
     Ref<Animator> animator;
     Ref<AudioController> soundAc;
-    RoutineHandle duel;
+    PresentRoutine duel;
 };

@@ -67,14 +67,14 @@ void VelmoraFirstSeeSaw::PlayAnimation() {
 void VelmoraFirstSeeSaw::ShortAnimation() {
     if (isPlaying) return;
     StopRocking();
-    seasawAnimation = StartRoutine(*this, AnimateSeeSaw(ShortSeconds));
+    seasawAnimation.Start(*this, AnimateSeeSaw(ShortSeconds));
 }
 
 void VelmoraFirstSeeSaw::Rock() {
     if (isPlaying) return;
     StopRocking();
     isPlaying = true;
-    seasawAnimation = StartRoutine(*this, AnimateSeeSaw(Endless));
+    seasawAnimation.Start(*this, AnimateSeeSaw(Endless));
 }
 
 void VelmoraFirstSeeSaw::StopRocking() {

@@ -4,6 +4,7 @@
 #include "engine/time/Tween.h"
 #include "framework/core/Socket.h"
 #include "framework/sound/AudioController.h"
+#include "framework/utility/PresentRoutine.h"
 
 // Two seats on arms. One rider weighs an arm down, two make it rock until one of them leaves.
 class VelmoraFirstSeeSaw : public Prop {
@@ -38,5 +39,5 @@ private:
 
     Ref<AudioController> ac;
     Tween leftTween, rightTween;
-    RoutineHandle seasawAnimation;
+    PresentRoutine seasawAnimation;
 };

@@ -30,8 +30,7 @@ void VelmoraFirstSlide::Rest() {
 }
 
 void VelmoraFirstSlide::Socket_Received(Socket*, SocketHandlerBase* rider) {
-    riding.Stop();
-    if (rider) riding = StartRoutine(*this, Ride(rider));
+    if (rider) riding.Start(*this, Ride(rider));
 }
 
 // Its body stays in play: a finger may take the rider off at any moment.

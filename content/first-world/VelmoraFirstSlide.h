@@ -2,6 +2,7 @@
 #include "content/Prop.h"
 #include "engine/math/Ease.h"
 #include "framework/core/Socket.h"
+#include "framework/utility/PresentRoutine.h"
 
 // Whoever sits down at its top soon slides to its end.
 class VelmoraFirstSlide : public Prop {
@@ -24,5 +25,5 @@ private:
     Routine Ride(Ref<SocketHandlerBase> rider);
 
     Ref<Socket> socket;
-    RoutineHandle riding;
+    PresentRoutine riding;
 };

@@ -1,8 +1,8 @@
 #include "content/first-world/VelmoraFirstSmoothTransformMovement.h"
 
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/time/Blend.h"
 #include "engine/time/Calls.h"
-#include "engine/time/Time.h"
 
 void VelmoraFirstSmoothTransformMovement::Describe(Description<VelmoraFirstSmoothTransformMovement>& type) {
     using Self = VelmoraFirstSmoothTransformMovement;
@@ -20,11 +20,10 @@ void VelmoraFirstSmoothTransformMovement::Describe(Description<VelmoraFirstSmoot
 }
 
 void VelmoraFirstSmoothTransformMovement::StartMovement() {
-    flying.Stop();
     if (!transformToMove) return;
     startPosition = transformToMove->GetPosition();
     const Road road = MakeRandomRoad(Vector2(startPosition), xPosRange, yPosRange);
-    flying = StartRoutine(*this, Fly({*transformToMove, road, startPosition.z}));
+    flying.Start(*this, Fly({*transformToMove, road, startPosition.z}));
 }
 
 Routine VelmoraFirstSmoothTransformMovement::Fly(RoadFlight flight) {
@@ -49,10 +48,8 @@ void VelmoraFirstSmoothTransformMovement::SpeedUpMovement(float slowDownDelay) {
 }
 
 Routine VelmoraFirstSmoothTransformMovement::SlowDown(float seconds) {
-    const float change = durationMultiplier - duration;
-    while (seconds > 0 && duration < durationMultiplier) {
-        duration += change / seconds * Time::Delta();
-        co_await NextFrame();
-    }
+    const float from = duration;
+    for (Blend way(seconds); way.Step(); co_await NextFrame())
+        duration = std::lerp(from, durationMultiplier, way);
     SlowDownMovement();
 }

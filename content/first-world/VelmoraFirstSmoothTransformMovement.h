@@ -1,6 +1,6 @@
 #pragma once
 #include "content/Road.h"
-#include "engine/time/Routine.h"
+#include "framework/utility/PresentRoutine.h"
 
 // Wanders about on roads of chance: out from where it is, through a box, and back.
 class VelmoraFirstSmoothTransformMovement final : public Component {
@@ -27,5 +27,5 @@ private:
 
     Vector3 startPosition;
     float duration = 0.9f;
-    RoutineHandle flying;
+    PresentRoutine flying;
 };

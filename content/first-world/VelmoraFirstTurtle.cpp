@@ -23,13 +23,10 @@ void VelmoraFirstTurtle::Rest() {
 }
 
 void VelmoraFirstTurtle::GoOn() {
-    if (fish && !positionsToSpawn.empty()) StartRoutine(*this, ComeAndGo(false));
+    if (fish && !positionsToSpawn.empty()) visits.Start(*this, ComeAndGo(false));
 }
 
-void VelmoraFirstTurtle::Fish_OnPointerDown(const DownInputData&) {
-    StopRoutines(*this);
-    StartRoutine(*this, ComeAndGo(true));
-}
+void VelmoraFirstTurtle::Fish_OnPointerDown(const DownInputData&) { visits.Start(*this, ComeAndGo(true)); }
 
 Routine VelmoraFirstTurtle::ComeAndGo(bool isOut) {
     for (; fish; isOut = false) {

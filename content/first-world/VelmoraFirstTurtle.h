@@ -2,6 +2,7 @@
 #include "content/Prop.h"
 #include "framework/actions/ActionSpriteAnimator.h"
 #include "framework/core/Clickable.h"
+#include "framework/utility/PresentRoutine.h"
 
 // A fish that peeks out here and there. Poked, it stays a little longer.
 class VelmoraFirstTurtle : public Prop {
@@ -23,4 +24,5 @@ private:
     Routine ComeAndGo(bool isOut);
 
     Ref<ActionSpriteAnimator> ducking;
+    PresentRoutine visits;
 };

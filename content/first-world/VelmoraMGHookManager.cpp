@@ -2,6 +2,7 @@
 
 #include <numbers>
 
+#include "content/WhileItRuns.h"
 #include "content/first-world/VelmoraMGWaterItem.h"
 #include "content/first-world/VelmoraMiniGameManager.h"
 #include "engine/physics/BoxCollider2D.h"
@@ -74,8 +75,8 @@ Routine VelmoraMGHookManager::Throw(Vector2 to) {
     const Tween wayOut = fly(to);
     co_await Until([this, wayOut] { return onHookItem || !wayOut.IsRunning(); });
     wayOut.Kill();
-    const Tween wayBack = fly(hookPosition->GetPosition()).After(SinkDuration);
-    co_await Until([wayBack] { return !wayBack.IsRunning(); });
+    const Moving wayBack(fly(hookPosition->GetPosition()).After(SinkDuration));
+    co_await wayBack.End();
     if (Transform* caught = std::exchange(onHookItem, nullptr)) mGManager->ManageCaughtItem(*caught);
     EnableHook(true);
 }

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/objects/Transform.h"
+#include "engine/time/Blend.h"
 #include "engine/time/Calls.h"
-#include "engine/time/Time.h"
 
 namespace {
 
@@ -92,21 +92,19 @@ Routine AudioController::FadeOutWithDelay(float delay, float duration) {
 bool AudioController::StartFade(bool fadeIn, float duration) {
     if (!GetSource() || !source->clip) return false;
     if (!IsFadingOut()) volumeBeforeFadeOut = volume;
-    fade.Stop();
     if (!IsPlaying()) Play();
     if (!IsPlaying()) return false;
     isFadingOut = !fadeIn;
-    fade = StartRoutine(*this, YFade(fadeIn, duration));
+    fade.Start(*this, YFade(fadeIn ? 1 : 0, duration));
     return true;
 }
 
-Routine AudioController::YFade(bool fadeIn, float duration) {
-    while (fadeIn ? volume < 1 : volume > 0) {
-        float step = duration > 0 ? Time::Delta() / duration : 1;
-        SetVolume(volume + (fadeIn ? step : -step));
-        co_await NextFrame();
-    }
-    if (!fadeIn) Stop();
+// The duration is that of the whole way between silence and full volume.
+Routine AudioController::YFade(float to, float duration) {
+    const float from = volume;
+    for (Blend way(std::abs(to - from) * duration); volume != to && way.Step(); co_await NextFrame())
+        SetVolume(std::lerp(from, to, way));
+    if (to == 0) Stop();
 }
 
 AudioSource* AudioController::GetSource() {

@@ -2,7 +2,7 @@
 #include <climits>
 
 #include "engine/sound/AudioSource.h"
-#include "engine/time/Routine.h"
+#include "framework/utility/PresentRoutine.h"
 
 // A sound player on an object of its own. The sound manager lends players out and takes them back.
 class AudioController : public Component {
@@ -58,13 +58,13 @@ private:
     void DestroyController();
     void DispatchSoundEnd();
     bool StartFade(bool fadeIn, float duration);
-    Routine YFade(bool fadeIn, float duration);
+    Routine YFade(float to, float duration);
     bool IsFadingOut() const { return isFadingOut && fade.IsRunning(); }
 
     bool canBeUsed = true;
     float volume = 1;
     int playID = INT_MIN;  // never played
-    RoutineHandle fade;
+    PresentRoutine fade;
     bool isFadingOut = false;
     float volumeBeforeFadeOut = 1;
 };
