@@ -62,7 +62,7 @@ void Draggable::CheckIfShouldRespawn() {
         return Log::Warning(GetTypeName() + " can't respawn because it has no original parent: " + GetName(),
                             this);
     room->AddToDestroyList(
-        rooms->GetIdentifierManager().GetUpdatedIdentifier(GetGameObject().GetInstanceID()),
+        rooms->GetSavedWorld().identifiers.GetUpdatedIdentifier(GetGameObject().GetInstanceID()),
         &GetGameObject());
 }
 
@@ -121,7 +121,7 @@ void Draggable::ReturnTo(IHoldGameObject& holder) {
 void Draggable::Enable() {
     if (Room* room = GetCurrentRoom(); room && isRespawning)  // it stays, also when the child leaves
         room->RemoveFromDestroyList(
-            roomManager->GetIdentifierManager().GetUpdatedIdentifier(GetGameObject().GetInstanceID()));
+            roomManager->GetSavedWorld().identifiers.GetUpdatedIdentifier(GetGameObject().GetInstanceID()));
     isRespawning = false;
     ToggleRespawnListeners(false);
     CancelCalls(this, &Draggable::TryToRespawn);

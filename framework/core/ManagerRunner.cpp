@@ -3,10 +3,8 @@
 #include <algorithm>
 
 #include "engine/Log.h"
-#include "engine/input/Input.h"
 #include "engine/objects/Copy.h"
 #include "engine/objects/Scene.h"
-#include "framework/rooms/RoomManager.h"
 #include "serializer/SerializationMappings.h"
 
 namespace {
@@ -37,13 +35,7 @@ void ManagerRunner::OnCreated() {
 
 void ManagerRunner::OnFirstFrame() { CallManagers(&ManagerBase::HandleStart); }
 
-void ManagerRunner::OnUpdate() {
-    CallManagers(&ManagerBase::HandleUpdate);
-    if (!Input::WasBackPressed()) return;
-    auto* rooms = GetManager<RoomManager>();
-    if (rooms && !rooms->IsSwitching()) rooms->GoToMainMenu();
-}
-
+void ManagerRunner::OnUpdate() { CallManagers(&ManagerBase::HandleUpdate); }
 void ManagerRunner::OnLateUpdate() { CallManagers(&ManagerBase::HandleLateUpdate); }
 
 void ManagerRunner::OnDestroyed() {

@@ -41,15 +41,15 @@ Room::~Room() = default;
 
 int Room::GetRoomIdentifier() const { return GetInt32Hash(GetName()); }
 
-void Room::InitializeRoom(RoomManager& manager, FileSandbox& sandbox) {
+void Room::InitializeRoom(RoomManager& manager, SavedWorld& saved) {
     isLoaded = isLoading = false;
     itemsToRestore.clear();
     roomSaver = nullptr;
     roomManager = &manager;
-    if (!manager.GetManagerRunner()->FillManager(saveManager))
-        throw std::logic_error("You cannot have a Room without a SaveManager!");
+    world = &saved;
+    if (!world->saves) throw std::logic_error("You cannot have a Room without a SaveManager!");
     if (std::abs(LeftLimit - RightLimit) < 0.001f) Log::Error("LeftLimit equals RightLimit", this);
-    roomSaver = std::make_unique<RoomSaver>(*saveManager, manager, GetRoomIdentifier(), sandbox);
+    roomSaver = std::make_unique<RoomSaver>(saved, GetRoomIdentifier());
 }
 
 // Entering
@@ -58,13 +58,13 @@ void Room::Load() {
     if (isLoaded) return;
     if (isLoading) return Log::Error("Please wait for room to load before calling load again", this);
     isLoading = true;
-    Guarded(this, [this] { saveManager->LoadJsonFiles(); });
+    Guarded(this, [this] { world->saves->LoadJsonFiles(); });
     StartRoutine(*roomManager->GetManagerRunner(), LoadScenes());
 }
 
 void Room::LoadSaveScene() {
     const std::string& name = SaveHierarchy.GetSceneName();
-    saveScene = saveManager->saveEnabled ? &roomSaver->Load(name) : &SceneFile::Load(name);
+    saveScene = world->IsKept() ? &roomSaver->Load(name) : &SceneFile::Load(name);
 }
 
 Routine Room::LoadScenes() {
@@ -74,15 +74,15 @@ Routine Room::LoadScenes() {
             scenery = SceneLoading::Begin(StaticHierarchy.GetSceneName());
     });
     if (scenery) co_await Until([&scenery] { return scenery->IsDone(); });
-    roomManager->GetAssetDatabase().sprites.atlassBuilder.emplace(AtlasSize, AtlasSize);
+    world->assets.sprites.atlassBuilder.emplace(AtlasSize, AtlasSize);
     if (SaveHierarchy.IsAssigned()) Guarded(this, [this] { LoadSaveScene(); });
     // What just woke finds its place in these two frames, and managers that start late can still subscribe.
     co_await NextFrame();
     co_await NextFrame();
     isLoading = false;
     isLoaded = true;
-    if (saveScene && saveManager->saveEnabled) Guarded(this, [this] { WriteFirstSave(); });
-    auto& atlassBuilder = roomManager->GetAssetDatabase().sprites.atlassBuilder;
+    if (saveScene && world->IsKept()) Guarded(this, [this] { WriteFirstSave(); });
+    auto& atlassBuilder = world->assets.sprites.atlassBuilder;
     if (atlassBuilder) atlassBuilder->Complete();
     atlassBuilder.reset();
     OnRoomLoaded(this);
@@ -125,15 +125,14 @@ void Room::CloseSaveScene() {
     roomSaver->EmptyShareablesDictionary();
     if (saveScene) Scene::Close(*saveScene);
     itemsToRestore.clear();
-    roomManager->GetAssetDatabase().DestroyUnused();
+    world->assets.DestroyUnused();
     isLoaded = false;
     OnRoomUnloaded(this);
 }
 
 void Room::ResetRoom() {
     if (!isLoaded) return;
-    if (saveScene && saveManager->saveEnabled)
-        Guarded(this, [this] { roomSaver->ResetRoomDatas(*saveScene); });
+    if (saveScene && world->IsKept()) Guarded(this, [this] { roomSaver->ResetRoomDatas(*saveScene); });
     CloseSaveScene();
     Load();
 }

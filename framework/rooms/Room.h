@@ -9,10 +9,9 @@
 #include "framework/rooms/RuntimeSceneReference.h"
 #include "framework/utility/ObjectPath.h"
 
-class FileSandbox;
 class RoomManager;
 class RoomSaver;
-class SaveManager;
+class SavedWorld;
 
 enum class MenuPreset { GamePlay, ResetOnly, OptionsOnly, Disabled };
 enum class EnvironmentType { Indoors, Outdoors, None };
@@ -28,8 +27,8 @@ public:
     Room();
     ~Room() override;
 
-    void InitializeRoom(RoomManager& manager, FileSandbox& sandbox);  // once in a run of the game
-    void Load();                                                      // announced by OnRoomLoaded
+    void InitializeRoom(RoomManager& manager, SavedWorld& saved);  // once in a run of the game
+    void Load();                                                   // announced by OnRoomLoaded
     void Unload(bool save);
     void Save();
     void ResetRoom();  // everything as it was authored
@@ -69,7 +68,7 @@ private:
     void CloseSaveScene();
 
     Ref<RoomManager> roomManager;
-    Ref<SaveManager> saveManager;
+    SavedWorld* world = nullptr;
     std::unique_ptr<RoomSaver> roomSaver;
     Ref<Scene> saveScene;
     bool isLoaded = false, isLoading = false;

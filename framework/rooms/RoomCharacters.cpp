@@ -2,8 +2,8 @@
 
 #include "engine/Log.h"
 #include "engine/objects/Living.h"
+#include "engine/objects/Scene.h"
 #include "engine/objects/Transform.h"
-#include "framework/rooms/RoomManager.h"
 #include "framework/rooms/RoomSaver.h"
 #include "serializer/SerializationTree.h"
 #include "serializer/engine/RuntimePrefab.h"
@@ -43,7 +43,7 @@ void RoomSaver::SaveCharacters(Scene& scene) {
         writer.WriteInt(isCharacter ? shareable->CharacterCategory : -1);
         writer.WriteUInt(shareable->Favorite);
         writer.WriteString(shareable->shareableTag ? shareable->shareableTag->GetName() : "None");
-        SerializationTree tree(writer, rooms.GetAssetDatabase(), rooms.GetIdentifierManager());
+        SerializationTree tree(writer, world.assets, world.identifiers);
         tree.onlyWhatLiesBelow = true;
         tree.WriteObject(object, true);
         sandbox.Write(saves.GetSharablesPath() + "/" + std::to_string(identifier) + ".share",
@@ -103,8 +103,7 @@ GameObject* RoomSaver::LoadCharacter(const CharacterTag& tag) {
 bool RoomSaver::IsInPlay(std::uint32_t identifier) const {
     return std::ranges::any_of(GetLivingObjects(), [&](const Object* object) {
         std::uint32_t known;
-        return rooms.GetIdentifierManager().TryGetIdentifier(object->GetInstanceID(), known) &&
-               known == identifier;
+        return world.identifiers.TryGetIdentifier(object->GetInstanceID(), known) && known == identifier;
     });
 }
 
@@ -118,10 +117,10 @@ std::vector<GameObject*> RoomSaver::LoadCharactersWhere(
             SerializationReader reader(*content);
             ShareableHead head = ReadHead(reader);
             if (!isWanted(head) || IsInPlay(head.rootIdentifier)) continue;
-            DeserializationTree tree(reader, rooms.GetAssetDatabase(), rooms.GetIdentifierManager());
+            DeserializationTree tree(reader, world.assets, world.identifiers);
             auto* root = As<GameObject>(
                 tree.LoadObject(head.rootIdentifier, RuntimePrefab::LoadGameObjectsAndComponents));
-            if (!root || rooms.GetAssetDatabase().IsTemplate(*root)) continue;
+            if (!root || world.assets.IsTemplate(*root)) continue;
             LoadedShareable loaded{{}, root, path};
             for (ObjectDeserializeData& record : tree.GetRecords())
                 if (Object* object = record.GetDeserialized();

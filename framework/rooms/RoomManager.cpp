@@ -1,7 +1,6 @@
 #include "framework/rooms/RoomManager.h"
 
 #include <algorithm>
-#include <filesystem>
 #include <stdexcept>
 #include <utility>
 
@@ -10,15 +9,12 @@
 #include "engine/device/StoredSettings.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Drawing.h"
+#include "engine/input/Input.h"
 #include "engine/time/Calls.h"
 #include "engine/time/Time.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
-#include "framework/rooms/RoomFiles.h"
-#include "framework/rooms/SaveManager.h"
 #include "framework/rooms/Shareable.h"
-#include "serializer/engine/AudioClipAssetProvider.h"
-#include "serializer/engine/TextureAssetProvider.h"
 
 constexpr float Patience = 2;  // with another app that has the saves
 
@@ -41,7 +37,7 @@ void RoomManager::Describe(Description<RoomManager>& type) {
 void RoomManager::HandleAwake(ManagerRunner& runner) {
     ManagerBase::HandleAwake(runner);
     runner.FillManager(inputManager);
-    runner.FillManager(saveManager);
+    runner.FillManager(world.saves);
     runner.OnFocus += {this, &RoomManager::Resume};
     runner.OnUnfocus += {this, &RoomManager::Pause};
 }
@@ -55,7 +51,7 @@ void RoomManager::HandleStart(ManagerRunner& runner) {
     }
     for (std::size_t i = 0; i < Rooms.size(); ++i) {
         if (Room* room = Rooms[i]) {
-            Guarded(room, [&] { room->InitializeRoom(*this, fileSandbox); });
+            Guarded(room, [&] { room->InitializeRoom(*this, world); });
         } else {
             Log::Error(GetTypeName() + " room at index " + std::to_string(i) + " is null!");
         }
@@ -66,9 +62,10 @@ void RoomManager::HandleStart(ManagerRunner& runner) {
 
 void RoomManager::HandleUpdate(ManagerRunner& runner) {
     ManagerBase::HandleUpdate(runner);
+    if (Input::WasBackPressed() && !IsSwitching()) GoToMainMenu();
     // Pictures and sounds that a save mentions for the first time are copied for the other apps. That takes a
     // frame each: behind the screen nobody misses it. The next pause does the rest.
-    if (state == State::Entering || state == State::EnteringOld) assetDatabase.SaveNextChange();
+    if (state == State::Entering || state == State::EnteringOld) world.assets.SaveNextChange();
     if (cover.IsFading() || (currentRoom && currentRoom->IsLoading())) return;
     switch (state) {
         case State::Waiting:
@@ -87,53 +84,8 @@ void RoomManager::HandleUpdate(ManagerRunner& runner) {
 
 // By now all managers have started.
 void RoomManager::EnterFirstRoom() {
-    if (IsSaving()) {
-        OpenAssetDatabase();
-        ReadIdentifiers();
-    }
+    if (world.IsKept()) world.Read();
     GoToStartRoom();
-}
-
-bool RoomManager::IsSaving() const { return saveManager && saveManager->saveEnabled; }
-
-// One app of the group has them at a time, while it isn't paused. The others remember until they end. Tells
-// whether another has saved since this one read the files; it learns of this one before anything is written.
-bool RoomManager::ClaimSaves() {
-    if (fileSandbox.IsOwner() || !fileSandbox.Own(saveManager->GetSharingDirectory())) return false;
-    const bool isForeign = saveManager->SaveFilesModified();
-    saveManager->UpdateSaveIndex();
-    return isForeign;
-}
-
-template <class Store>
-static void AddStore(RuntimeAssetDatabase::Providers& stores, const std::string& folder) {
-    std::error_code error;  // the store complains
-    std::filesystem::create_directories(folder, error);
-    Guarded(nullptr, [&] { stores.push_back(std::make_unique<Store>(folder)); });
-}
-
-// Where the disk refuses, the game goes on without.
-void RoomManager::OpenAssetDatabase() {
-    RuntimeAssetDatabase::Providers stores;
-    AddStore<AudioClipAssetProvider>(stores, saveManager->GetAudioClipsFolder());
-    AddStore<TextureAssetProvider>(stores, saveManager->GetTexturesFolder());
-    assetDatabase = RuntimeAssetDatabase(std::move(stores));
-    assetDatabase.LockData();
-}
-
-// As this run finds them: at the start, and after another app of the group has played.
-void RoomManager::ReadIdentifiers() {
-    identifierManager = saveManager->LoadIdentifierManager();
-    RoomFiles::Numbers numbers = RoomFiles::Survey(*saveManager, fileSandbox);
-    identifierManager.RaiseCounter(numbers.highest);
-    clashingIdentifiers = std::move(numbers.clashing);
-    assetDatabase.AddContainerData(Assets::List(), identifierManager);
-    SaveIdentifiers();
-}
-
-bool RoomManager::SaveIdentifiers() {
-    saveManager->SaveIdentifierManager(identifierManager, fileSandbox);
-    return fileSandbox.MoveFiles();
 }
 
 // From room to room
@@ -177,8 +129,8 @@ void RoomManager::BeginSwitch(Room& room, State next) {
 
 void RoomManager::ChangeRoom() {
     // Where another app had the files until now, they count.
-    const bool isOld = state == State::Dropping || (IsSaving() && ClaimSaves());
-    if (AreSavesOfAnotherVersion()) return BeginAnew();
+    const bool isOld = state == State::Dropping || (world.IsKept() && world.Claim());
+    if (world.AreOfAnotherVersion()) return BeginAnew();
     state = State::Entering;
     if (inputManager) inputManager->LetGoOfEverything();
     Guarded(this, [&] { isOld ? DropCurrentRoom() : SaveCurrentRoom(); });
@@ -187,34 +139,27 @@ void RoomManager::ChangeRoom() {
     if (currentRoom) Guarded(currentRoom, [this] { currentRoom->Load(); });
 }
 
-// Asked once, when this app first has them and before it writes a room. That may be long after its start.
-bool RoomManager::AreSavesOfAnotherVersion() {
-    if (!fileSandbox.IsOwner() || std::exchange(knowsVersion, true)) return false;
-    return saveManager->GetSaveVersion() != Application::GetVersion();
-}
-
 void RoomManager::BeginAnew() {
     Log::Info("## Newer save file. Reset game!");
     state = State::Playing;  // the reset leads elsewhere
     ResetAllRooms();
-    saveManager->SetSaveVersion(Application::GetVersion());
+    world.saves->SetSaveVersion(Application::GetVersion());
 }
 
 void RoomManager::SaveCurrentRoom() {
     if (!currentRoom) return;
-    if (fileSandbox.IsOwner()) saveManager->UpdateSaveIndex();  // a full disk may have lost the last count
+    world.Count();  // a full disk may have lost the last count
     Guarded(this, [this] { OnRoomBeforeSave(currentRoom); });
-    currentRoom->Unload(IsSaving());
-    if (!IsSaving() || !SaveIdentifiers()) return;  // what a full disk lacks is only in memory
-    identifierManager = saveManager->LoadIdentifierManager();
-    assetDatabase.UpdateObjectIdentifierManager(identifierManager);
+    currentRoom->Unload(world.IsKept());
+    if (!world.IsKept() || !world.SaveIdentifiers()) return;  // what a full disk lacks is only in memory
+    world.identifiers = world.saves->LoadIdentifierManager();
+    world.assets.UpdateObjectIdentifierManager(world.identifiers);
 }
 
 void RoomManager::DropCurrentRoom() {
     LeaveUnsaved();
-    fileSandbox.ResetList();
-    OpenAssetDatabase();  // numbers may mean other assets now
-    ReadIdentifiers();
+    world.sandbox.ResetList();
+    world.Read();  // numbers may mean other assets now
 }
 
 void RoomManager::LeaveUnsaved() {
@@ -242,7 +187,7 @@ void RoomManager::AddItemToTranferQueue(GameObject* item) { transferedGO = item;
 void RoomManager::TakeTransferedItem() {
     GameObject& item = *transferedGO;
     transferedGO = nullptr;
-    if (!IsSaving()) return Log::Error("Save not enabled. Can not move " + item.GetName());
+    if (!world.IsKept()) return Log::Error("Save not enabled. Can not move " + item.GetName());
     if (Scene* scene = currentRoom->GetSaveScene()) scene->Take(item);
 }
 
@@ -264,15 +209,11 @@ void RoomManager::ResetAllRooms() {
 }
 
 void RoomManager::DeleteSaves() {
-    fileSandbox.ResetList();
-    fileSandbox.LetGo();
-    assetDatabase.UnlockData();
-    if (saveManager) saveManager->DeleteSaveFiles();
+    world.Delete();
     StoredSettings::DeleteAll();
-    if (!IsSaving()) return;
-    ClaimSaves();
-    OpenAssetDatabase();
-    ReadIdentifiers();
+    if (!world.IsKept()) return;
+    world.Claim();
+    world.Read();
 }
 
 void RoomManager::ResetRoom(Room* room) {
@@ -293,7 +234,7 @@ bool RoomManager::CharacterWasLoaded(CharacterTag* tag) const {
 
 bool RoomManager::MayWriteRoom() const {
     const bool isOld = state == State::Dropping || state == State::EnteringOld;
-    return IsSaving() && !isOld && currentRoom && currentRoom->IsLoaded();
+    return world.IsKept() && !isOld && currentRoom && currentRoom->IsLoaded();
 }
 
 void RoomManager::Pause() {
@@ -301,15 +242,13 @@ void RoomManager::Pause() {
         cover.ShowAtOnce();
         Guarded(this, [this] { OnRoomBeforeSave(currentRoom); });
         Guarded(this, [this] { currentRoom->Save(); });
-        if (fileSandbox.IsOwner()) saveManager->UpdateSaveIndex();
+        world.Count();
     }
-    assetDatabase.SaveChanges();
-    assetDatabase.UnlockData();
-    fileSandbox.LetGo();
+    world.LetGo();
 }
 
 void RoomManager::Resume() {
-    assetDatabase.LockData();
+    world.assets.LockData();
     endOfPatience = Time::In(Patience);
     if (state == State::Playing) state = State::Waiting;
     if (currentRoom) Continue();  // otherwise the next frame does, when all managers have started
@@ -317,9 +256,9 @@ void RoomManager::Resume() {
 
 void RoomManager::Continue() {
     const bool wasSaved = MayWriteRoom();  // nothing has moved since
-    const bool isForeign = IsSaving() && ClaimSaves();
+    const bool isForeign = world.IsKept() && world.Claim();
     if (state == State::Waiting) {
-        if (fileSandbox.HasOtherOwner() && !Time::HasCome(endOfPatience)) return;
+        if (world.sandbox.HasOtherOwner() && !Time::HasCome(endOfPatience)) return;
         state = State::Playing;
         if (!currentRoom) return EnterFirstRoom();
     }
@@ -331,8 +270,7 @@ void RoomManager::Continue() {
 // All is read anew as soon as the child is out of the room. One that is being loaded for the first time is
 // saved before that, with numbers that nobody else has.
 void RoomManager::TakeInForeignSaves() {
-    fileSandbox.ResetList();
-    identifierManager.Merge(saveManager->LoadIdentifierManager());
+    world.ForgetChanges();
     if (state == State::Leaving) state = State::Dropping;
     if (state == State::Entering) state = State::EnteringOld;
     if (IsSwitching() || !currentRoom) return;

@@ -1,12 +1,8 @@
 #pragma once
-#include <unordered_set>
-
 #include "framework/core/ManagerBase.h"
-#include "framework/rooms/FileSandbox.h"
 #include "framework/rooms/Room.h"
+#include "framework/rooms/SavedWorld.h"
 #include "framework/rooms/ScreenCover.h"
-#include "serializer/ObjectIdentifierManager.h"
-#include "serializer/engine/RuntimeAssetDatabase.h"
 
 class CharacterTag;
 class InputManager;
@@ -24,9 +20,7 @@ public:
     void HandleUpdate(ManagerRunner& runner) override;
 
     Room* GetCurrentRoom() const { return currentRoom; }
-    ObjectIdentifierManager& GetIdentifierManager() { return identifierManager; }  // for saves
-    RuntimeAssetDatabase& GetAssetDatabase() { return assetDatabase; }
-    std::unordered_set<std::uint32_t>& GetClashingIdentifiers() { return clashingIdentifiers; }
+    SavedWorld& GetSavedWorld() { return world; }
 
     // There is one switch at a time: false when another is under way, or the child is there already. The
     // start is a share of the room's width. Below 0 the view begins where things from the last room arrive,
@@ -77,18 +71,11 @@ private:
         EnteringOld,  // the same, from files that another app has changed since: it is then dropped
     };
 
-    bool IsSaving() const;
-    bool ClaimSaves();
-    void OpenAssetDatabase();
-    bool SaveIdentifiers();
-    void ReadIdentifiers();
-
     void EnterFirstRoom();
     void GoToFirst(Room::RoomTypes type);
     void GoToStartRoom();
     void BeginSwitch(Room& room, State next);
     void ChangeRoom();
-    bool AreSavesOfAnotherVersion();
     void BeginAnew();
     void SaveCurrentRoom();
     void DropCurrentRoom();
@@ -111,14 +98,9 @@ private:
     void MoveCameraToInitialPosition(const Room& room);
 
     Ref<InputManager> inputManager;
-    Ref<SaveManager> saveManager;
-    FileSandbox fileSandbox;
-    ObjectIdentifierManager identifierManager = ObjectIdentifierManager::Empty();
-    std::unordered_set<std::uint32_t> clashingIdentifiers;  // see RoomFiles::Numbers
-    RuntimeAssetDatabase assetDatabase;
+    SavedWorld world;
 
     State state = State::Waiting;
-    bool knowsVersion = false;  // of the saves
     double endOfPatience = 0;
     Ref<Room> currentRoom;
     Ref<Room> goToRoom;  // while a switch is under way

@@ -9,7 +9,6 @@
 #include "engine/objects/Lifecycle.h"
 #include "engine/objects/Transform.h"
 #include "framework/rooms/RoomFiles.h"
-#include "framework/rooms/RoomManager.h"
 #include "framework/utility/ComponentExtensions.h"
 #include "serializer/SerializationTree.h"
 #include "serializer/engine/RuntimePrefab.h"
@@ -27,11 +26,11 @@ static std::vector<Component*> AllComponents(const std::vector<GameObject*>& roo
     return all;
 }
 
-RoomSaver::RoomSaver(SaveManager& saves, RoomManager& rooms, int roomIdentifier, FileSandbox& sandbox)
-    : saves(saves),
-      rooms(rooms),
-      roomIdentifier(roomIdentifier),
-      sandbox(sandbox) {}
+RoomSaver::RoomSaver(SavedWorld& world, int roomIdentifier)
+    : world(world),
+      saves(*world.saves),
+      sandbox(world.sandbox),
+      roomIdentifier(roomIdentifier) {}
 
 bool RoomSaver::IsRoomSaved() const { return sandbox.Exists(saves.GetRoomFilePath(roomIdentifier)); }
 
@@ -40,7 +39,7 @@ std::string RoomSaver::GetAppendFile() const {
 }
 
 std::uint32_t RoomSaver::Identify(const Object& object) const {
-    return rooms.GetIdentifierManager().GetUpdatedIdentifier(object.GetInstanceID());
+    return world.identifiers.GetUpdatedIdentifier(object.GetInstanceID());
 }
 
 // Each scene object stands just before its transform.
@@ -85,11 +84,11 @@ void RoomSaver::Save(Scene& scene) {
     if (!sandbox.Exists(saves.GetInitialIdentifiersFilePath(roomIdentifier))) SaveInitialIdentifiers(scene);
     SaveCharacters(scene);
     SerializationWriter writer;
-    SerializationTree tree(writer, rooms.GetAssetDatabase(), rooms.GetIdentifierManager());
+    SerializationTree tree(writer, world.assets, world.identifiers);
     tree.onlyWhatLiesBelow = true;
     RuntimePrefab::SerializeGameObjects(tree, scene.GetRoots());
     sandbox.Write(saves.GetRoomFilePath(roomIdentifier), writer.GetBytes());
-    saves.SaveIdentifierManager(rooms.GetIdentifierManager(), sandbox);
+    saves.SaveIdentifierManager(world.identifiers, sandbox);
     sandbox.Delete(GetAppendFile());  // what it held is in the scene now
     sandbox.MoveFiles();
 }
@@ -111,7 +110,7 @@ Scene* RoomSaver::LoadSaved(Bytes content, const std::string& sceneName) {
     Scene& scene = Scene::Open(sceneName);
     Scene::SetActive(scene);
     SerializationReader reader(content);
-    DeserializationTree tree(reader, rooms.GetAssetDatabase(), rooms.GetIdentifierManager());
+    DeserializationTree tree(reader, world.assets, world.identifiers);
     std::vector<GameObject*> unlinked;
     {
         HooksHeld held;
@@ -123,7 +122,7 @@ Scene* RoomSaver::LoadSaved(Bytes content, const std::string& sceneName) {
         Scene::Close(scene);
         return nullptr;
     }
-    rooms.GetIdentifierManager().RaiseCounter(tree.GetHighestIdentifier());
+    world.identifiers.RaiseCounter(tree.GetHighestIdentifier());
     Renumber(tree.GetRecords());
     HandleUnlinkedObjects(unlinked);
     Scene::SetActive(before);
@@ -132,11 +131,11 @@ Scene* RoomSaver::LoadSaved(Bytes content, const std::string& sceneName) {
 
 // Where another room has the same numbers for other things, these get new ones.
 void RoomSaver::Renumber(std::span<const ObjectDeserializeData> records) {
-    ObjectIdentifierManager& numbers = rooms.GetIdentifierManager();
+    ObjectIdentifierManager& numbers = world.identifiers;
     std::map<std::uint32_t, std::uint32_t> renumbered;
     for (const ObjectDeserializeData& record : records) {
         const Object* object = record.GetDeserialized();
-        if (!object || !rooms.GetClashingIdentifiers().erase(record.RuntimeIdentifier())) continue;
+        if (!object || !world.clashingIdentifiers.erase(record.RuntimeIdentifier())) continue;
         numbers.RemoveIdentifier(object->GetInstanceID());
         renumbered[record.RuntimeIdentifier()] = Identify(*object);
     }
@@ -167,7 +166,7 @@ void RoomSaver::LoadUnlinked(Scene& scene) {
     Scene& before = Scene::GetActive();
     Scene::SetActive(scene);
     SerializationReader reader(*content);
-    DeserializationTree tree(reader, rooms.GetAssetDatabase(), rooms.GetIdentifierManager());
+    DeserializationTree tree(reader, world.assets, world.identifiers);
     std::vector<GameObject*> unlinked;
     tree.LoadObjects({}, [&](DeserializationTree& loading) {
         unlinked = RuntimePrefab::LoadUnlinkedGameObjects(loading);
@@ -227,7 +226,7 @@ void RoomSaver::AppendGameObjectToRoomFile(GameObject& object, const std::string
     const std::string target =
         sandbox.Exists(roomFile) ? roomFile : files::path(roomFile).replace_extension(".append").string();
     SerializationWriter writer(512);
-    SerializationTree tree(writer, rooms.GetAssetDatabase(), rooms.GetIdentifierManager());
+    SerializationTree tree(writer, world.assets, world.identifiers);
     tree.onlyWhatLiesBelow = true;  // it may remember a place in this room
     tree.WriteObject(object, !sandbox.Exists(target));
     sandbox.Append(target, writer.GetBytes());
@@ -248,7 +247,7 @@ void RoomSaver::ResetRoomDatas(Scene& scene) {
             DeleteIdentifiersFromShareableFile(path, initial);
         DeleteIdentifiersFromAllRooms(initial);
     }
-    saves.SaveIdentifierManager(rooms.GetIdentifierManager(), sandbox);
+    saves.SaveIdentifierManager(world.identifiers, sandbox);
     sandbox.Delete(saves.GetRoomFilePath(roomIdentifier));
     sandbox.Delete(initialPath);
     sandbox.MoveFiles();

@@ -3,17 +3,15 @@
 
 #include "framework/events/Interogation.h"
 #include "framework/rooms/RoomFiles.h"
-#include "framework/rooms/SaveManager.h"
+#include "framework/rooms/SavedWorld.h"
 #include "framework/rooms/Shareable.h"
 #include "serializer/DeserializationTree.h"
-
-class RoomManager;
 
 // Keeps one room: its objects as they were left, those that others sent here meanwhile, and its characters,
 // whom all rooms and all apps of the group can call; these are told in RoomCharacters.cpp.
 class RoomSaver {
 public:
-    RoomSaver(SaveManager& saves, RoomManager& rooms, int roomIdentifier, FileSandbox& sandbox);
+    RoomSaver(SavedWorld& world, int roomIdentifier);
 
     // Who takes an object that was sent here: asked with it, its identifier, and whether it began in this
     // room. What nobody takes goes back to where it began, or stays when that is unknown.
@@ -74,10 +72,10 @@ private:
     bool IsInPlay(std::uint32_t identifier) const;
     std::vector<GameObject*> LoadCharactersWhere(const std::function<bool(const ShareableHead&)>& isWanted);
 
+    SavedWorld& world;
     SaveManager& saves;
-    RoomManager& rooms;
-    int roomIdentifier;
     FileSandbox& sandbox;
+    int roomIdentifier;
     std::vector<LoadedShareable> loadedShareables;
     bool isAllSaved = false;  // the authored room has no component that saves lack
 };

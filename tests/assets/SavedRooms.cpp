@@ -18,7 +18,7 @@ class SavedRooms : public BusyHouse {
 protected:
     SerializationWriter Save(const Scene& room) {
         SerializationWriter save;
-        SerializationTree tree(save, rooms->GetAssetDatabase(), rooms->GetIdentifierManager());
+        SerializationTree tree(save, rooms->GetSavedWorld().assets, rooms->GetSavedWorld().identifiers);
         RuntimePrefab::SerializeGameObjects(tree, room.GetRoots());
         return save;
     }
@@ -28,7 +28,7 @@ protected:
         Play(0.1f);
         Scene::SetActive(room);
         SerializationReader reader = save.GetReader();
-        DeserializationTree tree(reader, rooms->GetAssetDatabase(), rooms->GetIdentifierManager());
+        DeserializationTree tree(reader, rooms->GetSavedWorld().assets, rooms->GetSavedWorld().identifiers);
         RuntimePrefab::DeserializeGameObjects(tree);
         Physics2D::OverlapPoint({});  // bodies that weigh what their colliders do get to know them
     }

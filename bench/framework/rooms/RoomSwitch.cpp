@@ -28,7 +28,7 @@ struct Garden : House {
 
     Bytes Write() const {
         SerializationWriter writer;
-        SerializationTree tree(writer, rooms->GetAssetDatabase(), rooms->GetIdentifierManager());
+        SerializationTree tree(writer, rooms->GetSavedWorld().assets, rooms->GetSavedWorld().identifiers);
         RuntimePrefab::SerializeGameObjects(tree, scene->GetRoots());
         return writer.GetBytes();
     }

@@ -15,7 +15,6 @@
 #include "engine/drawing/Camera.h"
 #include "engine/particles/ParticleSystem.h"
 #include "framework/core/ManagerRunner.h"
-#include "framework/rooms/RoomManager.h"
 #include "framework/rooms/RoomSaver.h"
 #include "serializer/SerializationWriter.h"
 #include "tests/Game.h"
@@ -52,19 +51,16 @@ struct AppRun {
         FrameworkDirectories::Reset();
         saves.GameGroup = "group";
         saves.HandleAwake(runner);
-        isOwner = sandbox.Own(saves.GetSharingDirectory());
-        rooms.GetIdentifierManager() = saves.LoadIdentifierManager();
-        RoomFiles::Numbers numbers = RoomFiles::Survey(saves, sandbox);
-        rooms.GetIdentifierManager().RaiseCounter(numbers.highest);
-        rooms.GetClashingIdentifiers() = std::move(numbers.clashing);
-        rooms.GetAssetDatabase().AddContainerData(Assets::List(), rooms.GetIdentifierManager());
+        world.saves = &saves;
+        isOwner = world.sandbox.Own(saves.GetSharingDirectory());
+        world.Read();
     }
     ~AppRun() {
         while (!Scene::GetOpen().empty()) Scene::Close(*Scene::GetOpen().front());
     }
 
     Scene& Enter(int room) {
-        RoomSaver saver(saves, rooms, room, sandbox);
+        RoomSaver saver(world, room);
         saver.handledUnlinked += {&keeper, &Keeper::Keep};
         const std::string name = std::to_string(room);
         Scene& saved = saver.IsRoomSaved() ? saver.Load(name) : Scene::Open(name);
@@ -72,7 +68,7 @@ struct AppRun {
         return saved;
     }
     void Leave(int room, Scene& scene) {
-        RoomSaver(saves, rooms, room, sandbox).Save(scene);
+        RoomSaver(world, room).Save(scene);
         Scene::Close(scene);
     }
 
@@ -82,8 +78,7 @@ struct AppRun {
             : *Scene::Backstage().GetRoots()[0]->GetComponentInChildren<ManagerRunner>(true);
     Keeper& keeper = runner.GetGameObject().AddComponent<Keeper>();
     SaveManager& saves = *New<SaveManager>();
-    RoomManager& rooms = *New<RoomManager>();
-    FileSandbox sandbox;
+    SavedWorld world;
     bool isOwner;
 };
 
@@ -160,7 +155,7 @@ TEST_F(RoomSaves, AKillAtAnyMomentLeavesEveryToyInOnePlace) {
                 };
                 AppRun run;
                 Scene& kitchen = run.Enter(Kitchen);
-                RoomSaver saver(run.saves, run.rooms, Kitchen, run.sandbox);
+                RoomSaver saver(run.world, Kitchen);
                 for (GameObject* toy : kitchen.GetRoots())
                     saver.MoveGameObjectToRoom(*toy, toy->GetName() == "cup" ? Garden : Attic);
                 if (wasDiskFull) {
@@ -168,8 +163,7 @@ TEST_F(RoomSaves, AKillAtAnyMomentLeavesEveryToyInOnePlace) {
                     Scene& garden = run.Enter(Garden);
                     for (GameObject* toy : garden.GetRoots())
                         if (toy->GetName() == "ball")
-                            RoomSaver(run.saves, run.rooms, Garden, run.sandbox)
-                                .MoveGameObjectToRoom(*toy, Kitchen);
+                            RoomSaver(run.world, Garden).MoveGameObjectToRoom(*toy, Kitchen);
                     run.Leave(Garden, garden);
                 } else {
                     run.Leave(Kitchen, kitchen);
@@ -196,8 +190,7 @@ TEST_F(RoomSaves, AFullDiskKeepsWhatWasThere) {
     {
         AppRun run;
         Scene& kitchen = run.Enter(Kitchen);
-        RoomSaver(run.saves, run.rooms, Kitchen, run.sandbox)
-            .MoveGameObjectToRoom(*kitchen.GetRoots()[0], Garden);
+        RoomSaver(run.world, Kitchen).MoveGameObjectToRoom(*kitchen.GetRoots()[0], Garden);
         WithFullDisk([&] { run.Leave(Kitchen, kitchen); });
     }
     EXPECT_TRUE(log.Has(LogLevel::Warning, "## Could not write"));
@@ -270,15 +263,14 @@ TEST_F(RoomSaves, ThingsWithTheSameNumberStayApart) {
     {
         AppRun run;
         Scene& kitchen = run.Enter(Kitchen);
-        RoomSaver(run.saves, run.rooms, Kitchen, run.sandbox)
-            .MoveGameObjectToRoom(*kitchen.GetRoots()[0], Attic);
+        RoomSaver(run.world, Kitchen).MoveGameObjectToRoom(*kitchen.GetRoots()[0], Attic);
         run.Leave(Kitchen, kitchen);
     }
     EXPECT_EQ(TakeStock(), (Toys{"cup", "cup"}));
     {
         AppRun run;
         Scene& garden = run.Enter(Garden);
-        RoomSaver(run.saves, run.rooms, Garden, run.sandbox).ResetRoomDatas(garden);
+        RoomSaver(run.world, Garden).ResetRoomDatas(garden);
         Scene::Close(garden);
     }
     EXPECT_EQ(TakeStock(), Toys{"cup"});
@@ -293,7 +285,7 @@ TEST_F(RoomSaves, AFolderInPlaceOfAFileGivesWay) {
         AppRun run;
         Scene& kitchen = run.Enter(Kitchen);
         GameObject::Make("cup", &kitchen);
-        EXPECT_TRUE(RoomSaver(run.saves, run.rooms, Kitchen, run.sandbox).LoadCharacters().empty());
+        EXPECT_TRUE(RoomSaver(run.world, Kitchen).LoadCharacters().empty());
         run.Leave(Kitchen, kitchen);
     }
     EXPECT_EQ(TakeStock(), Toys{"cup"});
@@ -343,14 +335,13 @@ TEST_F(RoomSaves, DamagedFilesCostNoMoreThanThemselves) {
     Application::SetVersion("1.2");
     AppRun run;
     EXPECT_EQ(run.saves.GetSaveVersion(), "1.2");  // not that of an older app, whose saves would be wiped
-    RoomSaver saver(run.saves, run.rooms, Kitchen, run.sandbox);
+    RoomSaver saver(run.world, Kitchen);
     EXPECT_TRUE(saver.LoadCharacters().empty());
     Scene& kitchen = run.Enter(Kitchen);
     ASSERT_EQ(kitchen.GetRoots().size(), 1u);
-    std::uint32_t known =
-        run.rooms.GetIdentifierManager().GetUpdatedIdentifier(kitchen.GetRoots()[0]->GetInstanceID());
+    std::uint32_t known = run.world.identifiers.GetUpdatedIdentifier(kitchen.GetRoots()[0]->GetInstanceID());
     GameObject& fresh = GameObject::Make("spoon", &kitchen);
-    EXPECT_GT(run.rooms.GetIdentifierManager().GetUpdatedIdentifier(fresh.GetInstanceID()), known);
+    EXPECT_GT(run.world.identifiers.GetUpdatedIdentifier(fresh.GetInstanceID()), known);
 }
 
 TEST_F(RoomSaves, ACharacterIsCalledIntoAnotherRoom) {
@@ -367,7 +358,7 @@ TEST_F(RoomSaves, ACharacterIsCalledIntoAnotherRoom) {
     {
         AppRun run;
         Scene& garden = run.Enter(Garden);
-        RoomSaver saver(run.saves, run.rooms, Garden, run.sandbox);
+        RoomSaver saver(run.world, Garden);
         EXPECT_TRUE(saver.LoadCharacters(2, false).empty());
         std::vector<GameObject*> called = saver.LoadCharacters(3, false);
         ASSERT_EQ(called.size(), 1u);
@@ -390,7 +381,7 @@ TEST_F(RoomSaves, AFavouriteNeedNotBeACharacter) {
     Scene& kitchen = run.Enter(Kitchen);
     GameObject::Make("bear", &kitchen).AddComponent<Shareable>().Favorite = 1;
     run.Leave(Kitchen, kitchen);
-    RoomSaver saver(run.saves, run.rooms, Garden, run.sandbox);
+    RoomSaver saver(run.world, Garden);
     EXPECT_TRUE(saver.LoadCharacters().empty());
     EXPECT_TRUE(saver.LoadCharacters(-1, false).empty());
     EXPECT_EQ(saver.LoadCharacters(0, true).size(), 1u);
@@ -402,15 +393,14 @@ TEST_F(RoomSaves, ACharacterThatMovedOnIsCalledOnce) {
         AppRun run;
         Scene& kitchen = run.Enter(Kitchen);
         GameObject::Make("cook", &kitchen).AddComponent<Shareable>().ShareOptions = ShareableFlags::Character;
-        RoomSaver(run.saves, run.rooms, Kitchen, run.sandbox).Save(kitchen);
-        RoomSaver(run.saves, run.rooms, Kitchen, run.sandbox)
-            .MoveGameObjectToRoom(*kitchen.GetRoots()[0], Garden);
+        RoomSaver(run.world, Kitchen).Save(kitchen);
+        RoomSaver(run.world, Kitchen).MoveGameObjectToRoom(*kitchen.GetRoots()[0], Garden);
         run.Leave(Kitchen, kitchen);
     }
     {
         AppRun run;
         Scene& attic = run.Enter(Attic);
-        RoomSaver saver(run.saves, run.rooms, Attic, run.sandbox);
+        RoomSaver saver(run.world, Attic);
         DestroyNow(saver.LoadCharacters().at(0));  // the child puts it back, and calls it again
         attic.Take(*saver.LoadCharacters().at(0));
         saver.Save(attic);
@@ -422,8 +412,7 @@ TEST_F(RoomSaves, ATemplateIsNoCharacter) {
     Assets::Load("settings.json");
     AppRun run;
     const Object& apple = *Assets::Load<GameObject>("things/apple.json");
-    const std::uint32_t identifier =
-        run.rooms.GetIdentifierManager().GetUpdatedIdentifier(apple.GetInstanceID());
+    const std::uint32_t identifier = run.world.identifiers.GetUpdatedIdentifier(apple.GetInstanceID());
     SerializationWriter writer;
     writer.WriteInt(Kitchen);
     writer.WriteUInt(identifier);
@@ -434,8 +423,8 @@ TEST_F(RoomSaves, ATemplateIsNoCharacter) {
     writer.WriteLong(TypeOf<GameObject>().name.Id());
     writer.WriteInt(1);
     writer.WriteBool(true);
-    run.sandbox.Write(run.saves.GetSharablesPath() + "/7.share", writer.GetBytes());
-    EXPECT_TRUE(RoomSaver(run.saves, run.rooms, Kitchen, run.sandbox).LoadCharacters().empty());
+    run.world.sandbox.Write(run.saves.GetSharablesPath() + "/7.share", writer.GetBytes());
+    EXPECT_TRUE(RoomSaver(run.world, Kitchen).LoadCharacters().empty());
 }
 
 TEST_F(RoomSaves, SeveralRoomsUseOneTemplate) {
@@ -467,7 +456,7 @@ TEST_F(RoomSaves, WhatAToyRemembersOfARoomStaysInThatRoom) {
         GameObject::Make("coat", peg.GetTransform());
         cook.AddComponent<Shareable>().ShareOptions = ShareableFlags::Character;
         for (GameObject* who : {&can, &cook, &rack}) remember(*who, peg);
-        RoomSaver saver(run.saves, run.rooms, Kitchen, run.sandbox);
+        RoomSaver saver(run.world, Kitchen);
         saver.Save(kitchen);
         saver.MoveGameObjectToRoom(can, Garden);
         Scene& attic = run.Enter(Attic);  // while the kitchen is still there
@@ -479,7 +468,7 @@ TEST_F(RoomSaves, WhatAToyRemembersOfARoomStaysInThatRoom) {
     AppRun run;
     Scene& garden = run.Enter(Garden);
     EXPECT_FALSE(garden.GetRoots().at(0)->GetComponent<Baker>()->recipe);
-    EXPECT_EQ(RoomSaver(run.saves, run.rooms, Garden, run.sandbox).LoadCharacters().size(), 1u);
+    EXPECT_EQ(RoomSaver(run.world, Garden).LoadCharacters().size(), 1u);
     EXPECT_EQ(garden.GetRoots().size(), 2u);  // the can and the cook
     Scene& kitchen = run.Enter(Kitchen);
     for (GameObject* object : kitchen.GetRoots()) {

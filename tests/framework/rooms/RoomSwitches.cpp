@@ -246,7 +246,7 @@ TEST_F(House, AFirstVisitTakesNothingFromWhatAnotherAppMade) {
 TEST_F(House, WhatAnotherAppBeganAnewHasItsOwnNumbers) {
     Start();
     const std::uint32_t number =
-        rooms->GetIdentifierManager().GetUpdatedIdentifier(Assets::List().at(0).instanceID);
+        rooms->GetSavedWorld().identifiers.GetUpdatedIdentifier(Assets::List().at(0).instanceID);
     PlayElsewhere([this] {
         const std::filesystem::path saves = folder / "data/TempGroup";
         std::filesystem::remove_all(saves / "Rooms");
@@ -255,7 +255,7 @@ TEST_F(House, WhatAnotherAppBeganAnewHasItsOwnNumbers) {
         std::ofstream(saves / "CommonSave.json") << R"({"SaveIndex": 99})";
     });
     Play(2);
-    EXPECT_FALSE(rooms->GetAssetDatabase().GetLocalAssetFromRuntimeIdentifier(number));
+    EXPECT_FALSE(rooms->GetSavedWorld().assets.GetLocalAssetFromRuntimeIdentifier(number));
 }
 
 // Two apps at a time, each of which carries toys about, rests, and ends in the middle of a save.
@@ -675,8 +675,8 @@ TEST_F(House, WhatArrivesLeavesTheStateOfOthersAlone) {
     Types::Register<Counter>();
     const std::string arrival =
         R"({"name": "arrival", "RoomSpawnPoint": {"originalRoom": "rooms/kitchen.json"}})";
-    WriteScene("garden",
-               FloorWith("") + ", " + MakeToy("clock", 2, R"(, "VisitCounter": {"count": 4})") + ", " + arrival);
+    WriteScene("garden", FloorWith("") + ", " + MakeToy("clock", 2, R"(, "VisitCounter": {"count": 4})") +
+                             ", " + arrival);
     for (const char* visit : {"first", "second"}) {
         SCOPED_TRACE(visit);
         Start();

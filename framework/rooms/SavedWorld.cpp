@@ -1,0 +1,77 @@
+#include "framework/rooms/SavedWorld.h"
+
+#include <filesystem>
+#include <utility>
+
+#include "engine/Log.h"
+#include "engine/device/Application.h"
+#include "framework/rooms/RoomFiles.h"
+#include "serializer/engine/AudioClipAssetProvider.h"
+#include "serializer/engine/TextureAssetProvider.h"
+
+// The others learn of this app before it writes anything.
+bool SavedWorld::Claim() {
+    if (sandbox.IsOwner() || !sandbox.Own(saves->GetSharingDirectory())) return false;
+    const bool isForeign = saves->SaveFilesModified();
+    saves->UpdateSaveIndex();
+    return isForeign;
+}
+
+void SavedWorld::Count() {
+    if (sandbox.IsOwner()) saves->UpdateSaveIndex();
+}
+
+void SavedWorld::LetGo() {
+    assets.SaveChanges();
+    assets.UnlockData();
+    sandbox.LetGo();
+}
+
+// That may be long after its start.
+bool SavedWorld::AreOfAnotherVersion() {
+    if (!sandbox.IsOwner() || std::exchange(knowsVersion, true)) return false;
+    return saves->GetSaveVersion() != Application::GetVersion();
+}
+
+void SavedWorld::Read() {
+    OpenAssets();
+    identifiers = saves->LoadIdentifierManager();
+    RoomFiles::Numbers numbers = RoomFiles::Survey(*saves, sandbox);
+    identifiers.RaiseCounter(numbers.highest);
+    clashingIdentifiers = std::move(numbers.clashing);
+    assets.AddContainerData(Assets::List(), identifiers);
+    SaveIdentifiers();
+}
+
+template <class Store>
+static void AddStore(RuntimeAssetDatabase::Providers& stores, const std::string& folder) {
+    std::error_code error;  // the store complains
+    std::filesystem::create_directories(folder, error);
+    Guarded(nullptr, [&] { stores.push_back(std::make_unique<Store>(folder)); });
+}
+
+// Where the disk refuses, the game goes on without.
+void SavedWorld::OpenAssets() {
+    RuntimeAssetDatabase::Providers stores;
+    AddStore<AudioClipAssetProvider>(stores, saves->GetAudioClipsFolder());
+    AddStore<TextureAssetProvider>(stores, saves->GetTexturesFolder());
+    assets = RuntimeAssetDatabase(std::move(stores));
+    assets.LockData();
+}
+
+bool SavedWorld::SaveIdentifiers() {
+    saves->SaveIdentifierManager(identifiers, sandbox);
+    return sandbox.MoveFiles();
+}
+
+void SavedWorld::ForgetChanges() {
+    sandbox.ResetList();
+    identifiers.Merge(saves->LoadIdentifierManager());
+}
+
+void SavedWorld::Delete() {
+    sandbox.ResetList();
+    sandbox.LetGo();
+    assets.UnlockData();
+    if (saves) saves->DeleteSaveFiles();
+}

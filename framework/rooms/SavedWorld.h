@@ -1,0 +1,37 @@
+#pragma once
+#include <unordered_set>
+
+#include "framework/rooms/FileSandbox.h"
+#include "framework/rooms/SaveManager.h"
+#include "serializer/ObjectIdentifierManager.h"
+#include "serializer/engine/RuntimeAssetDatabase.h"
+
+// All that this run knows of the saves: the files as they will be, and the numbers by which they call objects
+// and assets.
+class SavedWorld {
+public:
+    bool IsKept() const { return saves && saves->saveEnabled; }
+
+    // One app of the group has the files at a time, while it isn't paused. The others remember until they
+    // end. Tells whether another has saved since this one read them.
+    bool Claim();
+    void Count();  // that this app saved, so that the others learn of it
+    void LetGo();
+    bool AreOfAnotherVersion();  // asked once, when this app first has them
+
+    void Read();  // at the start, and after another app of the group has played
+    bool SaveIdentifiers();
+    void ForgetChanges();  // those of another app count
+    void Delete();
+
+    Ref<SaveManager> saves;  // knows where they lie
+    FileSandbox sandbox;
+    ObjectIdentifierManager identifiers = ObjectIdentifierManager::Empty();
+    std::unordered_set<std::uint32_t> clashingIdentifiers;  // see RoomFiles::Numbers
+    RuntimeAssetDatabase assets;
+
+private:
+    void OpenAssets();
+
+    bool knowsVersion = false;
+};
