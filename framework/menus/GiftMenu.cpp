@@ -18,6 +18,7 @@
 #include "framework/rooms/SaveManager.h"
 #include "framework/sound/SoundManager.h"
 
+constexpr const char* KEY_GIFT_TIMER = "gifttimer";
 constexpr Color Shadow{0, 0, 0, 0.5f};
 constexpr float RetryInterval = 5;
 constexpr float FlipLead = 0.1f;
@@ -104,19 +105,20 @@ GiftMenu::ItemSet* GiftMenu::GetOwnSet() {
 
 void GiftMenu::Save() {
     day.Happened();
-    day.Keep();
+    StoredSettings::Set(KEY_GIFT_TIMER, day.GetText());
     if (gameIndex >= 0) StoredSettings::Set(KeyOf(gameName), itemSets[gameIndex].current);
 }
 
 void GiftMenu::Load() {
-    day.Recall();
+    day = OncePerDay(StoredSettings::Get(KEY_GIFT_TIMER, std::string()));
     if (ItemSet* set = GetOwnSet())
         set->current = std::clamp(StoredSettings::Get(KeyOf(gameName), -1), -1, set->GetLast());
 }
 
 void GiftMenu::Clear() {
     if (ItemSet* set = GetOwnSet()) set->current = -1;
-    day.Forget();
+    day = OncePerDay();
+    StoredSettings::Delete(KEY_GIFT_TIMER);
     StoredSettings::Delete(KeyOf(gameName));
     if (isOpen) Refresh();
 }

@@ -82,7 +82,7 @@ private:
     Ref<GameObject> comingSoon;
     Color inactiveColor{1, 1, 1, 0.5f};
 
-    OncePerDay day{"gifttimer"};
+    OncePerDay day;
     std::string gameName;
     int pageIndex = 0, gameIndex = -1;
     Ref<MenuMain> mainMenu;

@@ -74,8 +74,7 @@ std::string SaveManager::GetInitialIdentifiersFilePath(int roomIdentifier) const
 // Small JSON files
 
 void SaveManager::LoadJsonFiles() {
-    const std::string unique = GetGamePath() + "/" + UniqueSaveFileName;
-    if (!files::exists(unique)) Files::ReplaceText(unique, "{}");
+    if (!files::exists(GetRecordPath())) Files::ReplaceText(GetRecordPath(), "{}");
     LoadCommon();
 }
 

@@ -31,6 +31,7 @@ public:
     std::string GetAudioClipsFolder() const { return GetSharingDirectory() + "/AudioClips"; }
     std::string GetTexturesFolder() const { return GetSharingDirectory() + "/Textures"; }
     std::string GetGamePath() const { return GetSharingDirectory() + "/" + GameName; }
+    std::string GetRecordPath() const { return GetGamePath() + "/" + UniqueSaveFileName; }
     std::string GetRoomFilePath(int roomIdentifier) const;
     std::string GetInitialIdentifiersFilePath(int roomIdentifier) const;
 

@@ -1,6 +1,7 @@
 #include "framework/rooms/SavedWorld.h"
 
 #include <filesystem>
+#include <nlohmann/json.hpp>
 #include <utility>
 
 #include "engine/Log.h"
@@ -62,6 +63,18 @@ void SavedWorld::OpenAssets() {
 bool SavedWorld::SaveIdentifiers() {
     saves->SaveIdentifierManager(identifiers, sandbox);
     return sandbox.MoveFiles();
+}
+
+nlohmann::json SavedWorld::GetRecord() const {
+    auto record =
+        nlohmann::json::parse(sandbox.Read(saves->GetRecordPath()).value_or(Bytes()), nullptr, false);
+    return record.is_object() ? record : nlohmann::json::object();
+}
+
+void SavedWorld::SetRecord(const nlohmann::json& record) {
+    if (record == GetRecord()) return;
+    const std::string text = record.dump();
+    sandbox.Write(saves->GetRecordPath(), {text.begin(), text.end()});
 }
 
 void SavedWorld::ForgetChanges() {

@@ -21,6 +21,10 @@ public:
 
     void Read();  // at the start, and after another app of the group has played
     bool SaveIdentifiers();
+    // Small facts of this game. They last exactly when the room does that is saved next.
+    nlohmann::json GetRecord() const;
+    void SetRecord(const nlohmann::json& record);
+
     void ForgetChanges();  // those of another app count
     void Delete();
 

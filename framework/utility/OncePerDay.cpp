@@ -1,24 +1,9 @@
 #include "framework/utility/OncePerDay.h"
 
 #include "engine/device/Machine.h"
-#include "engine/device/StoredSettings.h"
 
-std::optional<std::chrono::local_days> OncePerDay::GetLast() const {
-    return last ? last : ParseDate(StoredSettings::Get(key, std::string()));
-}
+OncePerDay::OncePerDay(const std::string& stored) : last(ParseDate(stored)) {}
+std::string OncePerDay::GetText() const { return last ? ToText(*last) : ""; }
 
-bool OncePerDay::IsDue() const {
-    const auto before = GetLast();
-    return !before || *before < Machine::GetDate();
-}
-
+bool OncePerDay::IsDue() const { return !last || *last < Machine::GetDate(); }
 void OncePerDay::Happened() { last = Machine::GetDate(); }
-
-void OncePerDay::Keep() const {
-    if (last) StoredSettings::Set(key, ToText(*last));
-}
-
-void OncePerDay::Forget() {
-    last.reset();
-    StoredSettings::Delete(key);
-}

@@ -1,5 +1,7 @@
 #include "framework/world/DailyGiftManager.h"
 
+#include <nlohmann/json.hpp>
+
 #include "engine/Log.h"
 #include "engine/device/StoredSettings.h"
 #include "engine/drawing/Sprite.h"
@@ -10,7 +12,7 @@
 #include "framework/utility/ComponentExtensions.h"
 #include "framework/world/DailyGiftMenu.h"
 
-constexpr const char* KEY_GIFT_INDEX = "dailygiftindex";
+constexpr const char *KEY_GIFT_TIMER = "dailygifttimer", *KEY_GIFT_INDEX = "dailygiftindex";
 constexpr float CameraDuration = 0.2f;
 constexpr std::size_t PanelPlace = 2;  // among the children of the menus' canvas
 
@@ -57,7 +59,6 @@ void DailyGiftManager::HandleStart(ManagerRunner& runner) {
         roomManager->OnRoomBeforeSave += {this, &DailyGiftManager::RoomSaved};
         roomManager->OnRoomDropped += {this, &DailyGiftManager::RoomDropped};
         roomManager->OnAfterReset += {this, &DailyGiftManager::ResetDailyGift};
-        runner.OnUnfocus += {this, &DailyGiftManager::Keep};  // the room manager has saved by then
     }
     MakeMenu();
     Load();
@@ -78,26 +79,31 @@ void DailyGiftManager::MakeMenu() const {
 
 void DailyGiftManager::Save() {
     day.Happened();
-    isToKeep = isRoomSaved = true;
     Keep();
 }
 
-void DailyGiftManager::Load() {
-    giftIndex = StoredSettings::Get(KEY_GIFT_INDEX, -1);
-    isToKeep = false;
-    day.Recall();
-}
-
-// A door has saved the room by now, long before the next one can be seen.
-void DailyGiftManager::HandleUpdate(ManagerRunner& runner) {
-    ManagerBase::HandleUpdate(runner);
-    Keep();
-}
-
+// Together with the room that holds the gift: both last, or neither.
 void DailyGiftManager::Keep() {
-    if (!std::exchange(isRoomSaved, false) || !std::exchange(isToKeep, false)) return;
-    day.Keep();
-    StoredSettings::Set(KEY_GIFT_INDEX, giftIndex);
+    if (roomManager)
+        roomManager->GetSavedWorld().SetRecord(
+            {{KEY_GIFT_TIMER, day.GetText()}, {KEY_GIFT_INDEX, giftIndex}});
+}
+
+template <class T>
+static T Find(const nlohmann::json& record, const char* key, const T& otherwise) {
+    try {
+        return record.value(key, otherwise);
+    } catch (const nlohmann::json::exception&) {
+        return otherwise;
+    }
+}
+
+// Houses that are older than the record have both among the settings.
+void DailyGiftManager::Load() {
+    const nlohmann::json record =
+        roomManager ? roomManager->GetSavedWorld().GetRecord() : nlohmann::json::object();
+    giftIndex = Find(record, KEY_GIFT_INDEX, StoredSettings::Get(KEY_GIFT_INDEX, -1));
+    day = OncePerDay(Find(record, KEY_GIFT_TIMER, StoredSettings::Get(KEY_GIFT_TIMER, std::string())));
 }
 
 void DailyGiftManager::AddDailyGift() {
@@ -112,16 +118,16 @@ void DailyGiftManager::RemoveDailyGift() {
 }
 
 void DailyGiftManager::ResetDailyGift() {
-    day.Forget();
-    StoredSettings::Delete(KEY_GIFT_INDEX);
-    Load();
+    giftIndex = -1;
+    day = OncePerDay();
+    Keep();
 }
 
 // The child comes into a room, or back to it
 
 void DailyGiftManager::RoomLoaded(Room* room) {
     if (!enableDailyGifts) return;
-    if (isToKeep) Load();  // the room was dropped, and the gift with it
+    Load();  // the room may have been dropped, and a gift with it
     check.Stop();
     if (std::ranges::find(data->triggeringRooms, room, &Ref<Room>::Get) == data->triggeringRooms.end())
         return;
@@ -157,8 +163,6 @@ void DailyGiftManager::ShowDailyGift() {
     }
     giftIndex = std::max(giftIndex, -1) + 1;
     day.Happened();
-    isToKeep = true;
-    isRoomSaved = false;
     OnDailyGiftShown();
 }
 
@@ -170,5 +174,5 @@ void DailyGiftManager::RoomSaved(Room*) {
     check.Stop();
     cameraWay.Complete();
     GiveGift();  // also when another way of the camera has taken its place
-    isRoomSaved = true;
+    Keep();
 }

@@ -15,7 +15,6 @@ public:
 
     int GetOrder() const override { return ManagerOrder::DAILYGIFT_MANAGER; }
     void HandleStart(ManagerRunner& runner) override;
-    void HandleUpdate(ManagerRunner& runner) override;
 
     void ShowDailyGift();  // the child takes the gift that is due
     void AddDailyGift();   // as if it had
@@ -42,9 +41,7 @@ private:
     void GiveGift();
 
     int giftIndex = -1;  // of the last one given
-    OncePerDay day{"dailygifttimer"};
-    // A day that counts already is stored after the room that holds its gift.
-    bool isToKeep = false, isRoomSaved = false;
+    OncePerDay day;
     Ref<RoomManager> roomManager;
     PresentRoutine check;
     Ref<DailyGiftBase> givenGift;  // the camera is on its way to it

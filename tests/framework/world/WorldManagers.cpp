@@ -83,8 +83,23 @@ TEST_F(WorldManagers, GiveWhatIsLeftOnceADay) {
     EXPECT_EQ(TakeGift(), "none");
     SetDay(1);  // the clock was set back
     EXPECT_EQ(TakeGift(), "none");
-    StoredSettings::Set("dailygifttimer", std::string("2.1.2025"));  // nobody can read that
+    Engine::Pause();
+    Write("data/TempGroup/TempName/GameData.json", R"({"dailygifttimer": "2.1.2025", "dailygiftindex": 1})");
+    Start();  // nobody can read that date
     EXPECT_EQ(TakeGift(), "an empty parcel");
+}
+
+TEST_F(WorldManagers, AGiftThatCouldNotBeSavedComesAgain) {
+    Engine::Pause();
+    FileSandbox other;  // another app, while the gift is taken
+    ASSERT_TRUE(other.Own(folder / "data/TempGroup"));
+    Start();
+    Play(3);
+    EXPECT_EQ(TakeGift(), "one");
+    EXPECT_EQ(TakeGift(), "none");
+    other.LetGo();
+    Start();
+    EXPECT_EQ(TakeGift(), "one");
 }
 
 TEST_F(WorldManagers, EndAChangeOfLightWithTheNext) {
