@@ -89,22 +89,30 @@ void MenuCharacter::Open(int index, bool force) {
     tweener =
         TweenLocalPositionY(GetTransform(), background ? background->GetRect().height : 0, showHideDuration)
             .Then(this, [](MenuCharacter* menu) { menu->isAnimating = false; });
-    const Room* room = roomManager ? roomManager->GetCurrentRoom() : nullptr;
-    const Camera* camera = Camera::GetMain();
-    if (camera && room && room->enableVerticalSlide) {
-        const Vector3 eye = camera->GetTransform().GetPosition();
-        closeCameraYPosition = eye.y;
-        roomManager->CameraMovementOffset = {0, maineCameraYSlideOffset};
-        roomManager->TweenCamera(eye.x, eye.y, false, showHideDuration, false).With(Ease::InOutQuad);
-        roomManager->CameraMovementOffset = {};
-    } else if (camera) {
-        TweenPositionY(camera->GetTransform(), openCameraPosition, showHideDuration).With(Ease::InOutQuad);
-    }
+    if (!isOpen) LowerCamera();
     currentCategory = index;
     isOpen = true;
     OnOpened(index);
     if (zone) zone->onDraggableDrop.Toggle({this, &MenuCharacter::Zone_OnDraggableDrop}, true);
     FilterCharactersByCurrentCategory();
+}
+
+// From wherever it looks, be it the top of a tree: the room stays visible above the panel.
+void MenuCharacter::LowerCamera() {
+    const Room* room = roomManager ? roomManager->GetCurrentRoom() : nullptr;
+    Camera* camera = Camera::GetMain();
+    if (!camera) return;
+    CompleteTweens(camera->GetTransform());
+    const Vector3 eye = camera->GetTransform().GetPosition();
+    closeCameraYPosition = eye.y;
+    if (room && room->enableVerticalSlide) {
+        roomManager->CameraMovementOffset = {0, maineCameraYSlideOffset};
+        roomManager->TweenCamera(eye.x, eye.y, false, showHideDuration, false).With(Ease::InOutQuad);
+        roomManager->CameraMovementOffset = {};
+    } else {
+        const float lower = openCameraPosition - camera->orthographicSize;
+        TweenPositionY(camera->GetTransform(), eye.y + lower, showHideDuration).With(Ease::InOutQuad);
+    }
 }
 
 void MenuCharacter::Close(int reopenIndex, bool force) {

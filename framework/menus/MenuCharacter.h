@@ -51,7 +51,7 @@ public:
     Ref<Sprite> favOnSprite, favOffSprite;
 
 private:
-    void MoveCamera(float y, float seconds);
+    void LowerCamera();
     void CloseMenuCompleteHandler();
     void DestroyElements();
 

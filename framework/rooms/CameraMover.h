@@ -59,6 +59,7 @@ private:
 
     void SetUp(Button& button, GameObject* object);
     void PointerDown(const DownInputData&);
+    void Climb();
     void CameraMoved(float x);
     void RoomLoaded(Room*);
     void RoomPresented();

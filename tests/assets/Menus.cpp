@@ -122,6 +122,26 @@ TEST_F(Menus, ARowThatIsTooLongBeginsAtItsLeftEnd) {
     Drawing::SetScreenSize({1366, 768});
 }
 
+TEST_F(Menus, ThePanelOpensInATreeToo) {
+    const auto height = [] { return PositionOf(Camera::GetMain()->GetGameObject()).y; };
+    GoTo("garden");
+    const float ground = height();
+    rooms->MoveCamera(-11, true, false);
+    Play(1);
+    Tap(PositionOf(Find("Way Up")));
+    const float top = height();
+    EXPECT_GT(top, ground + 5);
+    OpenMainMenu();
+    Press("Men");
+    EXPECT_LT(height(), top);
+    Press("Men");
+    EXPECT_EQ(height(), top);
+    Press("Men");
+    Tap(PositionOf(Find("Way Down")));
+    EXPECT_EQ(height(), ground);
+    EXPECT_FALSE(rooms->GetCurrentRoom()->disableSlide);
+}
+
 TEST_F(Menus, WhoIsPutAwayComesOutInAnotherRoom) {
     GoTo("playroom");
     LookAtGirl();
