@@ -17,6 +17,7 @@
 #include "framework/rooms/RoomManager.h"
 #include "framework/rooms/SaveManager.h"
 #include "framework/sound/SoundManager.h"
+#include "framework/world/DailyGiftManager.h"
 
 constexpr const char* KEY_GIFT_TIMER = "gifttimer";
 constexpr Color Shadow{0, 0, 0, 0.5f};
@@ -69,6 +70,8 @@ void GiftMenu::Init(MenuMain& menuMain, GiftShow* showTemplate, float) {
     runner->FillManager(roomManager);
     runner->FillManager(menuManager);
     runner->OnFocus += {this, &GiftMenu::StartGiftTimer};
+    if (auto* dailyGifts = runner->GetManager<DailyGiftManager>())
+        dailyGifts->OnDailyGiftAdded += {this, &GiftMenu::MakeRoomForDailyGift};
     if (const auto* saves = runner->GetManager<SaveManager>()) gameName = saves->GameName;
     const auto own = std::ranges::find(itemSets, gameName, &ItemSet::gameName);
     CloseBookInstant();

@@ -68,6 +68,7 @@ private:
     bool MayGiveNow() const;
     void AutoFlipPageToGame();
     void RefreshAfterAdd();
+    void MakeRoomForDailyGift(int) { CloseBook(true); }  // which is unwrapped in the room
     void Turn(int pages, Button* arrow);
     void Pulse(Button* arrow) const;
     void SetUsable(Button* arrow, bool usable) const;

@@ -262,6 +262,17 @@ TEST_F(Menus, AGiftComesEachDayUntilTheHouseIsAsNew) {
     EXPECT_EQ(Stickers(), Names());
 }
 
+TEST_F(Menus, TheBookClosesForTheGiftOfTheDay) {
+    ManagerRunner::Find<DailyGiftManager>()->enableDailyGifts = true;
+    GoTo("playroom");
+    OpenMainMenu();
+    Press("Gifts");
+    EXPECT_TRUE(IsThere("Sea"));
+    for (int second = 0; second < 30 && !IsThere("daily-gifts(Clone)"); ++second) Play(1);
+    EXPECT_TRUE(IsThere("daily-gifts(Clone)"));
+    EXPECT_FALSE(IsThere("Sea"));
+}
+
 TEST_F(Menus, ABookWithoutPagesCanBeOpened) {
     auto& book = GameObject::Make("book").AddComponent<GiftMenu>();
     book.OpenBook(true);
