@@ -23,7 +23,7 @@ void RemoteControl::Describe(Description<RemoteControl>& type) {
 }
 
 void RemoteControl::Init() {
-    remoteToy = dynamic_cast<Component*>(GetGameObject().GetComponentInParent<IRemoteControlledToy>(true));
+    remoteToy = GetGameObject().GetComponentInParent<IRemoteControlledToy>(true);
     if (!remoteToy) Log::Warning(GetTypeName() + " has no accessible toy to control.", this);
     GetGameObject().SetActive(false);
 }
@@ -31,7 +31,7 @@ void RemoteControl::Init() {
 void RemoteControl::Toggle(bool enable) {
     GetGameObject().SetActive(enable);
     Listen(enable);
-    IRemoteControlledToy* toy = GetToy();
+    IRemoteControlledToy* toy = remoteToy;
     if (enable) {
         Camera* camera = Camera::GetMain();
         if (camera) GetTransform().SetParent(&camera->GetTransform());
@@ -66,21 +66,20 @@ void RemoteControl::Listen(bool listens) {
 
 template <RemoteControl::Directions Direction>
 void RemoteControl::Press(const DownInputData&) {
-    IRemoteControlledToy* toy = GetToy();
-    if (!enabled || !toy) return;
-    toy->SetDirection(Direction);
-    toy->StartMoving();
+    if (!enabled || !remoteToy) return;
+    remoteToy->SetDirection(Direction);
+    remoteToy->StartMoving();
 }
 
 void RemoteControl::Release(const UpInputData&) {
-    if (IRemoteControlledToy* toy = GetToy()) toy->StopMoving();
+    if (remoteToy) remoteToy->StopMoving();
 }
 
 void RemoteControl::InputManager_OnPointerDown(Vector2 at, int, int) {
     if (!enabled) return;
     const Vector2 away = at - Vector2(GetTransform().GetPosition());
     const Vector2 size = spriteRenderer ? spriteRenderer->GetBounds().Size() : Vector2();
-    if (GetToy() && std::abs(away.x) <= size.x / 2 && std::abs(away.y) <= size.y / 2) return;
+    if (remoteToy && std::abs(away.x) <= size.x / 2 && std::abs(away.y) <= size.y / 2) return;
     Toggle(false);
 }
 

@@ -22,13 +22,12 @@ public:
 
 private:
     using Directions = RemoteToyDirections::Directions;
-    IRemoteControlledToy* GetToy() const { return dynamic_cast<IRemoteControlledToy*>(remoteToy.Get()); }
     template <Directions Direction>
     void Press(const DownInputData&);
     void Release(const UpInputData&);
     void Listen(bool listens);
     void InputManager_OnPointerDown(Vector2 at, int, int);
 
-    Ref<Component> remoteToy;  // an IRemoteControlledToy
+    Ref<IRemoteControlledToy> remoteToy;
     Ref<AudioController> audioController;
 };

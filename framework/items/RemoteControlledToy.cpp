@@ -27,24 +27,22 @@ void RemoteControlledToy::OnFirstFrame() {
     roomManager = ManagerRunner::Find<RoomManager>();
     draggable = GetComponent<Draggable>();
     if (draggable) draggable->onPointerTap += {this, &RemoteControlledToy::OnPointerTap};
-    auto* control = GetGameObject().GetComponentInChildren<IRemoteControl>(true);
-    remote = dynamic_cast<Component*>(control);
-    if (!control)
+    remote = GetGameObject().GetComponentInChildren<IRemoteControl>(true);
+    if (!remote)
         return Log::Warning(GetTypeName() + " has no accessible remote. It will act as a simple draggable.",
                             this);
-    control->Init();
+    remote->Init();
 }
 
 // The remote comes
 
 void RemoteControlledToy::OnPointerTap(const UpInputData&) {
-    auto* control = dynamic_cast<IRemoteControl*>(remote.Get());
-    if (!enabled || !control) return;
+    if (!enabled || !remote) return;
     if (auto* handler = GetComponent<SocketHandlerBase>(); handler && handler->InSocket())
         handler->GetCurrentSocket()->TryToRemove(*handler, false, true);
     if (roomManager)
         roomManager->OnRoomBeforeSave.Toggle({this, &RemoteControlledToy::RoomManager_OnBeforeSave}, true);
-    control->Toggle(true);
+    remote->Toggle(true);
     if (draggable->sortingGroup) draggable->sortingGroup->sortingOrder = InFrontOfAll;
     GetTransform().SetParent(nullptr);
     DisableDraggableComponent();
@@ -69,7 +67,7 @@ void RemoteControlledToy::EnableDraggableComponent() {
 // No save finds it on the way.
 void RemoteControlledToy::RoomManager_OnBeforeSave(Room*) {
     StopMoving();
-    if (auto* control = dynamic_cast<IRemoteControl*>(remote.Get())) control->Toggle(false);
+    if (remote) remote->Toggle(false);
 }
 
 // The drive

@@ -57,7 +57,7 @@ private:
 
     Ref<Draggable> draggable;
     Ref<RoomManager> roomManager;
-    Ref<Component> remote;  // an IRemoteControl
+    Ref<IRemoteControl> remote;
     bool isMoving = false;
     RemoteToyDirections::Directions currentDirection = RemoteToyDirections::Directions::Left;
     Ref<AudioController> audioController;
