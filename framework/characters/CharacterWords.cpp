@@ -6,30 +6,22 @@
 using Answer = RawConditions::Answer;
 using Rule = RawConditions::Rule;
 
-// These compare by themselves.
-static Answer AnswerAs(Rule& rule, bool answer) {
-    rule.comparer = "is";
-    return answer;
-}
-static Answer HasGender(CharacterBase& character, Rule& rule) {
-    return AnswerAs(rule, std::to_string(static_cast<int>(character.GetGender())) == rule.value);
-}
-static Answer HasAge(CharacterBase& character, Rule& rule) {
-    return AnswerAs(rule, std::to_string(static_cast<int>(character.GetAge())) == rule.value);
+template <auto Get>
+static Answer IsOf(CharacterBase& character, const Rule& rule) {
+    return RawConditions::Verdict{std::to_string(static_cast<int>((character.*Get)())) == rule.value};
 }
 // "char_sitting is is_not": the last word counts.
 template <CharacterState State>
-static Answer IsInState(CharacterBase& character, Rule& rule) {
-    rule.comparer = rule.value;
-    return character.state == State;
+static Answer IsInState(CharacterBase& character, const Rule& rule) {
+    return RawConditions::Judge(character.state == State, rule.value);
 }
 
 void RegisterCharacterWords() {
     using enum RawConditions::Where;
     RawConditions::AddPresence<CharacterController>("is_character", OrAbove);
     RawConditions::AddPresence<CharacterMannequin>("is_mannequin", OrAbove);
-    RawConditions::AddQuestion<CharacterBase, HasGender>("char_gender", OrAbove);
-    RawConditions::AddQuestion<CharacterBase, HasAge>("char_age", OrAbove);
+    RawConditions::AddQuestion<CharacterBase, IsOf<&CharacterBase::GetGender>>("char_gender", OrAbove);
+    RawConditions::AddQuestion<CharacterBase, IsOf<&CharacterBase::GetAge>>("char_age", OrAbove);
     RawConditions::AddQuestion<CharacterBase, IsInState<CharacterState::Standing>>("char_standing", OrAbove);
     RawConditions::AddQuestion<CharacterBase, IsInState<CharacterState::Sitting>>("char_sitting", OrAbove);
     RawConditions::AddQuestion<CharacterBase, IsInState<CharacterState::Sleeping>>("char_sleeping", OrAbove);

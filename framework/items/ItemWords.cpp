@@ -11,14 +11,14 @@
 using Answer = RawConditions::Answer;
 using Rule = RawConditions::Rule;
 
-static Answer IsFull(LiquidItem& liquid, Rule&) { return liquid.GetPercent() == 1; }
-static Answer IsEmpty(LiquidItem& liquid, Rule&) { return liquid.GetPercent() == 0; }
-static Answer PercentOf(LiquidItem& liquid, Rule&) { return liquid.GetPercent(); }
+static Answer IsFull(LiquidItem& liquid, const Rule&) { return liquid.GetPercent() == 1; }
+static Answer IsEmpty(LiquidItem& liquid, const Rule&) { return liquid.GetPercent() == 0; }
+static Answer PercentOf(LiquidItem& liquid, const Rule&) { return liquid.GetPercent(); }
 
-static Answer IsWhole(FoodItem& food, Rule&) { return food.IsFull(); }
-static Answer IsCondimented(FoodItem& food, Rule&) { return food.IsCondimented(); }
+static Answer IsWhole(FoodItem& food, const Rule&) { return food.IsFull(); }
+static Answer IsCondimented(FoodItem& food, const Rule&) { return food.IsCondimented(); }
 template <class Item, bool Item::*Flag>
-static Answer Tell(Item& item, Rule&) {
+static Answer Tell(Item& item, const Rule&) {
     return item.*Flag;
 }
 

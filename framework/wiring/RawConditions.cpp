@@ -48,8 +48,8 @@ std::string ToText(Color color) {
     return text.str();
 }
 
-void Print(const std::string& examined, const Rule& rule, const std::string& value) {
-    Log::Info("CompareString: " + examined + " " + rule.comparer + (value.empty() ? "" : " " + value));
+void Print(const std::string& examined, const std::string& value = "") {
+    Log::Info("CompareString: " + examined + " print" + (value.empty() ? "" : " " + value));
 }
 
 // One for each kind of answer
@@ -59,25 +59,23 @@ struct Compare {
     const std::string& comparer = rule.comparer;
 
     bool operator()(std::monostate) const { return false; }
-    bool operator()(bool answer) const {
-        if (comparer == "print") Print(answer ? "True" : "False", rule, "");
-        return comparer == "is" ? answer : comparer == "is_not" && !answer;
-    }
+    bool operator()(RawConditions::Verdict answer) const { return answer.holds; }
+    bool operator()(bool answer) const { return RawConditions::Judge(answer, comparer).holds; }
     bool operator()(int answer) const {
         const int value = ReadValue<int>(rule);
-        if (comparer == "print") Print(std::to_string(answer), rule, rule.value);
+        if (comparer == "print") Print(std::to_string(answer), rule.value);
         return comparer == "==" ? answer == value
                                 : Order(answer, value) || (comparer == "!=" && answer != value);
     }
     bool operator()(float answer) const {
         const float value = ReadValue<float>(rule);
-        if (comparer == "print") Print(std::to_string(answer), rule, rule.value);
+        if (comparer == "print") Print(std::to_string(answer), rule.value);
         return Reals(answer, value);
     }
     // The rule is in small letters: a text with capitals may contain it, but is never the same.
     bool operator()(const std::string& answer) const {
         const std::string& value = rule.value;
-        if (comparer == "print") Print(answer, rule, value);
+        if (comparer == "print") Print(answer, value);
         if (comparer == "is") return answer == value;
         if (comparer == "is_not") return answer != value;
         if (comparer == "has" || comparer == "contains") return ContainsIgnoringCase(answer, value);
@@ -92,8 +90,7 @@ struct Compare {
         const std::vector<std::string> channels = Split(rule.value, ',');
         for (std::size_t i = 0; i < std::min<std::size_t>(channels.size(), 4); ++i)
             value[i] = Read<float>(channels[i]).value_or(0);
-        if (comparer == "print")
-            Print(ToText(answer), rule, ToText({value[0], value[1], value[2], value[3]}));
+        if (comparer == "print") Print(ToText(answer), ToText({value[0], value[1], value[2], value[3]}));
         const float own[]{answer.r, answer.g, answer.b, answer.a};
         for (int i = 0; i < 4; ++i)
             if (!Reals(MathfExtensions::Simplify(own[i], 2), value[i])) return false;
@@ -126,7 +123,7 @@ const Field* FindMember(const Type& owner, std::string_view name) {
     return nullptr;
 }
 
-Answer AskMember(GameObject& object, const std::string& property, Rule& rule) {
+Answer AskMember(GameObject& object, const std::string& property, const Rule& rule) {
     if (rule.extra.empty()) return {};
     const std::vector<std::string> names = Split(rule.extra, '+');
     const Type* type = FindExtension(names[0]);
@@ -146,10 +143,8 @@ Answer AskMember(GameObject& object, const std::string& property, Rule& rule) {
     const void* value = field->In(component);
     const Kind kind = field->type->kind;
     if (property == "_string" && kind == Kind::Text) return *static_cast<const Text*>(value);
-    if (property == "_bool" && kind == Kind::Bool) {
-        rule.comparer = "is";
-        return *static_cast<const bool*>(value);
-    }
+    if (property == "_bool" && kind == Kind::Bool)
+        return RawConditions::Verdict{*static_cast<const bool*>(value)};
     if ((property == "_int" && kind == Kind::Int) || (property == "_enum" && kind == Kind::Enumeration))
         return static_cast<int>(*static_cast<const std::int32_t*>(value));
     if (property == "_float" && kind == Kind::Float) return *static_cast<const float*>(value);
@@ -186,6 +181,11 @@ bool RawConditions::Module::Check(GameObject* source, GameObject* target, Transf
     });
 }
 
+RawConditions::Verdict RawConditions::Judge(bool answer, const std::string& comparer) {
+    if (comparer == "print") Print(answer ? "True" : "False");
+    return {comparer == "is" ? answer : comparer == "is_not" && !answer};
+}
+
 static auto& Words() {
     static std::map<std::string, RawConditions::Word, std::less<>> words;
     return words;
@@ -209,7 +209,7 @@ bool RawConditions::Check(GameObject* source, GameObject* target, const std::str
     try {
         if (words[3].empty()) throw std::invalid_argument("a word is missing");
         const std::string& property = words[1];
-        Rule rule{words[2], words[3], words[4]};
+        const Rule rule{words[2], words[3], words[4]};
         if (std::ranges::count(MemberWords, property)) {
             const Answer answer = AskMember(*object, property, rule);
             return std::visit(Compare{rule}, answer);

@@ -34,10 +34,15 @@ public:
         std::string comparer, value, extra;
         std::size_t GetIndex() const;  // the extra word; 0 when it is no number
     };
+    // An answer that is compared already.
+    struct Verdict {
+        bool holds;
+    };
     // What a word finds out; its kind decides how it is compared. Of several texts one must do. None is
     // false.
     using Answer =
-        std::variant<std::monostate, bool, int, float, std::string, std::vector<std::string>, Color>;
+        std::variant<std::monostate, Verdict, bool, int, float, std::string, std::vector<std::string>, Color>;
+    static Verdict Judge(bool answer, const std::string& comparer);
     enum class Where { OnObject, OrBelow, OrAbove };
 
     // Words are made known where the types are that they ask about, once, at start.
@@ -45,16 +50,16 @@ public:
     static void AddPresence(std::string_view word, Where where = Where::OnObject) {
         Add(word, {&Find<T>, where, nullptr});
     }
-    // The method of asking may rewrite the rule's other words.
-    template <class T, Answer (*Ask)(T&, Rule&)>
+    template <class T, Answer (*Ask)(T&, const Rule&)>
     static void AddQuestion(std::string_view word, Where where = Where::OnObject) {
-        Add(word, {&Find<T>, where, [](Component& found, Rule& rule) { return Ask(*As<T>(&found), rule); }});
+        Add(word,
+            {&Find<T>, where, [](Component& found, const Rule& rule) { return Ask(*As<T>(&found), rule); }});
     }
 
     struct Word {
         Component* (*find)(GameObject& object, Where where);
         Where where;
-        Answer (*ask)(Component& found, Rule& rule);  // none: whether there is one
+        Answer (*ask)(Component& found, const Rule& rule);  // none: whether there is one
     };
 
 private:

@@ -10,32 +10,32 @@ namespace {
 using Answer = RawConditions::Answer;
 using Rule = RawConditions::Rule;
 
-Answer ColorOf(SpriteRenderer& renderer, Rule&) { return renderer.color; }
-Answer PictureOf(SpriteRenderer& renderer, Rule&) {
+Answer ColorOf(SpriteRenderer& renderer, const Rule&) { return renderer.color; }
+Answer PictureOf(SpriteRenderer& renderer, const Rule&) {
     return renderer.sprite ? Answer(renderer.sprite->GetName()) : Answer();
 }
-Answer StartColorOf(Transform& place, Rule&) {
+Answer StartColorOf(Transform& place, const Rule&) {
     auto* entity = place.GetComponent<ParticleSystemEntity>();
     const auto* particles = entity ? &entity->GetParticleSystem() : place.GetComponent<ParticleSystem>();
     return particles ? Answer(particles->startColor.from) : Answer();
 }
-Answer WeightOf(Rigidbody2D& body, Rule&) { return body.GetMass(); }
+Answer WeightOf(Rigidbody2D& body, const Rule&) { return body.GetMass(); }
 
-Answer TagsOf(Socket& socket, Rule&) {
+Answer TagsOf(Socket& socket, const Rule&) {
     std::vector<std::string> names;
     for (const SocketTag* tag : socket.tags)
         if (tag) names.push_back(tag->GetName());
     return names;
 }
-Answer CountOf(Socket& socket, Rule&) { return socket.Count(); }
+Answer CountOf(Socket& socket, const Rule&) { return socket.Count(); }
 
 // To ask is to read: the holder goes on to that value, and tells its listeners.
 template <class Holder>
-Answer ValueOf(Holder& holder, Rule& rule) {
+Answer ValueOf(Holder& holder, const Rule& rule) {
     return holder.GetValue(static_cast<int>(rule.GetIndex()));
 }
 template <>
-Answer ValueOf(DataHolderKeyTag& holder, Rule& rule) {
+Answer ValueOf(DataHolderKeyTag& holder, const Rule& rule) {
     const KeyTag* tag = holder.GetValue(static_cast<int>(rule.GetIndex()));
     return tag ? Answer(tag->GetName()) : Answer();
 }
