@@ -160,7 +160,8 @@ void StartInRoom(const std::string& name) {
         known += " " + room->GetName();
     }
     if (!manager.StartRoom || manager.StartRoom->GetName() != name)
-        throw std::invalid_argument("There is no room " + name + ", only" + known);
+        throw std::invalid_argument("There is no room " + name + " in assets/managers/rooms.json, only" +
+                                    known);
 }
 
 // The game does without, but who asks for a file should hear that it is none.

@@ -113,8 +113,8 @@ void FieldReader::ReadFields(const WrittenValue& record, Object& owner) {
 
 void FieldReader::ReadField(const WrittenValue& written, std::string_view field, Object& owner) {
     object = &owner;
-    if (field == "name") return Try(written, owner, [&] { owner.SetName(written.GetText()); });
-    ReadMember(written, field, owner.GetType(), &owner);
+    if (field != "name") return ReadMember(written, field, owner.GetType(), &owner);
+    Try(written, owner, [&] { owner.SetName(written.GetText()); });
 }
 
 void FieldReader::ReadMember(const WrittenValue& written, std::string_view field, const Type& ownerType,

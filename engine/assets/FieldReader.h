@@ -19,13 +19,15 @@ public:
     void ReadFields(const WrittenValue& record, Object& object);
     void ReadField(const WrittenValue& written, std::string_view field, Object& object);  // or "name"
 
-    // What the step throws is logged with the place of the value.
+    // What the step throws is logged with the place of the value. Then the answer is false.
     template <class Step>
-    void Try(const WrittenValue& written, const Object& about, Step&& step) {
+    bool Try(const WrittenValue& written, const Object& about, Step&& step) {
         try {
             step();
+            return true;
         } catch (const std::exception& error) {
             Report(written, about, error.what());
+            return false;
         }
     }
 

@@ -65,11 +65,12 @@ void ObjectReader::ReadTemplate(const WrittenValue& written, GameObject& top) {
 }
 
 void ObjectReader::Dress(GameObject& object, const WrittenValue& written) {
-    if (const WrittenValue* used = written.Find("template"))
-        fields.Try(*used, object, [&] { ApplyTemplate(object, used->GetText()); });
+    const WrittenValue* used = written.Find("template");
+    const bool isWhole = !used || fields.Try(*used, object, [&] { ApplyTemplate(object, used->GetText()); });
     fields.Try(written, object, [&] {
         for (const WrittenValue& member : written.GetMembers())
-            fields.Try(member, object, [&] { ReadMember(object, member); });
+            if (isWhole || member.name != "overrides")  // there is nothing to override then
+                fields.Try(member, object, [&] { ReadMember(object, member); });
     });
 }
 

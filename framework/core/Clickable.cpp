@@ -1,8 +1,11 @@
 #include "framework/core/Clickable.h"
 
+#include "engine/Log.h"
 #include "engine/drawing/SortingGroup.h"
 #include "engine/physics/Collider2D.h"
 #include "engine/sound/AudioClip.h"
+#include "framework/core/InputManager.h"
+#include "framework/core/ManagerRunner.h"
 #include "framework/sound/SoundManager.h"
 #include "framework/utility/ComponentExtensions.h"
 
@@ -27,6 +30,20 @@ void Clickable::Describe(Description<Clickable>& type) {
 void Clickable::OnCreated() {
     if (!clickableCollider) clickableCollider = GetComponentWhere<Collider2D>(*this, &Collider2D::IsTrigger);
     if (!sortingGroup) sortingGroup = GetComponent<SortingGroup>();
+}
+
+// One that is switched off isn't meant to be touched yet.
+void Clickable::OnFirstFrame() {
+    const auto* input = ManagerRunner::Find<InputManager>();
+    const auto canBeTouched = [input](const Collider2D* collider) {
+        return collider->IsTrigger() &&
+               (!collider->IsEnabled() || input->raycastLayerMask.Contains(collider->GetGameObject().layer));
+    };
+    if (input &&
+        std::ranges::none_of(GetGameObject().GetComponentsInChildren<Collider2D>(true), canBeTouched))
+        Log::Warning(
+            GetName() + " can't be touched: it needs a trigger collider on the layer L_OBJECT_INTERACTIVE",
+            this);
 }
 
 void Clickable::PointerDown(Vector2 at, int pointerID, int pointerIndex) {

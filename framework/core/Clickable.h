@@ -11,6 +11,7 @@ public:
     static constexpr TypeName Stored{"Core", "Framework.Core.Clickable"};
     static void Describe(Description<Clickable>& type);
     void OnCreated() override;
+    void OnFirstFrame() override;
 
     void PointerDown(Vector2 at, int pointerID, int pointerIndex) override;
     void PointerHold(Vector2 at, int pointerID, int pointerIndex) override;

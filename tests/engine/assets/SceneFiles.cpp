@@ -226,6 +226,7 @@ TEST_F(SceneFiles, WhatIsWrongIsReportedWithItsPlaceAndTheRestLoads) {
         {R"("Bell": {"family": "broken.json"})", "broken.json:2: "},
         {R"("template": "self.json")", "self.json contains itself"},
         {R"("overrides": {"Hat": {}})", "There is no Hat"},
+        {R"("template": "bel.json", "overrides": {"Hat": {}})", "bel.json"},
         {R"("name": "Bad", "name": "Worse")", "\"name\" stands twice"},
     };
     for (auto [member, message] : cases) {

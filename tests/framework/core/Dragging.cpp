@@ -258,6 +258,24 @@ TEST_F(Dragging, AClickableTellsATapFromAPress) {
     EXPECT_EQ(counter.taps, 1);
 }
 
+TEST_F(Dragging, AClickableWarnsWhenNoFingerReachesIt) {
+    input->raycastLayerMask = Layers::Mask("L_OBJECT_INTERACTIVE");
+    const struct {
+        const char* layer;
+        bool isTrigger, isMute;
+    } cases[] = {{"L_OBJECT_INTERACTIVE", true, false},
+                 {"L_OBJECT_INTERACTIVE", false, true},
+                 {"Default", true, true}};
+    for (const auto& [layer, isTrigger, isMute] : cases) {
+        log.lines.clear();
+        GameObject& lamp = MakeBox("lamp", {0, 4}, {1, 1}, isTrigger);
+        lamp.layer = Layers::Get(layer);
+        lamp.AddComponent<Clickable>();
+        Play(0.1f);
+        EXPECT_EQ(log.Has(LogLevel::Warning, "lamp can't be touched"), isMute) << layer << isTrigger;
+    }
+}
+
 TEST_F(Dragging, ATapIsAsShortAsTheFingerMadeIt) {
     GameObject& object = MakeBox("bell", {0, 4}, {1, 1}, true);
     object.AddComponent<SortingGroup>();
