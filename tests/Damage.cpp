@@ -1,5 +1,6 @@
 #include "tests/Damage.h"
 
+#include <sys/time.h>
 #include <unistd.h>
 #include <functional>
 
@@ -24,7 +25,7 @@ unsigned copyNumber = 0;
 
 void NameTheCopy(int signal) {
     std::string text = "That was damaged copy " + std::to_string(copyNumber) + "\n";
-    if (write(STDERR_FILENO, text.data(), text.size()) < 0 || signal == SIGALRM) _exit(1);
+    if (write(STDERR_FILENO, text.data(), text.size()) < 0 || signal == SIGPROF) _exit(1);
 }
 
 // What readers trip over when it stands for a length or a count.
@@ -77,19 +78,20 @@ unsigned Setting(const char* name) {
 
 void ReadDamaged(const std::vector<Bytes>& files, const std::function<void(Bytes& damaged)>& read) {
     std::signal(SIGABRT, NameTheCopy);
-    std::signal(SIGALRM, NameTheCopy);  // it hangs
+    std::signal(SIGPROF, NameTheCopy);  // it hangs
     std::time_t end = std::time(nullptr) + Setting("DAMAGE_SECONDS");
     unsigned first = Setting("DAMAGE_FROM");
+    const itimerval none{}, limit{{}, {10, 0}};  // seconds of work: others may keep the machine busy
     for (copyNumber = first; copyNumber < first + 3000 || std::time(nullptr) < end; ++copyNumber) {
         std::mt19937 random(copyNumber);
         Bytes damaged = files[random() % files.size()];
         const Bytes& other = files[random() % files.size()];
         for (auto times = 1 + random() % 4; times > 0; --times) Damage(damaged, other, random);
-        alarm(10);
+        setitimer(ITIMER_PROF, &limit, nullptr);
         try {
             read(damaged);
         } catch (const std::exception&) {
         }
     }
-    alarm(0);
+    setitimer(ITIMER_PROF, &none, nullptr);
 }

@@ -18,13 +18,7 @@ protected:
         Random::Seed(1);
         Scene::Open("test");
     }
-    ~Game() override {
-        Engine::Reset();
-        for (const LogLine& line : log.lines) {
-            if (errorsExpected) break;
-            EXPECT_NE(line.level, LogLevel::Error) << line.text;
-        }
-    }
+    ~Game() override;
 
     static void Play(float seconds, float frame = 1 / 60.f) {
         for (float played = 0; played < seconds - frame / 2; played += frame) Engine::Step(frame);

@@ -2,6 +2,7 @@
 
 #include "content/WhileItRuns.h"
 #include "engine/drawing/SortingGroup.h"
+#include "engine/math/Ease.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/rooms/Room.h"
 #include "framework/rooms/RoomManager.h"

@@ -5,6 +5,7 @@
 
 #include "content/WhileItRuns.h"
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/math/Ease.h"
 #include "engine/physics/CircleCollider2D.h"
 #include "framework/sound/SoundManager.h"
 

@@ -4,6 +4,7 @@
 #include "content/WhileItRuns.h"
 #include "content/first-world/VelmoraFirstCatchableGhost.h"
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/math/Ease.h"
 #include "framework/actions/ActionSpriteAnimator.h"
 #include "framework/sound/SoundManager.h"
 

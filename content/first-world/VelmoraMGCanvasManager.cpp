@@ -1,6 +1,7 @@
 #include "content/first-world/VelmoraMGCanvasManager.h"
 
 #include "content/first-world/VelmoraMGWaterItem.h"
+#include "engine/math/Ease.h"
 #include "engine/math/Random.h"
 #include "engine/time/Time.h"
 #include "engine/time/Tween.h"

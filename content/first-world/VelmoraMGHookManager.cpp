@@ -5,6 +5,7 @@
 #include "content/WhileItRuns.h"
 #include "content/first-world/VelmoraMGWaterItem.h"
 #include "content/first-world/VelmoraMiniGameManager.h"
+#include "engine/math/Ease.h"
 #include "engine/physics/BoxCollider2D.h"
 #include "engine/time/Tween.h"
 #include "framework/sound/SoundManager.h"

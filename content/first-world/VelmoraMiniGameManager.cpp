@@ -8,6 +8,7 @@
 #include "content/first-world/VelmoraMGWaterItem.h"
 #include "engine/device/StoredSettings.h"
 #include "engine/drawing/Camera.h"
+#include "engine/math/Ease.h"
 #include "engine/time/Calls.h"
 #include "engine/time/Time.h"
 #include "framework/core/ContextMenu.h"

@@ -1,6 +1,7 @@
 #include "content/second-world/VelmoraSecondPirateShipFloating.h"
 
 #include "content/WhileItRuns.h"
+#include "engine/math/Ease.h"
 #include "engine/physics/BoxCollider2D.h"
 #include "serializer/WithoutSavedForm.h"
 

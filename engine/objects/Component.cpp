@@ -12,6 +12,8 @@ void Component::Describe(Description<Component>& type) {
         .Designers("SetEnabled", &Component::SetEnabled);
 }
 
+void Component::SetName(std::string name) { gameObject->SetName(std::move(name)); }
+
 void Component::SetEnabled(bool enable) {
     if (enable == enabled) return;
     enabled = enable;

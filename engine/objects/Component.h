@@ -29,7 +29,7 @@ public:
     GameObject& GetGameObject() const { return *gameObject; }
     Transform& GetTransform() const { return gameObject->GetTransform(); }
     const std::string& GetName() const override { return gameObject->GetName(); }
-    void SetName(std::string name) override { gameObject->SetName(std::move(name)); }
+    void SetName(std::string name) override;
     int GetHideFlags() const override { return Object::GetHideFlags() | gameObject->GetHideFlags(); }
 
     bool IsEnabled() const { return enabled; }

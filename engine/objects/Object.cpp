@@ -46,6 +46,8 @@ ObjectHandle TakeSlot() {
 
 Object::Object() : handle(TakeSlot()), instanceID(--TheTable().lastRuntimeID) {}
 
+void Object::SetName(std::string newName) { name = std::move(newName); }
+
 std::string Object::GetTypeName() const { return std::string(type->name.full); }
 
 std::string Object::Describe() const { return GetName() + " (" + std::string(type->name.Simple()) + ")"; }

@@ -18,7 +18,7 @@ public:
     ObjectHandle GetHandle() const { return handle; }
 
     virtual const std::string& GetName() const { return name; }
-    virtual void SetName(std::string newName) { name = std::move(newName); }
+    virtual void SetName(std::string newName);
     virtual int GetHideFlags() const { return hideFlags; }
     void SetHideFlags(int flags) { hideFlags = flags; }
     std::string Describe() const;  // for messages: the name and, in brackets, the type

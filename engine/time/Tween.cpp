@@ -6,6 +6,7 @@
 
 #include "engine/Log.h"
 #include "engine/math/AnimationCurve.h"
+#include "engine/math/Ease.h"
 #include "engine/math/Random.h"
 #include "engine/time/Time.h"
 

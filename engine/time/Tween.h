@@ -2,11 +2,11 @@
 #include <functional>
 #include <limits>
 
-#include "engine/math/Ease.h"
 #include "engine/objects/Transform.h"
 #include "engine/time/TweenedValue.h"
 
 class AnimationCurve;
+enum class Ease;
 
 // A change that takes time. It starts from the value that it finds in its first frame, and ends exactly at
 // its goal, in the next frame at the earliest. A tween whose target is gone ends in silence. Where two change

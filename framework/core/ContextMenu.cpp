@@ -3,6 +3,7 @@
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Drawing.h"
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/math/Ease.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/time/Calls.h"
 #include "engine/time/Time.h"

@@ -1,5 +1,6 @@
 #include "framework/menus/GiftShow.h"
 
+#include "engine/math/Ease.h"
 #include "engine/sound/AudioClip.h"
 #include "framework/sound/SoundManager.h"
 

@@ -2,6 +2,7 @@
 
 #include "engine/Log.h"
 #include "engine/drawing/Camera.h"
+#include "engine/math/Ease.h"
 #include "engine/objects/Copy.h"
 #include "engine/objects/RectTransform.h"
 #include "engine/ui/Canvas.h"

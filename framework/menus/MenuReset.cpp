@@ -1,6 +1,7 @@
 #include "framework/menus/MenuReset.h"
 
 #include "engine/Log.h"
+#include "engine/math/Ease.h"
 #include "engine/particles/ParticleSystem.h"
 #include "engine/time/Time.h"
 #include "engine/ui/Image.h"

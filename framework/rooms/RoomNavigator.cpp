@@ -1,6 +1,7 @@
 #include "framework/rooms/RoomNavigator.h"
 
 #include "engine/Log.h"
+#include "engine/math/Ease.h"
 #include "engine/physics/Rigidbody2D.h"
 #include "engine/time/Calls.h"
 #include "framework/core/Clickable.h"

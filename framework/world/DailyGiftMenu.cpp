@@ -1,6 +1,7 @@
 #include "framework/world/DailyGiftMenu.h"
 
 #include "engine/Log.h"
+#include "engine/math/Ease.h"
 #include "engine/objects/Copy.h"
 #include "engine/time/Tween.h"
 #include "engine/ui/TextBox.h"

@@ -1,5 +1,6 @@
 #include "framework/world/DailyGiftSkin.h"
 
+#include "engine/math/Ease.h"
 #include "engine/objects/Scene.h"
 #include "engine/time/Tween.h"
 #include "framework/core/ManagerRunner.h"

@@ -5,6 +5,8 @@
 #include <memory>
 #include <stdexcept>
 
+#include "engine/math/Rect.h"
+
 namespace {
 
 constexpr std::string_view PngStart("\x89PNG\r\n\x1a\n\0\0\0\rIHDR", 16), JpegStart("\xff\xd8\xff");

@@ -28,12 +28,15 @@ TEST(Curves, RunSmoothlyThroughTheirKeys) {
 }
 
 TEST(Curves, EasesLeadFromNoneToAll) {
-    for (int i = 0; i <= static_cast<int>(Ease::InOutBounce); ++i) {
-        auto ease = static_cast<Ease>(i);
-        EXPECT_NEAR(Evaluate(ease, 0), 0, 1e-6) << i;
-        EXPECT_EQ(Evaluate(ease, 1), 1) << i;
+    const std::vector<EnumMember>& eases = TypeOf<Ease>().Details().members;
+    EXPECT_FALSE(eases.empty());
+    for (const EnumMember& member : eases) {
+        SCOPED_TRACE(member.name);
+        const Ease ease{member.value};
+        EXPECT_NEAR(Evaluate(ease, 0), 0, 1e-6);
+        EXPECT_EQ(Evaluate(ease, 1), 1);
         for (int step = 0; step < 100; ++step)  // without a jump
-            EXPECT_NEAR(Evaluate(ease, step / 100.f), Evaluate(ease, (step + 1) / 100.f), 0.2f) << i;
+            EXPECT_NEAR(Evaluate(ease, step / 100.f), Evaluate(ease, (step + 1) / 100.f), 0.2f);
     }
     struct {
         Ease ease;

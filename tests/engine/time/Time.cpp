@@ -1,4 +1,5 @@
 #include "engine/math/AnimationCurve.h"
+#include "engine/math/Ease.h"
 #include "engine/time/Calls.h"
 #include "engine/time/Routine.h"
 #include "engine/time/Tween.h"
