@@ -1,4 +1,5 @@
 #include "engine/objects/Copy.h"
+#include "engine/physics/Layers.h"
 #include "framework/core/MiniGameBase.h"
 #include "tests/framework/Diary.h"
 #include "tests/framework/Playroom.h"
@@ -259,6 +260,7 @@ TEST_F(Dragging, AClickableTellsATapFromAPress) {
 }
 
 TEST_F(Dragging, AClickableWarnsWhenNoFingerReachesIt) {
+    Layers::SetName(8, "L_OBJECT_INTERACTIVE");
     input->raycastLayerMask = Layers::Mask("L_OBJECT_INTERACTIVE");
     const struct {
         const char* layer;
