@@ -38,10 +38,11 @@ void DraggableStackable::OnCreated() {
         Log::Error(GetTypeName() + " needs a unique KeyTag: " + GetGameObject().Object::Describe(), this);
         return SetEnabled(false);
     }
-    draggable->onZoneEnter += {this, &DraggableStackable::Draggable_OnZoneEnter};
+    draggable->onZoneDrag += {this, &DraggableStackable::Draggable_OnZoneDrag};
     draggable->onZoneExit += {this, &DraggableStackable::Draggable_OnZoneExit};
     draggable->onZoneDrop += {this, &DraggableStackable::Draggable_OnZoneDrop};
     draggable->onPointerMoved += {this, &DraggableStackable::Draggable_OnPointerMoved};
+    draggable->onDestroyed += {this, &DraggableStackable::Draggable_OnDestroyed};
     draggable->onRespawned += {this, &DraggableStackable::DraggableStackable_OnRespawned};
     if (auto* handler = GetComponent<DraggableSocketHandler>())
         handler->shouldBeReceivedBySocket += {this, &DraggableStackable::ShouldBeReceivedBySocket};
@@ -71,9 +72,11 @@ void DraggableStackable::BuildStack() {
 
 // Held over another one
 
-void DraggableStackable::Draggable_OnZoneEnter(const ZoneEventData& stay, const DraggableEventData&) {
+// A mere tap beside another one enters its zone, too, and leaves it only with the next press.
+void DraggableStackable::Draggable_OnZoneDrag(const ZoneEventData& stay, const DraggableEventData&) {
     auto* other = stay.Zone ? stay.Zone->GetComponent<DraggableStackable>() : nullptr;
-    if (!enabled || !other || inStack || !ShouldGoIntoStack(*other)) return;
+    if (!enabled || !other || HasItemInStack() || !ShouldGoIntoStack(*other)) return;
+    if (std::ranges::count(tintedStackable, Ref(other))) return;
     other->TintSprite(stackTopColor);
     tintedStackable.push_back(other);
 }
@@ -111,7 +114,8 @@ bool DraggableStackable::ShouldGoIntoStack(const DraggableStackable& top) const 
 // Dropped there
 
 void DraggableStackable::Draggable_OnZoneDrop(const ZoneEventData& stay, const DraggableEventData&) {
-    if (!enabled || inStack || !stay.Zone || !stay.Zone->GetComponent<DraggableStackable>()) return;
+    const bool isTaken = stackableParent || HasItemInStack();  // by the last zone, or as a pile of its own
+    if (!enabled || isTaken || !stay.Zone || !stay.Zone->GetComponent<DraggableStackable>()) return;
     for (auto* other : stay.Zone->GetGameObject().GetComponentsInChildren<DraggableStackable>())
         if (other != this && ShouldGoIntoStack(*other)) return AddToStack(*other);
 }
@@ -119,7 +123,7 @@ void DraggableStackable::Draggable_OnZoneDrop(const ZoneEventData& stay, const D
 // The shelf behind a stack does not get what was just dropped on it.
 bool DraggableStackable::ShouldBeReceivedBySocket(Socket*, const ZoneEventData*,
                                                   const DraggableEventData* drag) {
-    return !drag || !stackableParent || !GetTransform().IsChildOf(stackableParent->GetTransform());
+    return !drag || !stackableParent;
 }
 
 void DraggableStackable::AddToStack(DraggableStackable& parent) {
@@ -143,7 +147,6 @@ void DraggableStackable::AddToStack(DraggableStackable& parent) {
     draggable->ignoreGravity = true;
     draggable->Rest();
     stackSize = ++parent.stackSize;
-    inStack = parent.inStack = true;
     ListenToParent(true);
     ToggleChildrenSockets(false);
     SoundManager::PlayHere(stackingSound, *this);
@@ -162,24 +165,19 @@ void DraggableStackable::ToggleChildrenSockets(bool enable) {
         for (auto* socket : child->GetGameObject().GetComponents<Socket>()) socket->SetEnabled(enable);
 }
 
-// Lifted: with all that lies on it, or off its stack. A mere tap changes nothing.
-void DraggableStackable::Draggable_OnPointerMoved(const DragInputData&) {
-    if (!enabled) return;
-    if (!HasItemInStack()) {
-        if (stackableParent) --stackableParent->stackSize;
-        LeaveStack();
-    }
-    draggable->ignoreGravity = false;
-}
-
+// With all that lies on it, which is a pile of its own from here on.
 void DraggableStackable::LeaveStack() {
-    stackSize = 1;
-    inStack = false;
     if (!stackableParent) return;
+    --stackableParent->stackSize;
+    stackSize = 1;
+    DraggableStackable* below = this;
+    for (DraggableStackable* above; (above = below->GetItemInStack()); below = above)
+        above->stackSize = ++below->stackSize;
     if (auto* box = GetComponent<BoxCollider2D>()) box->SetOffset(originalColliderOffset);
     ToggleChildrenSockets(true);
     ListenToParent(false);
     stackableParent = nullptr;
+    draggable->ignoreGravity = false;
 }
 
 // Out of play, it may have shrunk with the one below.
@@ -188,7 +186,6 @@ void DraggableStackable::DraggableStackableParent_OnDestroyed(Draggable* parent)
     GetTransform().SetParent(surface ? &surface->GetTransform() : nullptr);
     GetTransform().SetLocalScale({1, 1, 1});
     LeaveStack();
-    draggable->ignoreGravity = false;
     draggable->BeginFall();
 }
 

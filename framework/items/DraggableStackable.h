@@ -29,11 +29,13 @@ public:
     List<Ref<DraggableStackable>> editorStack;  // the lowest first
 
 private:
-    void Draggable_OnZoneEnter(const ZoneEventData& stay, const DraggableEventData&);
+    void Draggable_OnZoneDrag(const ZoneEventData& stay, const DraggableEventData&);
     void Draggable_OnZoneExit(const ZoneEventData& stay, const DraggableEventData&);
     void Draggable_OnZoneDrop(const ZoneEventData& stay, const DraggableEventData&);
     bool ShouldBeReceivedBySocket(Socket*, const ZoneEventData*, const DraggableEventData* drag);
-    void Draggable_OnPointerMoved(const DragInputData&);
+    // Lifted: a mere tap changes nothing.
+    void Draggable_OnPointerMoved(const DragInputData&) { LeaveStack(); }
+    void Draggable_OnDestroyed(Draggable*) { LeaveStack(); }
     void DraggableStackableParent_OnDestroyed(Draggable* parent);
     void DraggableStackable_OnRespawned(Draggable*);
     void LeaveStack();
@@ -41,8 +43,8 @@ private:
     void ListenToParent(bool listens);
 
     Ref<Draggable> draggable;
-    Ref<DraggableStackable> stackableParent;
-    bool inStack = false;
+    Ref<DraggableStackable> stackableParent;  // what it lies on
+    bool inStack = false;                     // only stored
     Vector2 originalColliderOffset;
     int stackSize = 1;
     bool firstStart = true;

@@ -137,18 +137,41 @@ TEST_F(PlayThings, PilesOfPlatesAreBuiltAndTakenApart) {
     EXPECT_EQ(StandsOn(c), &b.GetTransform());
 }
 
-TEST_F(PlayThings, ThePlatesFromTheTopOfAPileFitOnAShelf) {
+TEST_F(PlayThings, ThePlatesFromTheTopOfAPileHaveNothingToDoWithTheRest) {
     DraggableStackable &a = MakePlate({-3, 1.5f}), &b = MakePlate({0, 1.5f}), &c = MakePlate({3, 1.5f});
-    Socket& shelf = MakeSocket({5, 5}, tag);
+    Socket &shelf = MakeSocket({5, 5}, tag), &food = MakeSocket({}, tag);
+    food.GetTransform().SetParent(a.GetTransform().GetChildren().front());
     Play(1);
     b.AddToStack(a);
     c.AddToStack(b);
+    EXPECT_FALSE(food.IsEnabled());
     Play(1);
     const Vector2 middle = b.GetTransform().GetPosition() + Vector3{0, -0.25f};
     Carry(middle, {5, 5});
     Play(1);
+    EXPECT_TRUE(food.IsEnabled());
+    a.GetComponent<Draggable>()->DestroyMe(false, true, true);
+    Play(1);
     EXPECT_EQ(b.GetComponent<SocketHandlerBase>()->GetCurrentSocket(), &shelf);
+    EXPECT_EQ(b.GetTransform().GetParent(), &shelf.GetTransform());
     EXPECT_EQ(StandsOn(c), &b.GetTransform());
+}
+
+TEST_F(PlayThings, APlateBetweenTwoOthersLandsOnOneOfThem) {
+    DraggableStackable &a = MakePlate({-0.4f, 1.5f}), &b = MakePlate({0.4f, 1.5f}), &c = MakePlate({3, 1.5f});
+    const auto isTinted = [](const DraggableStackable& plate) {
+        return plate.GetGameObject().GetComponentInChildren<SpriteRenderer>()->color == plate.stackTopColor;
+    };
+    Play(1);
+    Press({-0.7f, 1.5f});  // a mere tap shows nothing
+    Release();
+    EXPECT_FALSE(isTinted(b));
+    Carry({3, 1.5f}, {0, 1.8f});
+    ASSERT_NE(a.HasItemInStack(), b.HasItemInStack());
+    DraggableStackable& other = a.HasItemInStack() ? b : a;
+    other.GetComponent<Draggable>()->DestroyMe(false, true, true);
+    Play(1);
+    EXPECT_TRUE(StandsOn(c));
 }
 
 TEST_F(PlayThings, PlatesOfAKindStackUpToTheirLimit) {
