@@ -61,6 +61,7 @@ void LiquidItem::OnCreated() {
         handler->onOverSocketEnter += {this, &LiquidItem::SocketEnter};
         handler->onOverSocketStay += {this, &LiquidItem::SocketStay};
         handler->onOverSocketExit += {this, &LiquidItem::SocketExit};
+        handler->onRemovedFromSocket += {this, &LiquidItem::TakenOff};
     }
 }
 
@@ -137,6 +138,8 @@ void LiquidItem::StartAutoChange(float perSecond) {
 
 void LiquidItem::OnUpdate() {
     if (changing) changing = ChangeAmount(changingAmount, {}, false) != 0;
+    // Also from a tray that somebody holds at the mouth.
+    if (drinking && ChangeAmount(-drinkingSpeed, {}, false) == 0) StopDrinking();
     if (splashObject) splashObject->GetTransform().SetLocalScale(Vector3{1, 1, 1} * GetPercent());
     if (const Transform* vessel = levels.target ? levels.target->GetParent() : nullptr)
         levels.Update(vessel->GetAngle());
@@ -183,20 +186,17 @@ void LiquidItem::SocketExit(Socket* socket, const ZoneEventData&, const Draggabl
     IsMouth(*socket) ? StopDrinking() : StopPouring();
 }
 
-// A socket that is gone tells no exit.
-void LiquidItem::Released(const UpInputData&) {
+// A socket that is gone tells no exit, and neither does the one over which it leaves its tray.
+void LiquidItem::End() {
     busyAt = nullptr;
     if (drinking) StopDrinking();
     if (pouring) StopPouring();
 }
 
 void LiquidItem::HeldAbove(const HoldInputData&) {
-    if (drinking) {
-        if (ChangeAmount(-drinkingSpeed, {}, false) == 0) StopDrinking();
-    } else if (pouring) {
-        snapModule.Update();
-        if (!targetLiquid || (snapModule.isAnchored && !Pour())) StopPouring();
-    }
+    if (!pouring) return;
+    snapModule.Update();
+    if (!targetLiquid || (snapModule.isAnchored && !Pour())) StopPouring();
 }
 
 void LiquidItem::Arrived(Transform*, Transform*) {

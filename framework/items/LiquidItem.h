@@ -62,7 +62,9 @@ private:
     void SocketExit(Socket* socket, const ZoneEventData&, const DraggableEventData&);
     void Begin(Socket& socket);
     void HeldAbove(const HoldInputData&);
-    void Released(const UpInputData&);
+    void Released(const UpInputData&) { End(); }
+    void TakenOff(Socket*) { End(); }
+    void End();
     void Arrived(Transform*, Transform*);
     void Tilted() { StartEffects(0); }
     bool Pour();

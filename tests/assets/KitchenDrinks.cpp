@@ -91,6 +91,30 @@ TEST_F(KitchenDrinks, WhatIsPouredTogetherMixes) {
     EXPECT_TRUE(IsEmpty("middle-glass"));
 }
 
+TEST_F(KitchenDrinks, TheBearDrinksFromAGlassOnATray) {
+    Press("Red");
+    Play(4);
+    Put("tray", {13.5f, 2});
+    Put("left-glass", MiddleOf("tray") + Vector2{0, 0.8f});
+    ASSERT_EQ(HolderOf("left-glass"), "Load");
+    Hold("tray", BearsMouth);
+    Play(1);
+    EXPECT_LT(In("left-glass").GetPercent(), 0.9f);
+    const Vector2 glass = MiddleOf("left-glass");  // taken off it with another finger, what is left stays
+    Input::Down(1, OnScreen(glass));
+    Play(0.05f);
+    Input::Move(1, OnScreen(glass + Vector2{4, 0}));
+    Play(0.1f);
+    const float left = In("left-glass").GetPercent();
+    Play(1);
+    EXPECT_EQ(In("left-glass").GetPercent(), left);
+    Input::Move(1, OnScreen(glass));
+    Play(4);
+    EXPECT_TRUE(IsEmpty("left-glass"));
+    Input::Up(1);
+    LetGo();
+}
+
 TEST_F(KitchenDrinks, TheSinkFillsABowlFirstAndThenItself) {
     Tap(Faucet);
     Play(2);
