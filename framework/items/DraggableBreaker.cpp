@@ -59,6 +59,5 @@ void DraggableBreaker::EndBreak() {
         fadeModule.Revert(&pieces->GetTransform(), 0, 0);
     objectSwapModule.Revert();
     shouldBreak = false;
-    GetGameObject().SetActive(false);
-    if (GetOwner()) GetOwner()->DestroyMe(false, true, true);
+    GetOwner() ? GetOwner()->DestroyMe(false, true, true) : GetGameObject().SetActive(false);
 }

@@ -19,10 +19,14 @@ void Self::Module::Describe(Description<Module>& type) {
         .Saved("events", &Module::events);
 }
 
-// What was saved in a socket has arrived there long ago, and hears nothing of it.
+// What was saved hears nothing of how it came where it is, and all that a look had disabled is on again.
 void Self::OnFirstFrame() {
+    using enum Module::Type;
+    if (currentModule) return;
     if (GetHandler() && GetHandler()->InSocket())
-        RefreshModules(Module::Type::InSocket, GetHandler()->GetCurrentSocket());
+        return RefreshModules(InSocket, GetHandler()->GetCurrentSocket());
+    const auto liesThere = [](const Module& module) { return module.type == OnFloor && module.IsShown(); };
+    RefreshModules(std::ranges::any_of(modules, liesThere) ? OnFloor : Default, nullptr);
 }
 
 // Its situation
@@ -95,6 +99,13 @@ void Self::Module::Refresh(Draggable* draggable, bool active) {
         }
     }
     if (active && draggable && draggableCollider) draggable->SetCollider(draggableCollider);
+}
+
+bool Self::Module::IsShown() const {
+    return std::ranges::all_of(target, [](Component* part) {
+        const auto* transform = As<Transform>(part);
+        return transform ? transform->GetGameObject().IsActive() : part && part->IsEnabled();
+    });
 }
 
 void Self::Module::ActActive(bool firstTime, const Component& at) const {

@@ -15,6 +15,7 @@ public:
 
         bool Refresh(Draggable* draggable, Type currentType, Socket* socket);  // whether it applies
         void Refresh(Draggable* draggable, bool active);
+        bool IsShown() const;
         void ActActive(bool firstTime, const Component& at) const;
 
         Type type = Type::Default;

@@ -85,10 +85,12 @@ void SocketCustomDisplay::Clickable_OnPointerDown(const DownInputData&) {
     if (SocketHandlerBase* item = GenerateSocketItem()) {
         item->GetGameObject().SetActive(true);
         auto* draggable = item->GetComponent<Draggable>();
-        const Vector3 here = clickable->GetTransform().GetPosition();
-        if (generateAtPointer && !generateAtTransform && draggable &&
-            !InputManager::HandOver(*this, clickable, draggable, here))
-            draggable->BeginFall();  // the finger is gone
+        if (generateAtPointer && !generateAtTransform && draggable) {
+            const Vector3 here = clickable->GetTransform().GetPosition();
+            draggable->GetTransform().SetPosition(here);  // the stock may lie elsewhere
+            if (!InputManager::HandOver(*this, clickable, draggable, here))
+                draggable->BeginFall();  // the finger is gone
+        }
         Release(*item);
     }
     TellIfEmpty();

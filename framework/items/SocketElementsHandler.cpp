@@ -64,7 +64,7 @@ void SocketElementsHandler::Receive(SocketHandlerBase* item, bool wasHere) {
         if (module->effectType == EffectType::Hide) {
             if (wasHere) affected.back().hidden.TakeUpContent(*carried);
             affected.back().hidden.HideContent(*carried);
-        } else {
+        } else if (!wasHere) {  // else what lies there came later
             carried->TryToRemoveAll(true, false);
         }
         if (affected.back().disabled) carried->SetEnabled(false);

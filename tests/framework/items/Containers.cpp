@@ -196,6 +196,23 @@ TEST_F(Containers, ADispenserHandsOutAndTakesBack) {
     EXPECT_EQ(diary.lines, (Lines{"in", "full"}));
 }
 
+TEST_F(Containers, ADispenserGivesToTheFingerWhateverItsStock) {
+    Socket& stock = MakeSocket({-4, 3}, tag);
+    Draggable& cookie = MakeToy({-4, 3}, tag);
+    cookie.GetTransform().SetParent(&stock.GetTransform());
+    {
+        HooksHeld held;
+        GameObject& button = MakeBox("button", {4, 3}, {1, 1}, true);
+        button.AddComponent<Clickable>();
+        button.AddComponent<SocketCustomDisplay>().socket = &stock;
+    }
+    Play(0.5f);
+    Press({4, 3});
+    Drag({4, 3}, {6, 3});
+    EXPECT_NEAR(cookie.GetTransform().GetPosition().x, 6, 0.1f);
+    Release();
+}
+
 // Also when several go or come back at once.
 TEST_F(Containers, ADispenserLooksAsFullAsItIs) {
     Socket& jar = MakeSocket({4, 3}, tag);
@@ -389,6 +406,24 @@ TEST_F(Containers, WhatLiesOnAThrownTrayIsHomeBeforeIt) {
     EXPECT_EQ(load.Count(), 0);
     EXPECT_TRUE(bun.IsInPlay() && bun.GetGameObject().IsActive());
     EXPECT_EQ(SizeOf(bun), 1);
+}
+
+// As after a load.
+TEST_F(Containers, WhatWasPutOnATrayInTheSinkStaysThere) {
+    Draggable &tray = MakeToy({0, 1.5f}, tag), &food = MakeToy({2, 1.5f}, tag);
+    Socket &load = MakeSocket({0, 1.5f}, tag), &sink = MakeSocket({4, 3}, tag);
+    load.GetTransform().SetParent(&tray.GetTransform());
+    Put(tray, sink);
+    Put(food, load);
+    auto& handler = sink.GetGameObject().AddComponent<SocketElementsHandler>();
+    handler.context = SocketElementsHandler::ContextType::OnReceived;
+    handler.activatingTags = {tag};
+    handler.modules.push_back({{tag}, SocketElementsHandler::EffectType::Discard, false});
+    Play(0.5f);
+    EXPECT_EQ(load.Count(), 1);
+    sink.TryToRemove(HandlerOf(tray), false);
+    Put(tray, sink);
+    EXPECT_EQ(load.Count(), 0);
 }
 
 TEST_F(Containers, OnlyTheLowestOfAPileGoesIntoTheBin) {

@@ -111,6 +111,20 @@ TEST_F(Performances, AShowerTurnsTowardsWhatItIsHeldOver) {
     EXPECT_TRUE(IsAtRest());
 }
 
+// A save does not tell which components were disabled.
+TEST_F(Performances, AfterALoadOnlyTheLookAtRestIsOn) {
+    for (const auto& [type, isOn] :
+         {std::pair{Look::Type::Default, true}, {Look::Type::OnFloor, true}, {Look::Type::InHand, false}}) {
+        Draggable& saved = MakeToy({0, 5});
+        auto& part = saved.GetGameObject().AddComponent<Clickable>();
+        Look& look = saved.GetGameObject().AddComponent<DraggableContextualObject>().modules.emplace_back();
+        look.type = type;
+        look.target = {&part};
+        Play(0.1f);
+        EXPECT_EQ(part.IsEnabled(), isOn);
+    }
+}
+
 TEST_F(Performances, AToothbrushLooksLikeWhereItIs) {
     SocketTag* glass = New<SocketTag>();
     glass->SetName("glass");

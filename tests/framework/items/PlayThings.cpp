@@ -220,6 +220,36 @@ TEST_F(PlayThings, AGlassBreaksWhenItFallsFarAndIsBackLater) {
     EXPECT_FALSE(pieces.IsActive());
 }
 
+TEST_F(PlayThings, APartThatBreaksIsBackWithItsOwner) {
+    for (const float longer : {-0.5f, 0.f, 0.5f}) {
+        SCOPED_TRACE(longer);
+        Draggable& vase = MakeToy({0, 1.5f});
+        vase.SetOriginalParent(floor);
+        vase.respawnInterval = 1;
+        GameObject& handle = GameObject::Make("handle", vase.GetTransform());
+        for (GameObject* part : {&vase.GetGameObject(), &handle}) {
+            HooksHeld held;
+            auto& breaker = part->AddComponent<DraggableBreaker>();
+            breaker.brokenDuration = part == &handle ? 1 + longer : 1;
+            breaker.objectSwapModule.targetGameObject = &GameObject::Make("whole", part->GetTransform());
+            breaker.objectSwapModule.swapTargetGameObject = &GameObject::Make("pieces", part->GetTransform());
+            breaker.objectSwapModule.swapTargetGameObject->AddComponent<SpriteRenderer>();
+        }
+        Play(0.5f);
+        for (int time = 0; time < 2; ++time) {
+            vase.GetComponent<DraggableBreaker>()->Break(true, true);
+            Play(0.1f);
+            EXPECT_FALSE(handle.GetTransform().Find("whole")->GetGameObject().IsActive());
+            Play(4);
+            EXPECT_TRUE(vase.GetTransform().Find("whole")->GetGameObject().IsActiveInHierarchy());
+            EXPECT_FALSE(vase.GetTransform().Find("pieces")->GetGameObject().IsActive());
+            EXPECT_TRUE(handle.GetTransform().Find("whole")->GetGameObject().IsActiveInHierarchy());
+            EXPECT_FALSE(handle.GetTransform().Find("pieces")->GetGameObject().IsActive());
+        }
+        DestroyNow(&vase.GetGameObject());
+    }
+}
+
 TEST_F(PlayThings, AGhostShowsWhereTheHatWouldHang) {
     Socket& peg = MakeSocket({4, 4}, tag);
     peg.maxAcceptedItems = 1;
