@@ -78,6 +78,7 @@ private:
     void Throw();
 
     bool HasPlace() const;
+    bool IsHeldUp() const;
     bool HangsInTheAir() const;
     void SetInitialPlacement();
     PlacementCollider* TestPlaced() const;

@@ -11,6 +11,7 @@
 #include "framework/utility/Bounds.h"
 
 constexpr Vector2 Up{0, 1}, Down{0, -1};
+constexpr float Touch = 0.05f;  // what is so near the surface stands on it
 
 // Where the body belongs
 
@@ -28,11 +29,22 @@ bool Draggable::MovesByItself() const {
     return draggableRigidbody2D && draggableRigidbody2D->GetBodyType() == BodyType::Dynamic;
 }
 
-// On a surface or in a socket.
+// In a socket or on a surface, and not only above it, where a pile was or somebody who held it.
 bool Draggable::HasPlace() const {
-    const GameObject& object = GetGameObject();
-    if (object.GetComponentInParent<PlacementCollider>(true)) return TestPlaced() || !MovesByItself();
-    return object.GetComponentInParent<Socket>(true);
+    for (const Transform* holder = GetTransform().GetParent(); holder; holder = holder->GetParent()) {
+        if (holder->GetComponent<Socket>()) return true;
+        if (holder->GetComponent<PlacementCollider>()) return !supportCollider || IsHeldUp();
+    }
+    return false;
+}
+
+bool Draggable::IsHeldUp() const {
+    const auto solids = QueryFilter::CollidingWith(*supportCollider, false);
+    const auto isUnder = [this](const RayHit2D& hit) {
+        return SurfaceOf(*hit.collider) && hit.collider->GetBounds().Max().y < GetLowestPoint() + Touch;
+    };
+    return TestPlaced() ||
+           std::ranges::any_of(Physics2D::CastCollider(*supportCollider, Down, solids, Touch), isUnder);
 }
 
 // Nothing holds it up, unless a finger does. A socket that let go of it may still be its parent.
@@ -149,9 +161,13 @@ void Draggable::PassThrough(Collider2D& collider) {
     ignoredColliders.push_back(&collider);
 }
 
+// What flies past may have touched only its side.
 void Draggable::StandOn(const Collider2D& ground) {
+    const Rect surface = ground.GetBounds();
+    const float middle = supportCollider->GetBounds().Center().x;
     Vector2 position = GetTransform().GetPosition();
-    position.y += ground.GetBounds().Max().y + ground.GetEdgeRadius() - GetLowestPoint();
+    position.x += std::clamp(middle, surface.x, surface.Max().x) - middle;
+    position.y += surface.Max().y + ground.GetEdgeRadius() - GetLowestPoint();
     GetTransform().SetPosition(position);
 }
 
@@ -201,9 +217,9 @@ std::vector<Collider2D*> Draggable::GetCollidersToIgnore(const Zone& zone, float
     const float bottom = zone.zoneCollider ? GetPhysicsBounds(zone.GetGameObject()).y
                                            : CalculateBoundsFromRenderers(zone.GetGameObject()).y;
     std::vector<Collider2D*> floors;
-    for (const RayHit2D& hit : Physics2D::CastBox(supportCollider->GetTransform().GetPosition(), {0.5f, 0.5f},
-                                                  0, Down, {.layers = Layers::Mask(layer), .triggers = false},
-                                                  distance))
+    for (const RayHit2D& hit :
+         Physics2D::CastBox(supportCollider->GetTransform().GetPosition(), {0.5f, 0.5f}, 0, Down,
+                            {.layers = Layers::Mask(layer), .triggers = false}, distance))
         if (hit.point.y >= bottom) floors.push_back(hit.collider);
     if (!floors.empty()) floors.pop_back();
     return floors;

@@ -77,9 +77,33 @@ TEST_F(Falling, WhatIsTakenOutOfItsFallHangsNowhere) {
     }
 }
 
+// Such as the top plate of a pile that is elsewhere now, or what a save found in the air.
+TEST_F(Falling, WhatIsAboveItsSurfaceWhenItStartsComesDown) {
+    Ref<Draggable> toy;
+    {
+        HooksHeld held;
+        toy = &MakeToy({0, 3});
+        toy->GetTransform().SetParent(&floor->GetTransform());
+        toy->GetComponent<Rigidbody2D>()->SetBodyType(BodyType::Kinematic);
+    }
+    Play(1);
+    EXPECT_NEAR(toy->GetLowestPoint(), 1, 0.02);
+}
+
+TEST_F(Falling, WhatFliesAgainstATableLandsOnIt) {
+    const PlacementCollider& table = MakeSurface({3, 3}, {2, 1});
+    Draggable& toy = MakeToy({0, 3.4f});
+    Play(Frame);
+    toy.draggableRigidbody2D->SetVelocity({40, 0});
+    Play(1);
+    EXPECT_EQ(toy.GetTransform().GetParent(), &table.GetTransform());
+    EXPECT_GE(toy.GetTransform().GetPosition().x, 2);
+}
+
 TEST_F(Falling, WhatIsDroppedBeforeAnotherPassesAllFloorsButTheLowest) {
     Layers::SetName(8, "L_FLOOR");
-    PlacementCollider &table = MakeSurface({0, 3}, {2, 0.2f}), &lawn = MakeSurface({0, 0.6f}, {9, 0.6f}, true);
+    PlacementCollider &table = MakeSurface({0, 3}, {2, 0.2f}),
+                      &lawn = MakeSurface({0, 0.6f}, {9, 0.6f}, true);
     for (PlacementCollider* surface : {floor, &table, &lawn}) surface->GetGameObject().layer = 8;
     const Draggable& toy = MakeToy({0, 5});
     const Zone& zone = MakeBox("other", {0, 2}, {1, 4}, true).AddComponent<Zone>();
