@@ -7,6 +7,7 @@
 #include "framework/sound/SoundManager.h"
 
 constexpr float RebuildDelay = 0.01f;
+constexpr int MostPages = 1000;  // more is a damaged save
 
 void Scrollable::Describe(Description<Scrollable>& type) {
     using Self = Scrollable;
@@ -44,8 +45,9 @@ static int NearestPage(int page, const List<Scrollable::Module>& pages) {
 }
 
 void Scrollable::OnFirstFrame() {
-    // A scroll that a save interrupted has arrived.
-    isScrolling = false;
+    isScrolling = false;  // one that a save interrupted has arrived
+    items = std::clamp(items, 1, MostPages);
+    scroll = std::clamp(scroll, -MostPages, MostPages);
     if (!firstStart) current = NearestPage(current, modules);
     firstStart ? Init() : LayOut();
     for (const Transform* child : GetTransform().GetChildren())
@@ -68,6 +70,7 @@ static bool IsEmpty(const Socket& socket) {
 
 void Scrollable::Init() {
     if (isScrolling) ScrollComplete();
+    EndMoves();  // whoever hears of it may turn the next page
     CancelCalls(this, &Scrollable::Init);
     modules.clear();
     for (Transform* child : std::vector(GetTransform().GetChildren())) {
@@ -85,8 +88,8 @@ void Scrollable::Init() {
 void Scrollable::ShowPage(int page, bool force) {
     const int count = static_cast<int>(modules.size());
     if (isScrolling) return;
-    if (!loop && page > current) page = std::min(page, count - items);
-    if (!loop && page < current) page = std::max(page, 0);
+    if (loop && count > 0) page = current + (page - current) % count;  // once around changes nothing
+    if (!loop && page != current) page = std::clamp(page, 0, std::max(count - items, 0));
     if (!force && (items >= count || page == current)) return;
     isScrolling = true;
     const bool isScroll = page != current;
@@ -108,10 +111,12 @@ void Scrollable::ShowPage(int page, bool force) {
 // The places are numbered from the first that is seen. Before it, and behind the last, pages come and go.
 
 void Scrollable::LayOut() {
-    for (int i = 0; i < static_cast<int>(modules.size()); ++i) {
-        const bool isSeen = current <= i && i < current + items;
+    const int count = static_cast<int>(modules.size());
+    for (int i = 0; i < count; ++i) {
+        const int place = loop && i < current ? i - current + count : i - current;
+        const bool isSeen = 0 <= place && place < items;
         modules[i].SetActive(isSeen);
-        if (isSeen) Place(modules[i], i - current);
+        if (isSeen) Place(modules[i], place);
     }
 }
 
@@ -154,11 +159,16 @@ void Scrollable::Move(const Module& module, int from, int to, int pages) {
         tween.Then(module.item.Get(), [](Transform* item) { item->GetGameObject().SetActive(false); });
 }
 
-void Scrollable::ScrollComplete() {
+void Scrollable::EndMoves() {
     CancelCalls(this, &Scrollable::ScrollComplete);
     isScrolling = false;
     for (const Module& module : List<Module>(modules))
         if (module.item) CompleteTweens(*module.item);
+}
+
+void Scrollable::ScrollComplete() {
+    EndMoves();
+    LayOut();  // what left on one side may have come in on the other
     OnScrolled();
     Scrolled();
     PlaySound(scrollStop);

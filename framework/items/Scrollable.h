@@ -51,6 +51,7 @@ private:
     void ScrollBackward(int page);
     void Place(const Module& module, int slot) const;
     void Move(const Module& module, int from, int to, int pages);
+    void EndMoves();
     void ScrollComplete();
     void PlaySound(AudioClip* clip) const;
 

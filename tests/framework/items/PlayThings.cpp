@@ -83,6 +83,19 @@ TEST_F(Shelf, TurnsPageByPage) {
     EXPECT_EQ(Seen(shelf), "40");
 }
 
+TEST_F(Shelf, TurnsAnyNumberOfPages) {
+    Scrollable& shelf = MakeShelf(5, 2);
+    shelf.loop = true;
+    Play(1);
+    for (const auto& [pages, seen] :
+         {std::pair{7, "23"}, {-13, "40"}, {4, "34"}, {-4, "40"}, {5, "40"}, {100002, "12"}}) {
+        SCOPED_TRACE(pages);
+        shelf.ShowPage(shelf.current + pages, false);
+        Play(1);
+        EXPECT_EQ(Seen(shelf), seen);
+    }
+}
+
 TEST_F(Shelf, LosesNothingWhenItIsRebuiltInMidScroll) {
     Scrollable& shelf = MakeShelf(3, 1);
     Diary& diary = GameObject::Make("diary").AddComponent<Diary>();
@@ -98,6 +111,23 @@ TEST_F(Shelf, LosesNothingWhenItIsRebuiltInMidScroll) {
     shelf.PreviousPage();
     Play(1);
     EXPECT_EQ(Seen(shelf), "0");
+
+    shelf.loop = true;
+    shelf.Scrolled.listeners.emplace_back(&shelf, "NextPage", std::vector<Value>{});  // and turns again
+    shelf.NextPage();
+    Play(0.2f);
+    shelf.Init();
+    EXPECT_NE(Seen(shelf), "");
+}
+
+TEST_F(Shelf, ReadsDamagedNumbersAsTheNearestThatMakeSense) {
+    Scrollable& shelf = MakeShelf(5, std::numeric_limits<int>::min());
+    shelf.loop = true;
+    shelf.scroll = shelf.current = std::numeric_limits<int>::max();
+    Play(1);
+    shelf.NextPage();  // two hundred times around
+    Play(1);
+    EXPECT_EQ(Seen(shelf), "4");
 }
 
 TEST_F(PlayThings, PilesOfPlatesAreBuiltAndTakenApart) {
