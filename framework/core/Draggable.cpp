@@ -57,7 +57,7 @@ void Draggable::OnFirstFrame() {
     DraggableBase::OnFirstFrame();
     if (auto* input = ManagerRunner::Find<InputManager>())
         input->everythingLetGo += {this, &Draggable::CompleteReceivingTransforms};
-    if (isRespawning) return;
+    if (isRespawning || scaleTweener.IsRunning()) return;  // what comes back to life only now has its place
     RecordPlace();
     SetInitialPlacement();
 }

@@ -96,7 +96,7 @@ private:
     void RecordHolder();
     void RecordPlace();
     std::vector<IHoldGameObject*> GetHolders() const;
-    void ReturnTo(IHoldGameObject& holder);
+    void ReturnTo(IHoldGameObject* holder);  // none: it is there
     void ToggleRespawnListeners(bool add);
     void HolderLetGo(Socket*, SocketHandlerBase*) { RespawnInOriginalSocket(); }
     void HolderEnabled(Socket*);

@@ -20,10 +20,13 @@ void Draggable::RecordHolder() {
             if (holder->CanHold(GetGameObject())) return SetOriginalParent(dynamic_cast<Component*>(holder));
 }
 
-// Where its holder put it. What a save knows by its number was there long before.
+// As its holder sees it, which may have lost it already. What a save knows by its number was there long
+// before.
 void Draggable::RecordPlace() {
     if (originalParent.GetRuntimeIdentifier() != 0) return;
-    initialLocalPosition = GetTransform().GetLocalPosition();
+    const Component* holder = originalParent.GetStoredComponent();
+    initialLocalPosition = holder ? holder->GetTransform().InverseTransformPoint(GetTransform().GetPosition())
+                                  : GetTransform().GetLocalPosition();
     initialRotation = GetTransform().GetLocalRotation();
 }
 
@@ -87,11 +90,7 @@ void Draggable::TryToRespawn() {
     Log::Info(GetTypeName() + "## Try to respawn: " + GetName());
     if (!IsFromThisRoom()) return;
     const std::vector<IHoldGameObject*> holders = GetHolders();
-    if (!holders.empty() && holders[0]->IsHoldingMe(GetGameObject())) {
-        Enable();
-        SetInitialPlacement();
-        return onRespawned(this);
-    }
+    if (!holders.empty() && holders[0]->IsHoldingMe(GetGameObject())) return ReturnTo(nullptr);
     auto free = std::ranges::find_if(holders, [&](auto* holder) { return holder->CanHold(GetGameObject()); });
     if (handler && handler->InSocket()) return CheckIfShouldRespawn();  // it did not let go yet
     if (free == holders.end()) {
@@ -99,19 +98,20 @@ void Draggable::TryToRespawn() {
         GetGameObject().SetActive(false);  // after a load, only what is not seen waits on
         return ToggleRespawnListeners(true);
     }
-    ReturnTo(**free);
+    ReturnTo(*free);
 }
 
-void Draggable::ReturnTo(IHoldGameObject& holder) {
+// It grows from what it was, but has its place as large as it will be.
+void Draggable::ReturnTo(IHoldGameObject* holder) {
     Transform& transform = GetTransform();
-    transform.SetParent(nullptr);  // it may lie on what a bin made smaller
+    if (holder) transform.SetParent(nullptr);  // it may lie on what a bin made smaller
     const Vector3 gone = transform.GetLocalScale();
     Enable();
     CompleteReceivingTransforms();
-    holder.HoldMe(GetGameObject());
+    if (holder) holder->HoldMe(GetGameObject());
     const Vector3 back = transform.GetLocalScale();  // as the holder wants it
-    transform.SetLocalPosition(initialLocalPosition);
-    if (initialRotation != Quaternion{0, 0, 0, 0}) transform.SetLocalRotation(initialRotation);
+    if (holder) transform.SetLocalPosition(initialLocalPosition);
+    if (holder && initialRotation != Quaternion{0, 0, 0, 0}) transform.SetLocalRotation(initialRotation);
     SetInitialPlacement();
     transform.SetLocalScale(gone);
     TransformScale(back, RespawnScaleDuration);

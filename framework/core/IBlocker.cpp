@@ -90,9 +90,15 @@ BlockerHits IBlockerExtensions::BoxCastForBlockers(Vector2 center, Vector2 size,
     return Accept(Physics2D::OverlapBox(center, size, angle, {.layers = layerMask, .solids = false}));
 }
 
+// Nearest first: of two chairs side by side, it is the one that somebody was put on.
 BlockerHits IBlockerExtensions::CastColliderForBlockers(const Collider2D* collider, int layerMask) {
-    return collider ? Accept(Physics2D::OverlapCollider(*collider, {.layers = layerMask, .solids = false}))
-                    : BlockerHits{};
+    if (!collider) return {};
+    BlockerHits hits = Accept(Physics2D::OverlapCollider(*collider, {.layers = layerMask, .solids = false}));
+    std::ranges::stable_sort(hits.blockers, {}, [here = collider->GetBounds().Center()](IBlocker* blocker) {
+        const Collider2D* there = blocker->GetCollider();
+        return there ? (there->GetBounds().Center() - here).Length() : 0;
+    });
+    return hits;
 }
 
 std::vector<GameObject*> IBlockerExtensions::GetSortedObjects(const Blockers& blockers,
