@@ -1,7 +1,5 @@
 #include "content/first-world/FoodMachine.h"
 
-#include "engine/physics/Rigidbody2D.h"
-
 void FoodMachine::LockShelf(const Transform& sockets) {
     scrollable = GetGameObject().GetComponentInChildren<Scrollable>(true);
     for (Socket* socket : sockets.GetGameObject().GetComponentsInChildren<Socket>(true))
@@ -13,7 +11,7 @@ void FoodMachine::LockShelf(const Transform& sockets) {
 // Eaten food comes back there.
 void FoodMachine::Shelf_OnReceived(Socket*, SocketHandlerBase* food) {
     LetBeTaken(*food, false);
-    if (auto* body = food->GetComponent<Rigidbody2D>()) body->SetSimulated(false);
+    SetWithinReach(*food, false);
 }
 
 void FoodMachine::LetBeTaken(const Component& food, bool can) {

@@ -76,9 +76,7 @@ Routine VelmoraFirstCafeteriaFoodMachine::Cook() {
     transform.SetLocalPosition({});
     transform.SetLocalAngle(0);
     food->GetGameObject().layer = Layers::Find("L_OBJECT_INTERACTIVE");
-    if (auto* body = food->GetComponent<Rigidbody2D>()) {
-        body->SetBodyType(BodyType::Kinematic);
-        body->SetSimulated(true);
-    }
+    if (auto* body = food->GetComponent<Rigidbody2D>()) body->SetBodyType(BodyType::Kinematic);
+    SetWithinReach(*food, true);
     MoveDoor(true);
 }

@@ -1,7 +1,7 @@
 #include "content/first-world/VelmoraFirstSlide.h"
 
 #include "content/WhileItRuns.h"
-#include "engine/physics/Rigidbody2D.h"
+#include "framework/core/Draggable.h"
 #include "framework/core/SocketHandlerBase.h"
 #include "framework/sound/SoundManager.h"
 
@@ -26,7 +26,7 @@ void VelmoraFirstSlide::Rest() {
     const Ref<SocketHandlerBase> rider = socket->elements.front();
     if (!rider) return;
     socket->TryToRemove(*rider, true, false);
-    if (auto* body = rider->GetComponent<Rigidbody2D>()) body->SetSimulated(true);
+    SetWithinReach(*rider, true);
 }
 
 void VelmoraFirstSlide::Socket_Received(Socket*, SocketHandlerBase* rider) {

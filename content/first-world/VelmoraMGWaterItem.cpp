@@ -9,6 +9,7 @@
 #include "engine/time/Calls.h"
 #include "engine/time/Time.h"
 #include "engine/time/Tween.h"
+#include "framework/core/Draggable.h"
 
 constexpr float BobHeight = 0.1f, ZigZagHeight = 0.9f;
 constexpr float WayOut = 4;            // beyond the edge, where it rests
@@ -107,7 +108,7 @@ void VelmoraMGWaterItem::ResetFish() {
     Transform& transform = GetTransform();
     Caught();
     KillTweens(transform);  // it may be on its way into the basket
-    Need<Rigidbody2D>().SetSimulated(true);
+    SetWithinReach(*this, true);
     Need<CircleCollider2D>().SetEnabled(true);
     transform.SetParent(&hookManager->GetTransform());
     transform.SetLocalAngle(0);

@@ -29,12 +29,10 @@ void CharacterController::Describe(Description<CharacterController>& type) {
 }
 
 static bool IsSeat(const Socket& socket) {
-    return socket.HasTag(SocketTagValues::GetSocketTag("AREA_CHARACTER_SITTING")) ||
-           socket.HasTag(SocketTagValues::GetSocketTag("AREA_CHARACTER_SITTING_BABY"));
+    return socket.IsFor("AREA_CHARACTER_SITTING") || socket.IsFor("AREA_CHARACTER_SITTING_BABY");
 }
 static bool IsBed(const Socket& socket) {
-    return socket.HasTag(SocketTagValues::GetSocketTag("AREA_CHARACTER_SLEEPING")) ||
-           socket.HasTag(SocketTagValues::GetSocketTag("AREA_CHARACTER_SLEEPING_BABY"));
+    return socket.IsFor("AREA_CHARACTER_SLEEPING") || socket.IsFor("AREA_CHARACTER_SLEEPING_BABY");
 }
 
 // The menu and other apps know also who was never out of the menu.

@@ -93,7 +93,7 @@ void Outfit::OnDestroyed() {
 
 bool Outfit::ShouldBeReceived(Socket* socket, const ZoneEventData*, const DraggableEventData*) {
     const auto* wearer = socket->GetGameObject().GetComponentInParent<CharacterBase>(true);
-    const bool isForIt = socket->HasTag(SocketTagValues::GetSocketTag("CHARACTER_OUTFIT"));
+    const bool isForIt = socket->IsFor("CHARACTER_OUTFIT");
     return !wearer || !isForIt || AgeCompatible(wearer->GetAge());
 }
 
@@ -104,8 +104,7 @@ void Outfit::OnSocketReceived(Socket* socket) {
 
 void Outfit::Equip(CharacterBase* characterBase, Socket* socket) {
     if (!socket && characterBase) socket = characterBase->socketData.outfit;
-    if (!characterBase || !socket || !socket->HasTag(SocketTagValues::GetSocketTag("CHARACTER_OUTFIT")))
-        return;
+    if (!characterBase || !socket || !socket->IsFor("CHARACTER_OUTFIT")) return;
     if (character && character != characterBase) Unequip();
     character = characterBase;
     if (!AgeCompatible(character->GetAge())) return;

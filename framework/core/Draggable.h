@@ -20,6 +20,7 @@ public:
     void OnDisabled() override;
     void OnCollisionBegan(const Collision2D& collision) override;  // landed
 
+    // The press and the release
     void PointerDown(Vector2 at, int pointerID, int pointerIndex) override;
     void PointerHold(Vector2 at, int pointerID, int pointerIndex) override;
     void PointerUp(Vector2 at, int pointerID, int pointerIndex, bool discarded) override;
@@ -29,9 +30,9 @@ public:
     Rect GetBodyBounds() const;  // what its colliders cover, but for those that only mind their own kind
     void CalculateColliders(bool fitDraggable, bool fitSupport);  // to what the sprites look like now
 
+    // Falling
     void Rest() { SetBody(BodyState::Resting); }  // whoever catches it calls this
     bool IsInPlay() const { return bodyState != BodyState::OutOfPlay; }
-
     void BeginFall() { BeginFall({}); }
     void BeginFall(const std::vector<Collider2D*>& collidersToIgnore);
     void EndFall();
@@ -40,14 +41,14 @@ public:
     std::vector<Collider2D*> GetCollidersToIgnore(const Zone& zone, float distance,
                                                   std::string_view layer) const;
 
-    // How holders move it into place. A new one ends the one before of its kind.
+    // Into place. A new move ends the one before of its kind.
     Tween TransformOffset(Vector2 offset, float duration);
     Tween TransformRotate(float angle, float duration);
     Tween TransformScale(Vector2 scale, float duration);
     void CancelReceivingTransforms();
     void CompleteReceivingTransforms();
 
-    // Taken out of play: eaten, broken, thrown away. What has a holder returns to it after a while.
+    // Out of play: eaten, broken, thrown away. What has a holder returns to it after a while.
     void DestroyMe(bool forever, bool scaleDown, bool deactivate);
     void CheckIfShouldRespawn();
     void TryToRespawn();
@@ -64,6 +65,7 @@ private:
     // All that changes who moves the body comes through here, and so ends a fall that still runs.
     void SetBody(BodyState state);
 
+    // The press
     bool IsHeldBy(int pointerID) const;
     void PointerDrag(Vector2 at, int pointerIndex, Vector2 delta);
     void Lift(Vector2 at);
@@ -71,12 +73,15 @@ private:
     void FollowFinger(Vector2 at, int pointerIndex);
     void UpdateOrderInHand(int pointerIndex);
     void CheckCameraMovement();
+
+    // The release
     bool Tap(Vector2 at, int pointerIndex);
     void Release(Vector2 at, int pointerIndex, bool isTap, bool discarded);
     void PlaceOrDrop(Vector2 at, int pointerID, int pointerIndex);
     void Place(PlacementCollider& surface);
     void Throw();
 
+    // Falling
     bool HasPlace() const;
     bool IsHeldUp() const;
     bool HangsInTheAir() const;
@@ -93,6 +98,7 @@ private:
     void LeaveGround();
     void StayInRoom();
 
+    // Out of play, and back
     void RecordHolder();
     void RecordPlace();
     std::vector<IHoldGameObject*> GetHolders() const;
@@ -113,3 +119,6 @@ private:
     float startFallPosition = 0;
     std::vector<Ref<Collider2D>> ignoredColliders;
 };
+
+// Whether fingers, and all else that looks for things, find this one. A draggable's next move decides anew.
+void SetWithinReach(const Component& thing, bool isWithinReach);

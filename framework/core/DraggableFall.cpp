@@ -15,6 +15,10 @@ constexpr float Touch = 0.05f;  // what is so near the surface stands on it
 
 // Where the body belongs
 
+void SetWithinReach(const Component& thing, bool isWithinReach) {
+    if (auto* body = thing.GetComponent<Rigidbody2D>()) body->SetSimulated(isWithinReach);
+}
+
 void Draggable::SetBody(BodyState state) {
     EndFall();
     bodyState = state;
@@ -41,19 +45,22 @@ bool Draggable::HasPlace() const {
 bool Draggable::IsHeldUp() const {
     const auto solids = QueryFilter::CollidingWith(*supportCollider, false);
     const auto isUnder = [this](const RayHit2D& hit) {
-        return SurfaceOf(*hit.collider) && hit.collider->GetBounds().Max().y < GetLowestPoint() + Touch;
+        return SurfaceOf(*hit.collider) && GetTransform().IsChildOf(hit.collider->GetTransform()) &&
+               hit.collider->GetBounds().Max().y < GetLowestPoint() + Touch;
     };
     return TestPlaced() ||
            std::ranges::any_of(Physics2D::CastCollider(*supportCollider, Down, solids, Touch), isUnder);
 }
 
-// Nothing holds it up, unless a finger does. A socket that let go of it may still be its parent.
+// Nobody has it, unless a finger does. A socket that let go of it may still be its parent.
 bool Draggable::HangsInTheAir() const {
     if (bodyState != BodyState::Resting || ignoreGravity) return false;
     const Transform* parent = GetTransform().GetParent();
     const auto* handler = GetComponent<SocketHandlerBase>();
     const bool wasLetGo = handler && !handler->InSocket() && parent && parent->GetComponent<Socket>();
-    return wasLetGo || !HasPlace();
+    const GameObject& object = GetGameObject();
+    return wasLetGo || !(object.GetComponentInParent<PlacementCollider>(true) ||
+                         object.GetComponentInParent<Socket>(true));
 }
 
 // All that has no place yet falls.

@@ -202,52 +202,13 @@ static Collider2D* ReceivingCollider(const Socket& socket, const ZoneEventData& 
 
 Vector2 DraggableSocketHandler::GetSnappingOffset(const ReceiveData& data, Collider2D* receiving,
                                                   Socket* socket) const {
-    using enum ReceiveData::SnapAxisMode;
     if (!draggable || !data.snapTransform) return {};
-    const Rect body = draggable->GetBodyBounds();
-    const Vector2 position = draggable->GetTransform().GetPosition();
-    const Vector2 way = position - Vector2(data.snapTransform->GetPosition());
-    const Vector2 pivot = position - body.Center(), half = body.Size() / 2;
-    const Collider2D* support = draggable->supportCollider;
-    const Vector2 baseToPivot = support ? support->GetBounds().Size() / 2 - support->GetOffset() : Vector2{};
-    const Vector2 room = receiving ? receiving->GetBounds().Size() / 2 : Vector2{};
-    const Vector2 middle = receiving ? receiving->GetOffset() : Vector2{};
-    const bool isRound = As<CircleCollider2D>(receiving);
-
-    auto along = [&](float Vector2::*axis, ReceiveData::SnapAxisMode mode, float percent, bool staysInside) {
-        if (!receiving && (mode == AlignToCollider || mode == InsideCollider)) {
+    for (const auto mode : {data.snapAxisX, data.snapAxisY})
+        if (!receiving && ReceiveData::NeedsCollider(mode))
             Log::Warning(GetTypeName() + " you are trying to snap a draggable to a null receiving collider!");
-            return way.*axis;
-        }
-        const float margin = room.*axis - half.*axis, inner = pivot.*axis + middle.*axis;
-        float aligned = Lerp(-margin, margin, percent);
-        switch (mode) {
-            case PivotToSocket:
-                return 0.f;
-            case BaseToSocket:
-                return baseToPivot.*axis;
-            case AlignToSocket:
-                return pivot.*axis - Lerp(-half.*axis, half.*axis, percent);
-            case AlignToCollider:
-                if (staysInside && percent < 0.5f) aligned = std::min(aligned, margin);
-                if (staysInside && percent > 0.5f) aligned = std::max(aligned, -margin);
-                return pivot.*axis - aligned;
-            case InsideCollider:
-                if (isRound && way.Length() < room.x) return way.*axis;
-                if (isRound) return pivot.*axis + way.Normalized().*axis * std::max(margin, 0.f);
-                if (way.*axis > inner + margin) return inner + margin;
-                return std::max(way.*axis, inner - margin);
-            default:
-                return way.*axis;
-        }
-    };
-    Vector2 offset{along(&Vector2::x, data.snapAxisX, data.percentX, data.snapAxisOptionX),
-                   along(&Vector2::y, data.snapAxisY, data.percentY, data.snapAxisOptionY)};
-    if (data.snapAxisX != None) offset.x += data.snapOffset.x;
-    if (data.snapAxisY != None) offset.y += data.snapOffset.y;
-    if (socket && overrideSnappingOffset && overrideSnappingOffset->IsAlive())
-        return (*overrideSnappingOffset)(socket, offset);
-    return offset;
+    const Vector2 offset = data.GetSnappingOffset(*draggable, receiving);
+    const bool isOverridden = socket && overrideSnappingOffset && overrideSnappingOffset->IsAlive();
+    return isOverridden ? (*overrideSnappingOffset)(socket, offset) : offset;
 }
 
 // Hovering

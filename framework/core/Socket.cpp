@@ -9,22 +9,6 @@
 #include "framework/core/DraggableSocketHandler.h"
 #include "framework/utility/ComponentExtensions.h"
 
-void ReceiveData::Describe(Description<ReceiveData>& type) {
-    type.Saved("snapTransform", &ReceiveData::snapTransform)
-        .Saved("snapAxisX", &ReceiveData::snapAxisX)
-        .Saved("snapAxisY", &ReceiveData::snapAxisY)
-        .Saved("snapAxisOptionX", &ReceiveData::snapAxisOptionX)
-        .Saved("snapAxisOptionY", &ReceiveData::snapAxisOptionY)
-        .Saved("percentX", &ReceiveData::percentX)
-        .Saved("percentY", &ReceiveData::percentY)
-        .Saved("snapOffset", &ReceiveData::snapOffset)
-        .Saved("snapDuration", &ReceiveData::snapDuration)
-        .Saved("snapRotation", &ReceiveData::snapRotation)
-        .Saved("easeCurve", &ReceiveData::easeCurve)
-        .Saved("receiveSound", &ReceiveData::receiveSound)
-        .Saved("receiveVolume", &ReceiveData::receiveVolume);
-}
-
 void Socket::Describe(Description<Socket>& type) {
     type.Extends<Component, IHoldGameObject>()
         .Saved("draggableEnter", &Socket::draggableEnter)
@@ -77,17 +61,6 @@ void Socket::Describe(Description<Socket>& type) {
         .Raises("OnDisabled", &Socket::onDisabled);
 }
 
-ReceiveData ReceiveData::Duplicate() const {
-    ReceiveData copy = *this;
-    copy.receiveSound = nullptr;
-    copy.receiveVolume = 1;
-    return copy;
-}
-
-static void SetSimulated(const SocketHandlerBase* handler, bool simulated) {
-    if (auto* body = handler ? handler->GetComponent<Rigidbody2D>() : nullptr) body->SetSimulated(simulated);
-}
-
 void Socket::OnCreated() {
     if (!receiveData.snapTransform.IsSet()) receiveData.snapTransform = &GetTransform();
     if (!zone.IsSet()) zone = GetGameObject().GetComponentInParent<Zone>(true);
@@ -111,7 +84,7 @@ void Socket::OnFirstFrame() {
 
 void Socket::OnEnabled() {
     for (Rigidbody2D* body : std::exchange(nonsimulatedElements, {}))
-        if (body) body->SetSimulated(true);
+        if (body) SetWithinReach(*body, true);
     onEnabled(this);
 }
 
@@ -119,7 +92,7 @@ void Socket::OnDisabled() {
     for (SocketHandlerBase* element : elements) {
         auto* body = element ? element->GetComponent<Rigidbody2D>() : nullptr;
         if (!body || !body->IsSimulated()) continue;
-        body->SetSimulated(false);
+        SetWithinReach(*body, false);
         nonsimulatedElements.push_back(body);
     }
     onDisabled(this);
@@ -199,6 +172,7 @@ void Socket::Zone_OnDraggableStay(const ZoneEventData& stay, const DraggableEven
             continue;
         }
         if (!IsHovering(drag)) {
+            // What designers wire to a newcomer isn't for one that was here before there was room.
             onEnteringOverSocket(this, handler, stay, drag);
             if (handler) handler->OnOverSocketEnter(*this, stay, drag);
             draggables.push_back(drag.draggable);
@@ -274,7 +248,7 @@ bool Socket::TryToReceive(SocketHandlerBase& handler, const ZoneEventData* stay,
     handlerReceiving();
     SendReceiveRemoveTarget(&handler.GetTransform());
     if (handler.GetCurrentSocket() != this) return true;  // whoever heard of it took it out again
-    if (setting.addToElementList) elements.push_back(&handler);
+    handler.SetCurrentSocket(this, setting.addToElementList);
     handler.ReceivedBySocket(*this, stay, data);
     if (setting.sendElementEvent) TellOthers(&SocketHandlerBase::onSocketReceivedAction, handler);
     UpdateSorting();
@@ -283,7 +257,7 @@ bool Socket::TryToReceive(SocketHandlerBase& handler, const ZoneEventData* stay,
 
 void Socket::DispatchReceivedEvent(SocketHandlerBase* handler) {
     if (!handler) return;
-    if (disableElements) SetSimulated(handler, false);
+    if (disableElements) SetWithinReach(*handler, false);
     onReceivedHandlerBase(this, handler);
     handlerReceived();
     SendReceiveRemoveTarget(&handler->GetTransform());
@@ -322,7 +296,6 @@ bool Socket::TryToRemove(SocketHandlerBase& handler, bool drop, bool supressErro
 void Socket::Remove(SocketHandlerBase& handler, bool drop) {
     const bool isListed = Holds(handler);
     if (isListed) TellOthers(&SocketHandlerBase::onSocketRemovingAction, handler);
-    std::erase(elements, Ref<SocketHandlerBase>(&handler));
     if (handler.GetCurrentSocket() == this) handler.SetCurrentSocket(nullptr);
     handler.RemovedFromSocket(*this, drop);
     if (isListed) TellOthers(&SocketHandlerBase::onSocketRemovedAction, handler);
@@ -332,7 +305,7 @@ void Socket::Remove(SocketHandlerBase& handler, bool drop) {
 
 void Socket::DispatchRemovedEvent(SocketHandlerBase* handler) {
     if (handler) {
-        if (disableElements) SetSimulated(handler, true);
+        if (disableElements) SetWithinReach(*handler, true);
         onRemovedHandlerBase(this, handler);
         SendReceiveRemoveTarget(&handler->GetTransform());
     }
@@ -420,7 +393,8 @@ bool Socket::IsHoldingMe(GameObject& object) {
 
 void Socket::SetDisableElements(bool disable) {
     disableElements = disable;
-    for (SocketHandlerBase* element : elements) SetSimulated(element, !disable);
+    for (SocketHandlerBase* element : elements)
+        if (element) SetWithinReach(*element, !disable);
 }
 
 void Socket::SetElementsActive(bool active, const std::vector<SocketHandlerBase*>& butNot) {

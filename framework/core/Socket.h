@@ -1,39 +1,10 @@
 #pragma once
-#include "engine/math/AnimationCurve.h"
 #include "framework/core/IHoldGameObject.h"
+#include "framework/core/ReceiveData.h"
 #include "framework/core/SocketHandlerBase.h"
 #include "framework/core/SocketTag.h"
 
-class AudioClip;
 class Rigidbody2D;
-
-// How things snap into a socket. Every receive works on a copy, which listeners may change.
-struct ReceiveData {
-    static constexpr TypeName Stored{"Core", "Framework.Core.Sockets.Socket+ReceiveData"};
-    static void Describe(Description<ReceiveData>& type);
-
-    enum class SnapAxisMode {
-        None = 0,
-        PivotToSocket = 10,
-        BaseToSocket = 20,
-        AlignToSocket = 30,
-        AlignToCollider = 40,
-        InsideCollider = 50
-    };
-
-    ReceiveData Duplicate() const;  // all but the sound; the volume is a share of the socket's own
-
-    Ref<Transform> snapTransform;
-    SnapAxisMode snapAxisX = SnapAxisMode::None, snapAxisY = SnapAxisMode::None;
-    bool snapAxisOptionX = false, snapAxisOptionY = false;  // stay inside the collider that is aligned to
-    float percentX = 0, percentY = 0;
-    Vector2 snapOffset;
-    float snapDuration = 0.1f;
-    bool snapRotation = false;
-    AnimationCurve easeCurve = AnimationCurve::EaseInOut(0, 0, 1, 1);
-    Ref<AudioClip> receiveSound;
-    float receiveVolume = 1;
-};
 
 struct ReceivingSetting {
     bool ignoreMaxLimit = false;  // spares the oldest element; a full socket still refuses
@@ -65,10 +36,12 @@ public:
 
     int Count() const;
     bool IsFull() const { return maxAcceptedItems > 0 && Count() >= maxAcceptedItems; }
+    bool IsFor(std::string_view use) const { return HasTag(SocketTagValues::GetSocketTag(use)); }
     bool HasTag(const SocketTag* tag) const;
     bool HasTag(const Array<Ref<SocketTag>>& any) const;
     bool HasTag(std::string_view name, bool exactComparison) const;
 
+    // Receiving
     virtual bool CanReceive(SocketHandlerBase& handler, const ZoneEventData* stay = nullptr,
                             const DraggableEventData* drag = nullptr);
     virtual bool TryToReceive(SocketHandlerBase& handler, const ZoneEventData* stay = nullptr,
@@ -76,20 +49,22 @@ public:
     bool TryToReceive(GameObject* object);
     bool TryToReceive(Transform* object);
     void DispatchReceivedEvent(SocketHandlerBase* handler);  // the handler calls it on arrival
-    void DispatchRemovedEvent(SocketHandlerBase* handler);
 
+    // Removing
     virtual bool CanRemove(SocketHandlerBase& handler);
     virtual bool TryToRemove(SocketHandlerBase& handler, bool drop, bool supressErrors = false);
     bool TryToRemove(GameObject* object, bool drop, bool supressErrors);
     bool TryToRemove(Draggable* object, bool drop, bool supressErrors);
     SocketHandlerBase* TryToRemove(RemoveItemOptions option, bool drop, bool supressErrors, bool skipChecks);
     bool TryToRemoveAll(bool drop, bool supressErrors);
+    void DispatchRemovedEvent(SocketHandlerBase* handler);
 
+    // For what returns to it
     bool CanHold(GameObject& object) override;
     bool IsHoldingMe(GameObject& object) override;
     void HoldMe(GameObject& object) override;
 
-    Zone* SwapZone(Zone* newZone);
+    // Its contents as a whole
     void SetDisableElements(bool disable);  // their bodies, also of those that come later
     void ActivateAllElements() { ActivateAllElements({}); }
     void ActivateAllElements(const std::vector<SocketHandlerBase*>& butNot) {
@@ -103,6 +78,8 @@ public:
     void ShowSprites();
     void HideSprites();
 
+    // What its zone tells, and what it tells others
+    Zone* SwapZone(Zone* newZone);
     using HandlerEvent = Event<Socket*, SocketHandlerBase*>;
     using HoverEvent = Event<Socket*, SocketHandlerBase*, const ZoneEventData&, const DraggableEventData&>;
     Event<Socket*, SocketHandlerBase*, ReceiveData&> onReceivingHandlerBase;
@@ -116,6 +93,7 @@ public:
         shouldReceiveSocketHandler;
     Interogation<SocketHandlerBase*> shouldRemoveSocketHandler;
 
+    // Its settings, and what it holds
     Ref<Zone> zone;
     Array<Ref<Collider2D>> colliders;       // when there are any, what is dropped must touch one of them
     List<Ref<SocketHandlerBase>> elements;  // the oldest first
@@ -150,14 +128,6 @@ private:
     std::vector<Ref<Draggable>> draggables;       // that hover over it
 };
 
-template <>
-inline constexpr auto EnumerationOf<ReceiveData::SnapAxisMode> =
-    Enumeration({"Core", "Framework.Core.Sockets.Socket+ReceiveData+SnapAxisMode"}, {{"None", 0},
-                                                                                     {"PivotToSocket", 10},
-                                                                                     {"BaseToSocket", 20},
-                                                                                     {"AlignToSocket", 30},
-                                                                                     {"AlignToCollider", 40},
-                                                                                     {"InsideCollider", 50}});
 template <>
 inline constexpr auto EnumerationOf<Socket::ReceivingRestrictions> =
     Enumeration({"Core", "Framework.Core.Sockets.Socket+ReceivingRestrictions"},

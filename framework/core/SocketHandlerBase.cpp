@@ -36,10 +36,11 @@ bool SocketHandlerBase::ShouldBeReceivedBySocket(Socket& socket, const ZoneEvent
     return shouldBeReceivedBySocket.AllTrue(&socket, stay, drag);
 }
 
-void SocketHandlerBase::SetCurrentSocket(Socket* socket) {
-    if (currentSocket && currentSocket != socket)
-        std::erase(currentSocket->elements, Ref<SocketHandlerBase>(this));
+void SocketHandlerBase::SetCurrentSocket(Socket* socket, bool isElement) {
+    const Ref<SocketHandlerBase> me = this;
+    if (currentSocket && currentSocket != socket) std::erase(currentSocket->elements, me);
     currentSocket = socket;
+    if (socket && isElement && !std::ranges::count(socket->elements, me)) socket->elements.push_back(me);
 }
 
 void SocketHandlerBase::OnOverSocketEnter(Socket& socket, const ZoneEventData& stay,

@@ -32,7 +32,8 @@ public:
     virtual void OnOverSocketDrag(Socket& socket, const ZoneEventData& stay, const DraggableEventData& drag);
     virtual void OnOverSocketExit(Socket& socket, const ZoneEventData& stay, const DraggableEventData& drag);
     virtual void ReceivingBySocket(Socket& socket, const ZoneEventData* stay, const ReceiveData& data);
-    // Whoever overrides this calls the socket's DispatchReceivedEvent when the object has arrived.
+    // Among its elements, it sets out for its place. Whoever overrides this tells of the arrival: here by
+    // calling this one, and on the socket by DispatchReceivedEvent.
     virtual void ReceivedBySocket(Socket& socket, const ZoneEventData* stay, const ReceiveData& data);
     virtual void RemovingFromSocket(Socket&) {}
     virtual void RemovedFromSocket(Socket& socket, bool setNullParent);
@@ -40,10 +41,11 @@ public:
 
     virtual bool DiscardFromCurrentSocket() = 0;  // it drops in front of it; true when it ends in no socket
 
+    // From the moment in which the socket takes it, before it is there.
     Socket* GetCurrentSocket() const { return currentSocket; }
     bool InSocket() const { return currentSocket; }
-    // Both sides of the holding change here and nowhere else: the old socket forgets the object.
-    void SetCurrentSocket(Socket* socket);
+    // Both sides of the holding change here and nowhere else.
+    void SetCurrentSocket(Socket* socket, bool isElement = false);
 
     Interogation<Socket*, const ZoneEventData*, const DraggableEventData*> shouldBeReceivedBySocket;
     Interogation<Socket*> shouldBeRemovedFromSocket;

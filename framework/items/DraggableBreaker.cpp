@@ -1,6 +1,5 @@
 #include "framework/items/DraggableBreaker.h"
 
-#include "engine/physics/Rigidbody2D.h"
 #include "engine/sound/AudioClip.h"
 
 void DraggableBreaker::Describe(Description<DraggableBreaker>& type) {
@@ -42,7 +41,7 @@ void DraggableBreaker::Break(bool ignoreMinDistance, bool playSound) {
     objectSwapModule.Execute();
     if (Draggable* broken = GetOwner()) {
         broken->Rest();
-        if (broken->draggableRigidbody2D) broken->draggableRigidbody2D->SetSimulated(false);
+        SetWithinReach(*broken, false);
     }
     shouldBreak = true;
     if (GameObject* pieces = objectSwapModule.swapTargetGameObject) {

@@ -1,7 +1,6 @@
 #include "framework/items/DraggablePreview.h"
 
 #include "engine/objects/Copy.h"
-#include "engine/physics/Rigidbody2D.h"
 #include "framework/utility/ComponentExtensions.h"
 
 void DraggablePreview::Describe(Description<DraggablePreview>& type) {
@@ -60,7 +59,7 @@ void DraggablePreview::CreatePreviews(Socket& socket, const ZoneEventData& stay,
     if (!socket.TryToReceive(ghost.Need<DraggableSocketHandler>(), nullptr, nullptr, silently))
         return DestroyPreviews();
     ghost.GetTransform().SetLocalScale({1, 1, 1});
-    if (auto* body = ghost.GetComponentInChildren<Rigidbody2D>(true)) body->SetSimulated(false);
+    SetWithinReach(ghost.GetTransform(), false);
 }
 
 Transform* DraggablePreview::ChooseParent(const Socket& socket) const {
@@ -73,7 +72,7 @@ GameObject& DraggablePreview::MakeGhost(GameObject& original, Transform* parent)
     ghost.SetHideFlags(DoNotSave);
     ghost.GetTransform().SetPosition(original.GetTransform().GetPosition());
     ghost.SetName(original.GetName() + std::string(Mark) + std::string(hideOthers ? HidingMark : ""));
-    if (auto* body = ghost.GetComponentInChildren<Rigidbody2D>(true)) body->SetSimulated(false);
+    SetWithinReach(ghost.GetTransform(), false);
     ghost.SetActive(true);
     return ghost;
 }

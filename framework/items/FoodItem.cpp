@@ -2,7 +2,6 @@
 
 #include "engine/Log.h"
 #include "engine/physics/BoxCollider2D.h"
-#include "engine/physics/Rigidbody2D.h"
 #include "engine/time/Calls.h"
 #include "framework/actions/ActionGameObjectAnimator.h"
 #include "framework/actions/ActionSpriteAnimator.h"
@@ -121,12 +120,9 @@ void FoodItem::Brown(Color tint) {
 
 // At a mouth
 
-static bool IsMouth(const Socket& socket) {
-    return socket.HasTag(SocketTagValues::GetSocketTag("CHARACTER_MOUTH"));
-}
-
 void FoodItem::OnSocketEnter(Socket* socket, const ZoneEventData&, const DraggableEventData&) {
-    if (!animator || ate || isOverSocket || (isPlated && !plateSocket) || !IsMouth(*socket)) return;
+    if (!animator || ate || isOverSocket || (isPlated && !plateSocket) || !socket->IsFor("CHARACTER_MOUTH"))
+        return;
     PlayEatingParticle();
     isOverSocket = true;
     CallLater(this, static_cast<void (FoodItem::*)()>(&FoodItem::Consume), hoveringTime / (IsFull() ? 2 : 1));
@@ -163,7 +159,7 @@ void FoodItem::Consume(bool) {
 }
 
 void FoodItem::OnSocketExit(Socket* socket, const ZoneEventData&, const DraggableEventData&) {
-    if (IsMouth(*socket)) StopEating();
+    if (socket->IsFor("CHARACTER_MOUTH")) StopEating();
 }
 
 void FoodItem::StopEating() {
@@ -254,15 +250,14 @@ void FoodItem::PositionCondiment(const Condiment& condiment) const {
 
 void FoodItem::OnSocketReceived(Socket* socket) {
     if (!GetHandler()->HasTag(socket->tags)) return;
-    auto* body = GetComponent<Rigidbody2D>();
-    if (isPlated && body) body->SetSimulated(false);
+    if (isPlated) SetWithinReach(*this, false);
     plateSocket = socket;
 }
 
 // Off a tray, it is no longer where the tray is held.
 void FoodItem::OnSocketRemove(Socket* socket) {
     StopEating();
-    if (socket->HasTag(SocketTagValues::GetSocketTag("KITCHEN_OVEN"))) CancelCalls(this, &FoodItem::Overcook);
+    if (socket->IsFor("KITCHEN_OVEN")) CancelCalls(this, &FoodItem::Overcook);
 }
 
 void FoodItem::Discard() {

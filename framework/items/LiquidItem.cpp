@@ -6,10 +6,6 @@
 constexpr float Nearly = 0.001f;  // so little more or less is not seen
 constexpr float TiltDuration = 0.3f;
 
-static bool IsMouth(const Socket& socket) {
-    return socket.HasTag(SocketTagValues::GetSocketTag("CHARACTER_MOUTH"));
-}
-
 void LiquidItem::Describe(Description<LiquidItem>& type) {
     using Self = LiquidItem;
     type.Extends<Component>()
@@ -160,12 +156,12 @@ void LiquidItem::SocketEnter(Socket* socket, const ZoneEventData&, const Draggab
 
 // Things lie close together: it may be above the next before it has left the last.
 void LiquidItem::SocketStay(Socket* socket, const ZoneEventData&, const DraggableEventData&) {
-    if (!busyAt && (IsMouth(*socket) || socket->HasTag(tagsPour))) Begin(*socket);
+    if (!busyAt && (socket->IsFor("CHARACTER_MOUTH") || socket->HasTag(tagsPour))) Begin(*socket);
 }
 
 void LiquidItem::Begin(Socket& socket) {
     if (GetPercent() == 0) return;
-    if (IsMouth(socket)) {
+    if (socket.IsFor("CHARACTER_MOUTH")) {
         busyAt = &socket;
         return StartDrinking(false);
     }
@@ -183,7 +179,7 @@ void LiquidItem::Begin(Socket& socket) {
 void LiquidItem::SocketExit(Socket* socket, const ZoneEventData&, const DraggableEventData&) {
     if (busyAt && busyAt.Get() != socket) return;
     busyAt = nullptr;
-    IsMouth(*socket) ? StopDrinking() : StopPouring();
+    socket->IsFor("CHARACTER_MOUTH") ? StopDrinking() : StopPouring();
 }
 
 // A socket that is gone tells no exit, and neither does the one over which it leaves its tray.

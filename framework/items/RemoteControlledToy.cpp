@@ -2,7 +2,6 @@
 
 #include "engine/Log.h"
 #include "engine/drawing/SortingGroup.h"
-#include "engine/physics/Rigidbody2D.h"
 #include "engine/sound/AudioClip.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/core/Socket.h"
@@ -50,7 +49,7 @@ void RemoteControlledToy::OnPointerTap(const UpInputData&) {
 
 void RemoteControlledToy::DisableDraggableComponent() {
     if (!draggable) return;
-    if (draggable->draggableRigidbody2D) draggable->draggableRigidbody2D->SetSimulated(false);
+    SetWithinReach(*draggable, false);
     draggable->SetEnabled(false);
 }
 
@@ -59,7 +58,7 @@ void RemoteControlledToy::EnableDraggableComponent() {
     if (roomManager)
         roomManager->OnRoomBeforeSave.Toggle({this, &RemoteControlledToy::RoomManager_OnBeforeSave}, false);
     if (!draggable) return;
-    if (draggable->draggableRigidbody2D) draggable->draggableRigidbody2D->SetSimulated(true);
+    SetWithinReach(*draggable, true);
     draggable->SetEnabled(true);
     draggable->BeginFall();
 }

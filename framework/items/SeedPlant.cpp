@@ -10,10 +10,6 @@
 
 constexpr float SamePlace = 0.01f;
 
-static bool IsTrashcan(const Socket& socket) {
-    return socket.HasTag(SocketTagValues::GetSocketTag("SANITARY_TRASHCAN"));
-}
-
 void SeedPlant::Describe(Description<SeedPlant>& type) {
     type.Extends<Component>()
         .Saved("stateChangeInterval", &SeedPlant::stateChangeInterval)
@@ -50,10 +46,10 @@ void SeedPlant::OnFirstFrame() {
 
 // In the bin, nothing grows.
 void SeedPlant::Handler_OnReceiving(Socket* socket) {
-    if (IsTrashcan(*socket)) SetEnabled(false);
+    if (socket->IsFor("SANITARY_TRASHCAN")) SetEnabled(false);
 }
 void SeedPlant::Handler_OnRemoved(Socket* socket) {
-    if (IsTrashcan(*socket)) SetEnabled(true);
+    if (socket->IsFor("SANITARY_TRASHCAN")) SetEnabled(true);
 }
 
 // Sown

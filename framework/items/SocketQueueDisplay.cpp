@@ -1,7 +1,6 @@
 #include "framework/items/SocketQueueDisplay.h"
 
 #include "engine/math/Random.h"
-#include "engine/physics/Rigidbody2D.h"
 #include "engine/time/Calls.h"
 
 constexpr auto ShowNext = static_cast<void (SocketQueueDisplay::*)()>(&SocketQueueDisplay::ShowNextInQueue);
@@ -28,11 +27,11 @@ void SocketQueueDisplay::OnCreated() {
     if (showInvokeCalled) StartShowProcess();
 }
 
-static void Show(const SocketHandlerBase& item, float scale, bool isSimulated) {
+static void Show(const SocketHandlerBase& item, float scale, bool isWithinReach) {
     if (auto* draggable = item.GetComponent<Draggable>())
         draggable->TransformScale({scale, scale}, 0).Complete();  // also when it is growing just now
     item.GetTransform().SetLocalScale({scale, scale, scale});
-    if (auto* body = item.GetComponent<Rigidbody2D>()) body->SetSimulated(isSimulated);
+    SetWithinReach(item, isWithinReach);
 }
 
 void SocketQueueDisplay::Received(Socket*, SocketHandlerBase*) {

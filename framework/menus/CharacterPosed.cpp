@@ -26,10 +26,9 @@ CharacterPosed::CharacterPosed(CharacterController& who) : character(&who) {
         isDraggable = draggable->IsEnabled();
         draggable->SetEnabled(false);
     }
-    if (auto* body = who.GetComponent<Rigidbody2D>()) {
-        isSimulated = body->IsSimulated();
-        body->SetSimulated(false);
-    }
+    const auto* body = who.GetComponent<Rigidbody2D>();
+    isWithinReach = body && body->IsSimulated();
+    SetWithinReach(who, false);
     transform.SetParent(nullptr);
     transform.SetPosition(Studio);
     transform.SetLocalScale({1, 1, 1});
@@ -69,6 +68,6 @@ CharacterPosed::~CharacterPosed() {
     }
     if (state != CharacterState::Standing) character->ChangeBodyState(state);
     if (eyes && face && face->visualData.eyes) face->visualData.eyes->sprite = eyes;
-    if (auto* body = character->GetComponent<Rigidbody2D>()) body->SetSimulated(isSimulated);
+    SetWithinReach(*character, isWithinReach);
     if (auto* draggable = character->GetComponent<Draggable>()) draggable->SetEnabled(isDraggable);
 }

@@ -23,5 +23,5 @@ private:
     Vector3 position, scale;
     CharacterState state;
     int siblingIndex, sortingOrder = 0;
-    bool isActive, isDraggable = false, isSimulated = false;
+    bool isActive, isDraggable = false, isWithinReach = false;
 };
