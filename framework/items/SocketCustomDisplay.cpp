@@ -59,10 +59,17 @@ void SocketCustomDisplay::TakeStock() {
 
 // How full it looks
 
+// With a picture for each number of things, it follows the stock. Otherwise it takes a step for each event.
 bool SocketCustomDisplay::ShowsEachItem() const {
     const bool waitsForAll = refillWhenAllDestroyed && shouldReceive == ShouldReceiveOptions::ByRespawn;
     return animator && animator->stepByStep && !waitsForAll &&
            animator->AnimationStatesCount() == initialItemsCount + 1;
+}
+
+void SocketCustomDisplay::StepPicture(bool isEmptier) {
+    if (!animator) return;
+    if (ShowsEachItem()) return ShowStock();
+    isEmptier ? animator->Execute() : animator->Revert();
 }
 
 void SocketCustomDisplay::Animator_OnChange(ActionBaseAnimator*, int, int) {
@@ -130,7 +137,7 @@ void SocketCustomDisplay::TellIfEmpty() {
 
 void SocketCustomDisplay::Socket_Removed(Socket*, SocketHandlerBase* item) {
     if (!enabled || refused.Get() == item) return;
-    if (animator) animator->Execute();
+    StepPicture(true);
     OnItemGenerated();
     itemGenerated();
 }
@@ -162,8 +169,8 @@ void SocketCustomDisplay::Socket_Received(Socket*, SocketHandlerBase* item) {
     if (!isDropped) ++destroyedItems;
     item->GetGameObject().SetActive(false);
     const bool isFull = destroyedItems == initialItemsCount;
-    if (animator && (isDropped || !refillWhenAllDestroyed)) {
-        animator->Revert();
+    if (isDropped || !refillWhenAllDestroyed) {
+        StepPicture(false);
     } else if (animator && isFull) {
         animator->Display(0, 1);
     }

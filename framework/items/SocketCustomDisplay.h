@@ -33,6 +33,7 @@ public:
 private:
     void TakeStock();
     bool ShowsEachItem() const;
+    void StepPicture(bool isEmptier);
     void Animator_OnChange(ActionBaseAnimator*, int, int);
     void ShowStock();
     void Clickable_OnPointerDown(const DownInputData&);
