@@ -73,7 +73,10 @@ void Socket::OnCreated() {
     if (zone) {
         ListenToZone(true);
     } else {
-        Log::Warning(GetTypeName() + " No Zone found on <b>" + GetName() + "</b>!", this);
+        const GameObject* holder = GetGameObject().GetParent();
+        Log::Warning(GetName() + (holder ? " of " + holder->GetName() : "") + " in the scene " +
+                     GetGameObject().GetScene()->GetName() +
+                     " takes nothing from a finger: a Socket needs a Zone, beside it or above");
     }
 }
 

@@ -49,6 +49,7 @@ TEST_F(WitchHutCauldron, EachFinishedPageCallsItsMonster) {
         SCOPED_TRACE(visit);
         Cook("spring-water");
         EXPECT_TRUE(IsThere("spring-water")) << "nothing is cooked without a book";
+        EXPECT_EQ(HolderOf("spring-water"), "Surface") << "but it floats";
         OpenBook();
         EXPECT_EQ(Wishes(), StarPage);
         Cook("jelly-eyes");
