@@ -1,5 +1,6 @@
 #include "engine/assets/SceneFile.h"
 
+#include "engine/Log.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/SceneLoading.h"
 
@@ -15,10 +16,14 @@ bool SceneFile::Exists(std::string_view name) {
 }
 
 Scene& SceneFile::Read(std::string_view name) {
-    SceneLoading loading(name);
-    while (loading.ReadSome()) {
-    }
-    return *loading.scene;
+    Ref<Scene> scene;
+    Guarded(nullptr, [&] {
+        SceneLoading loading(name);
+        scene = loading.scene;
+        while (loading.ReadSome()) {
+        }
+    });
+    return scene ? *scene : Scene::Make(std::string(name), GetPath(name));  // empty: the log says why
 }
 
 Scene& SceneFile::Load(std::string_view name) {

@@ -9,6 +9,13 @@
 namespace {
 constexpr std::size_t ComponentsInStep = 100;
 std::vector<std::shared_ptr<SceneLoading>> underWay;
+
+std::vector<WrittenValue> ReadObjects(const std::string& path) {
+    const WrittenValue written = WrittenValue::Read(path);
+    if (const WrittenValue* list = written.Find("objects")) return list->GetList();
+    throw std::invalid_argument(path + ": A scene has a list \"objects\"");
+}
+
 }  // namespace
 
 std::shared_ptr<SceneLoading> SceneLoading::Begin(std::string_view name, Place place) {
@@ -16,16 +23,10 @@ std::shared_ptr<SceneLoading> SceneLoading::Begin(std::string_view name, Place p
 }
 
 SceneLoading::SceneLoading(std::string_view name, Place place)
-    : scene(&Scene::Make(std::string(name), SceneFile::GetPath(name))),
+    : objects(ReadObjects(SceneFile::GetPath(name))),
+      scene(&Scene::Make(std::string(name), SceneFile::GetPath(name))),
       place(place),
-      reader(scene->GetPath()) {
-    Guarded(scene, [&] {
-        WrittenValue written = WrittenValue::Read(scene->GetPath());
-        const WrittenValue* list = written.Find("objects");
-        if (!list) throw std::invalid_argument("A scene has a list \"objects\"");
-        objects = list->GetList();
-    });
-}
+      reader(scene->GetPath()) {}
 
 float SceneLoading::GetProgress() const {
     if (IsDone()) return 1;

@@ -6,7 +6,7 @@
 class SceneLoading {
 public:
     enum class Place { BesideOthers, InsteadOfOthers };
-    // It goes on whether somebody keeps what this returns or not.
+    // It goes on whether somebody keeps what this returns or not. Throws when the file can't be read.
     static std::shared_ptr<SceneLoading> Begin(std::string_view name, Place place = Place::BesideOthers);
 
     explicit SceneLoading(std::string_view name, Place place = Place::BesideOthers);
@@ -24,9 +24,9 @@ private:
     bool ReadSome();  // false when there was nothing left
     void Open();
 
+    std::vector<WrittenValue> objects;
     Ref<Scene> scene;
     Place place;
-    std::vector<WrittenValue> objects;
     std::size_t objectsRead = 0;
     ObjectReader reader;
     bool isRead = false, isDone = false;

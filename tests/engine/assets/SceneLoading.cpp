@@ -60,15 +60,21 @@ TEST_F(SceneLoadings, WaitUntilTheyMayTakeThePlaceOfOthers) {
     EXPECT_EQ(Scene::GetActive().GetName(), "park");
 }
 
-TEST_F(SceneLoadings, EndWhenTheGameDoesOrTheirFileIsMissing) {
-    errorsExpected = true;
+TEST_F(SceneLoadings, EndWhenTheGameDoes) {
     auto loading = SceneLoading::Begin("park");
     PlayFrame();
     Engine::Reset();
     PlayFrame();
     EXPECT_TRUE(loading->IsDone());
-    loading = SceneLoading::Begin("nowhere");
-    PlayFrame();
-    EXPECT_TRUE(loading->IsDone());
-    EXPECT_TRUE(log.Has(LogLevel::Error, "nowhere"));
+}
+
+TEST_F(SceneLoadings, LeaveTheOpenScenesWhenTheirFileCantBeRead) {
+    const Ref<GameObject> there = &GameObject::Make("spinner");
+    Write("scenes/broken.json", R"({"objects": [{"name": )");
+    Write("scenes/other.json", R"({"type": "Room"})");
+    for (const char* name : {"nowhere", "broken", "other"}) {
+        EXPECT_ANY_THROW(SceneLoading::Begin(name, SceneLoading::Place::InsteadOfOthers)) << name;
+        PlayFrame();
+        EXPECT_TRUE(there);
+    }
 }
