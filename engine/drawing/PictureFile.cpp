@@ -13,6 +13,8 @@ namespace {
 
 constexpr int CompressionLevel = 5;  // higher ones take ten times as long and save little
 
+bool IsSide(int length) { return length > 0 && length <= Picture::MaxSize; }
+
 using Surface = std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)>;
 
 std::string ReadAll(std::ifstream stream, const std::string& file) {
@@ -55,17 +57,25 @@ std::ifstream OpenPrepared(const std::string& file) {
     return std::ifstream(prepared, std::ios::binary);
 }
 
+// None when it is damaged: what follows the size knows how many texels it holds.
 std::optional<Vector2Int> ReadSize(std::ifstream& prepared) {
     Vector2Int size;
-    if (!prepared.is_open() || !prepared.read(reinterpret_cast<char*>(&size), sizeof(size))) return {};
+    std::array<char, 18> packed;  // as much as tells it
+    if (!prepared.is_open() || !prepared.read(reinterpret_cast<char*>(&size), sizeof(size)) ||
+        !prepared.read(packed.data(), packed.size()))
+        return {};
+    const auto texels = static_cast<std::uint64_t>(size.x) * static_cast<std::uint64_t>(size.y);
+    if (!IsSide(size.x) || !IsSide(size.y) ||
+        ZSTD_getFrameContentSize(packed.data(), packed.size()) != texels * sizeof(Color32))
+        return {};
+    prepared.seekg(sizeof(size));
     return size;
 }
 
 }  // namespace
 
 Picture Picture::Make(Vector2Int size, Color32 fill) {
-    auto isSide = [](int length) { return length > 0 && length <= MaxSize; };
-    if (!isSide(size.x) || !isSide(size.y))
+    if (!IsSide(size.x) || !IsSide(size.y))
         throw std::runtime_error("a picture can't be " + std::to_string(size.x) + " x " +
                                  std::to_string(size.y) + " texels large");
     return {size, std::vector<Color32>(static_cast<std::size_t>(size.x) * size.y, fill)};
