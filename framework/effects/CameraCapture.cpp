@@ -7,18 +7,20 @@
 
 namespace {
 
-// Out of sight for as long as one lives, whatever happens meanwhile.
+// Out of sight for as long as one lives, but still in the hand that holds it.
 class Hidden {
 public:
-    explicit Hidden(GameObject& object) : object(object), wasActive(object.IsActive()) {
-        object.SetActive(false);
+    explicit Hidden(const GameObject& object) : renderers(object.GetComponentsInChildren<Renderer>()) {
+        std::erase_if(renderers, [](const Renderer* renderer) { return !renderer->IsEnabled(); });
+        for (Renderer* renderer : renderers) renderer->SetEnabled(false);
     }
-    ~Hidden() { object.SetActive(wasActive); }
+    ~Hidden() {
+        for (Renderer* renderer : renderers) renderer->SetEnabled(true);
+    }
     Hidden(const Hidden&) = delete;
 
 private:
-    GameObject& object;
-    bool wasActive;
+    std::vector<Renderer*> renderers;
 };
 
 bool IsShown(const Sprite& sprite) {

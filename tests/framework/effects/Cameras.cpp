@@ -137,7 +137,8 @@ TEST_F(Photos, ReplaceThePictureOfWhatIsNotInThem) {
     EXPECT_EQ(first->GetPixelsPerUnit(), 200);
     EXPECT_EQ(first->GetTexture()->GetPixel(20, 64), (Color32{0, 255, 0}));
     EXPECT_EQ(first->GetTexture()->GetPixel(180, 64), (Color32{0, 0, 255}));
-    EXPECT_TRUE(frame.GetGameObject().IsActive());
+    EXPECT_TRUE(frame.IsEnabled());
+    EXPECT_EQ(frame.GetGameObject().GetDeactivations(), 0);  // or it would fall out of a hand
 
     Ref<Texture2D> texture = first->GetTexture();
     bird.sprite = first;  // shown elsewhere, too
