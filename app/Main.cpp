@@ -115,6 +115,9 @@ bool TakeEvents(Clock::time_point lastFrame) {
                 if (event.key.keysym.sym == SDLK_AC_BACK || event.key.keysym.sym == SDLK_ESCAPE)
                     Input::Back();
                 break;
+            case SDL_RENDER_DEVICE_RESET:
+                Drawing::Reopen();
+                break;
             case SDL_WINDOWEVENT:
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Engine::SetFocus(false);
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) Engine::SetFocus(true);

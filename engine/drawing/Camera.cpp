@@ -104,7 +104,7 @@ void Camera::Render() {
 
 void Camera::DrawPicture() const {
     SDL_Renderer* device = Device::Get();
-    SDL_SetRenderTarget(device, targetTexture ? Device::Upload(*targetTexture).texture : nullptr);
+    const DrawingTarget target(targetTexture);
     Color32 clear = backgroundColor * Color{backgroundColor.a, backgroundColor.a, backgroundColor.a, 1};
     SDL_SetRenderDrawColor(device, clear.r, clear.g, clear.b, clear.a);
     SDL_RenderClear(device);
@@ -138,9 +138,9 @@ void Camera::DrawWorld() const {
 
 void CopyPicture(RenderTexture& from, RenderTexture* to, const Material* through) {
     SDL_Renderer* device = Device::Get();
-    SDL_Texture *picture = Device::Upload(from).texture, *target = to ? Device::Upload(*to).texture : nullptr;
+    SDL_Texture* picture = Device::Upload(from).texture;
     const Color32 color = through ? through->GetColor() : Color::White();
-    SDL_SetRenderTarget(device, target);
+    const DrawingTarget target(to);
     SDL_SetTextureBlendMode(picture, through ? SDL_BLENDMODE_BLEND : SDL_BLENDMODE_NONE);
     SDL_SetTextureColorMod(picture, color.r, color.g, color.b);
     SDL_SetTextureAlphaMod(picture, color.a);

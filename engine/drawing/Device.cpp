@@ -73,10 +73,7 @@ Place FindPlace(int width, int height) {
 }  // namespace
 
 void Device::Open(SDL_Renderer* renderer) {
-    device = {renderer, [](SDL_Renderer* old) {
-                  SDL_SetRenderTarget(old, nullptr);  // or it loses what it notes while it leaves a texture
-                  SDL_DestroyRenderer(old);
-              }};
+    device = {renderer, SDL_DestroyRenderer};
     pages.clear();
     SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_BLEND);  // for what is drawn without a texture
 }
@@ -113,7 +110,7 @@ OnDevice Device::Upload(Texture& texture) {
         texture.isChanged = true;
     }
     SDL_Texture* onDevice = texture.onDevice->texture;
-    if (std::exchange(texture.isChanged, false) && picture && !picture->pixels.empty())
+    if (std::exchange(texture.isChanged, false) && picture)
         SDL_UpdateTexture(onDevice, nullptr, picture->pixels.data(), texture.width * 4);
     return {onDevice, texture.partOnDevice};
 }
@@ -141,22 +138,10 @@ void Device::ShowFile(Texture2D& picture) {
     picture.isChanged = false;
 }
 
-std::vector<Color32> Device::Read(Texture& texture) {
-    SDL_Texture *onDevice = Upload(texture).texture, *before = SDL_GetRenderTarget(device.get());
-    Ref<RenderTexture> copy;
-    if (As<Texture2D>(&texture)) {  // only what was drawn can be read
-        copy = RenderTexture::Make(texture.width, texture.height);
-        SDL_SetTextureBlendMode(onDevice, SDL_BLENDMODE_NONE);
-        SDL_SetRenderTarget(device.get(), Upload(*copy).texture);
-        SDL_RenderCopy(device.get(), onDevice, nullptr, nullptr);
-        SDL_SetTextureBlendMode(onDevice, SDL_BLENDMODE_BLEND);
-    } else {
-        SDL_SetRenderTarget(device.get(), onDevice);
-    }
-    std::vector<Color32> pixels(static_cast<std::size_t>(texture.width) * texture.height);
-    if (SDL_RenderReadPixels(device.get(), nullptr, SDL_PIXELFORMAT_RGBA32, pixels.data(), texture.width * 4))
-        Log::Error(std::string("What was drawn can't be read: ") + SDL_GetError(), &texture);
-    SDL_SetRenderTarget(device.get(), before);
-    DestroyNow(copy);
+std::vector<Color32> Device::Read(RenderTexture& drawn) {
+    const DrawingTarget target(&drawn);
+    std::vector<Color32> pixels(static_cast<std::size_t>(drawn.width) * drawn.height);
+    if (SDL_RenderReadPixels(device.get(), nullptr, SDL_PIXELFORMAT_RGBA32, pixels.data(), drawn.width * 4))
+        Log::Error(std::string("What was drawn can't be read: ") + SDL_GetError(), &drawn);
     return pixels;
 }

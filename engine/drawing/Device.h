@@ -18,7 +18,7 @@ public:
     static SDL_Renderer* Get();
 
     static OnDevice Upload(Texture& texture);
-    static std::vector<Color32> Read(Texture& texture);
+    static std::vector<Color32> Read(RenderTexture& drawn);
 
     // While the screen is drawn, only so many texels are read from files. What comes too late is drawn in one
     // of the next frames.
@@ -29,4 +29,17 @@ public:
 
 private:
     static void ShowFile(Texture2D& picture);
+};
+
+// While one lives, all is drawn into its texture, or on the screen when it has none.
+class DrawingTarget {
+public:
+    explicit DrawingTarget(Texture* texture) : before(SDL_GetRenderTarget(Device::Get())) {
+        SDL_SetRenderTarget(Device::Get(), texture ? Device::Upload(*texture).texture : nullptr);
+    }
+    ~DrawingTarget() { SDL_SetRenderTarget(Device::Get(), before); }
+    DrawingTarget(const DrawingTarget&) = delete;
+
+private:
+    SDL_Texture* before;
 };

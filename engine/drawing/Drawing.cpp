@@ -8,10 +8,12 @@
 namespace {
 
 SDL_Window* window = nullptr;
+Drawing::Settings opened;
 bool isOpen = false;
 Vector2Int screenSize{1366, 768};
 
-SDL_Renderer* OpenWindow(const Drawing::Settings& settings) {
+SDL_Window* OpenWindow(const Drawing::Settings& settings) {
+    if (settings.place == Drawing::Place::Memory) return nullptr;
     if (settings.place == Drawing::Place::Hidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return nullptr;
     if (settings.place == Drawing::Place::Window &&
@@ -19,27 +21,47 @@ SDL_Renderer* OpenWindow(const Drawing::Settings& settings) {
         SDL_SetError("there is no screen");  // but SDL would draw all the same
         return nullptr;
     }
-    window =
-        SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                         settings.width, settings.height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-    if (!window) return nullptr;
-    return SDL_CreateRenderer(window, -1,
-                              settings.place == Drawing::Place::Window ? SDL_RENDERER_PRESENTVSYNC : 0);
+    return SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                            settings.width, settings.height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+}
+
+// False when nothing of it can be seen: some systems report a height of 0 for a window that was put away.
+bool MeasureScreen() {
+    Vector2Int size;
+    SDL_GetRendererOutputSize(Device::Get(), &size.x, &size.y);
+    if (size.x <= 0 || size.y <= 0) return false;
+    screenSize = size;
+    return true;
+}
+
+// A window waits for its screen. Without one, frames that the driver has yet to draw would fill the memory.
+void WaitForDevice() {
+    const SDL_Rect pixel{0, 0, 1, 1};
+    Color32 drawn;
+    SDL_RenderReadPixels(Device::Get(), &pixel, SDL_PIXELFORMAT_RGBA32, &drawn, sizeof(drawn));
 }
 
 }  // namespace
 
 void Drawing::Open(const Settings& settings) {
-    SDL_Renderer* renderer = settings.place == Place::Memory ? nullptr : OpenWindow(settings);
-    if (renderer) {
+    Close();
+    opened = settings;
+    window = OpenWindow(settings);
+    Reopen();
+}
+
+void Drawing::Reopen() {
+    Device::Close();
+    const Uint32 flags = opened.place == Place::Window ? SDL_RENDERER_PRESENTVSYNC : 0;
+    if (SDL_Renderer* renderer = window ? SDL_CreateRenderer(window, -1, flags) : nullptr) {
         Device::Open(renderer);
-    } else if (settings.place == Place::Window) {
+    } else if (opened.place == Place::Window) {
         throw std::runtime_error(std::string("No window can be opened: ") + SDL_GetError());
     } else {
-        Device::OpenInMemory(settings.width, settings.height);
+        Device::OpenInMemory(opened.width, opened.height);
     }
-    SDL_GetRendererOutputSize(Device::Get(), &screenSize.x, &screenSize.y);
     isOpen = true;
+    MeasureScreen();
 }
 
 void Drawing::Close() {
@@ -50,12 +72,11 @@ void Drawing::Close() {
 }
 
 void Drawing::Draw() {
-    if (!isOpen) return;
-    SDL_GetRendererOutputSize(Device::Get(), &screenSize.x, &screenSize.y);
+    if (!isOpen || !MeasureScreen()) return;
     Device::BeginFrame();
     for (Camera* camera : Camera::GetAll()) camera->Render();
     Device::EndFrame();
-    SDL_SetRenderTarget(Device::Get(), nullptr);
+    if (opened.place == Place::Hidden) WaitForDevice();
     SDL_RenderPresent(Device::Get());
 }
 
@@ -81,7 +102,6 @@ void Drawing::Screenshot(const std::string& pngFile) {
     std::ofstream file(pngFile, std::ios::binary);
     file.write(reinterpret_cast<const char*>(png.data()), static_cast<std::streamsize>(png.size()));
     if (!file) throw std::runtime_error(pngFile + " can't be written");
-    SDL_SetRenderTarget(Device::Get(), nullptr);
     DestroyNow(picture);
     DestroyNow(screen);
 }

@@ -80,16 +80,10 @@ std::span<Color32> Texture2D::GetPixels() {
 }
 
 std::vector<Color32> Texture2D::ReadPixels() const {
-    if (!pixels.empty()) return pixels;
-    if (!IsFromFile()) return Device::Read(const_cast<Texture2D&>(*this));
+    if (!IsFromFile() || !pixels.empty()) return pixels;
     Picture picture = PictureFile::Read(file);
     if (picture.size != Vector2Int{width, height}) throw std::runtime_error(file + " changed its size");
     return std::move(picture.texels);
-}
-
-void Texture2D::ReleasePixels() {
-    if (!IsFromFile()) Device::Upload(*this);
-    pixels = {};
 }
 
 void Texture2D::ReleaseFiles() {

@@ -47,8 +47,8 @@ public:
 };
 
 // A picture. Its rows go from the bottom up, as everything in the world does. What was made at run time stays
-// in memory, whether there is a screen or not, until it is released. What came from a file is read when it is
-// needed, and memory holds it no longer than that.
+// in memory, for a graphics device can be lost. What came from a file is read when it is needed, and memory
+// holds it no longer than that.
 class Texture2D final : public Texture {
 public:
     static void Describe(Description<Texture2D>& type) { type.Extends<Texture>(); }
@@ -67,9 +67,7 @@ public:
     const std::vector<Color32>& GetPixels() const;
     std::span<Color32> GetPixels();  // to be written to: the next drawing shows them
 
-    std::vector<Color32> ReadPixels() const;  // a copy, also when they were released
-    bool IsReadable() const { return IsFromFile() || !pixels.empty(); }
-    void ReleasePixels();  // from now on only the graphics device has them
+    std::vector<Color32> ReadPixels() const;  // a copy
 
     bool IsFromFile() const { return !file.empty(); }
     // When the world changes: what is still needed of all that came from files is read again.

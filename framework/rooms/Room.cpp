@@ -82,9 +82,7 @@ Routine Room::LoadScenes() {
     isLoading = false;
     isLoaded = true;
     if (saveScene && world->IsKept()) Guarded(this, [this] { WriteFirstSave(); });
-    auto& atlassBuilder = world->assets.sprites.atlassBuilder;
-    if (atlassBuilder) atlassBuilder->Complete();
-    atlassBuilder.reset();
+    world->assets.sprites.atlassBuilder.reset();
     OnRoomLoaded(this);
 }
 

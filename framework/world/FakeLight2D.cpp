@@ -27,11 +27,10 @@ void FakeLight2D::Release() {
 
 RenderTexture& FakeLight2D::GetFilm() {
     const Vector2Int screen = Drawing::GetScreenSize();
-    const int width = std::max(1, screen.x), height = std::max(1, screen.y);
-    if (!mainTex || mainTex->GetWidth() != width || mainTex->GetHeight() != height) {
+    if (!mainTex || mainTex->GetWidth() != screen.x || mainTex->GetHeight() != screen.y) {
         Release();
-        mainTex = RenderTexture::Make(width, height);
-        effectTex = RenderTexture::Make(width, height);
+        mainTex = RenderTexture::Make(screen.x, screen.y);
+        effectTex = RenderTexture::Make(screen.x, screen.y);
     }
     return *mainTex;
 }

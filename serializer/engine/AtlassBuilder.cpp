@@ -33,8 +33,3 @@ Sprite& AtlassBuilder::CreateSprite(const Texture2D& texture, const std::string&
     made->SetName("RuntimeGeneratedAtlass");
     return *atlasses.emplace_back(*made).TryAddToAtlass(texture, spriteName, pivot, pixelsPerUnit, border);
 }
-
-void AtlassBuilder::Complete() {
-    for (RuntimeAtlass& atlass : atlasses) atlass.AtlasTexture->ReleasePixels();
-    atlasses.clear();
-}

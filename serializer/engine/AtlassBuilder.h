@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/drawing/Sprite.h"
 #include "engine/drawing/GuillotinePacker.h"
+#include "engine/drawing/Sprite.h"
 
 // One large texture that holds many small ones, with a transparent margin around each.
 class RuntimeAtlass {
@@ -28,7 +28,6 @@ public:
 
     Sprite& CreateSprite(const Texture2D& texture, const std::string& spriteName, Vector2 pivot,
                          float pixelsPerUnit, Vector4 border);
-    void Complete();  // nothing is added any more
 
 private:
     int width, height;

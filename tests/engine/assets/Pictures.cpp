@@ -56,7 +56,16 @@ TEST_F(Pictures, WhatTheBuildPreparedIsWhatTheFileShows) {
     std::filesystem::copy_file(file, copy);
     ASSERT_TRUE(PictureFile::GetPreparedSize(file));
     ASSERT_FALSE(PictureFile::GetPreparedSize(copy));
-    EXPECT_EQ(PictureFile::Read(file).texels, PictureFile::Read(copy).texels);
+    const Picture duck = PictureFile::Read(file);
+    EXPECT_EQ(duck.texels, PictureFile::Read(copy).texels);
+
+    const std::string prepared = "build/pictures/" + copy;
+    PictureFile::Prepare(copy, prepared);
+    EXPECT_EQ(PictureFile::GetPreparedSize(copy), duck.size);
+    std::fstream(prepared).put('x');  // another width
+    EXPECT_FALSE(PictureFile::GetPreparedSize(copy));
+    EXPECT_EQ(PictureFile::Read(copy).size, duck.size);
+    std::filesystem::remove_all("build/pictures/" + folder.string());
 }
 
 // Small ones share a texture on the device, where each reaches its own edges and no further.
@@ -83,6 +92,15 @@ TEST_F(Pictures, LeaveMemoryAndComeBackWhenTheyAreNeeded) {
     std::ranges::fill(texture.GetPixels(), Blue);
     Texture2D::ReleaseFiles();
     EXPECT_EQ(At(0, 0), Blue);
+}
+
+TEST_F(Pictures, ComeBackAfterTheDeviceWasLost) {
+    Show("red", 20, {-1, 0});
+    Show("blue", 20, {1, 0}).sprite = Sprite::Make(*Texture2D::Make(20, 20, Blue));
+    for (int time = 0; time < 2; ++time, Drawing::Reopen()) {
+        EXPECT_EQ(At(-1, 0), Red);
+        EXPECT_EQ(At(1, 0), Blue);
+    }
 }
 
 TEST_F(Pictures, AFrameReadsNoMoreThanItHasTimeFor) {

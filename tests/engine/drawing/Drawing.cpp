@@ -371,10 +371,6 @@ TEST_F(Drawing_, PicturesGoToPngAndBack) {
     Texture2D* picture = Texture2D::Make(3, 2, Red);
     picture->SetPixel(2, 0, {1, 2, 3, 4});
     std::vector<std::byte> png = picture->EncodePng();
-    picture->ReleasePixels();
-    EXPECT_FALSE(picture->IsReadable());
-    EXPECT_EQ(picture->EncodePng(), png);
-
     Texture2D* read = New<Texture2D>();
     read->Decode(png);
     EXPECT_EQ(read->GetWidth(), 3);

@@ -101,6 +101,15 @@ TEST_F(Canvases, LieBeforeTheCameraInTheSameSpaceAsTheWorld) {
     EXPECT_EQ(At(120, 55), Color32(255, 0, 0));
 }
 
+TEST_F(Canvases, OutlastAWindowThatIsPutAway) {
+    MakeImage({-20, -20, 40, 40}, Blue);
+    for (const int height : {0, 100}) {
+        Drawing::Open({.place = Drawing::Place::Memory, .width = 200, .height = height});
+        Frame();
+    }
+    EXPECT_EQ(At(100, 50), Color32(Blue));
+}
+
 TEST_F(Canvases, AreSortedLikeAllElseAndWhatLiesOnThemStaysOnThem) {
     auto& sprite = GameObject::Make("sprite", canvas->GetTransform()).AddComponent<SpriteRenderer>();
     sprite.sprite = Sprite::Make(*Texture2D::Make(100, 100, {255, 255, 255}));

@@ -2,12 +2,14 @@
 
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/SpriteRenderer.h"
-#include "tests/Game.h"
+#include "tests/Screen.h"
 
 namespace {
 
-class Captures : public Game {
+class Captures : public Screen {
 protected:
+    Captures() : Screen(100, 50) {}
+
     // A picture of one colour that covers this much of the world.
     static SpriteRenderer& Picture(GameObject& parent, Rect covered, Color32 color) {
         GameObject& object = GameObject::Make("picture", parent.GetTransform());
@@ -57,4 +59,12 @@ TEST_F(Captures, NeedAMainCamera) {
     EXPECT_EQ(Scene::GetActive().GetRoots().size(), 1u);
     MakeMainCamera();
     EXPECT_EQ(GameObjectCapture::Capture(10, 10, crab)->GetPixel(5, 5).a, 0);
+}
+
+TEST_F(Captures, LeaveTheScreenAsItWas) {
+    MakeMainCamera().backgroundColor = {0, 1, 0, 1};
+    GameObjectCapture::Capture(40, 30, crab);
+    Play(1 / 60.f);
+    EXPECT_EQ(Drawing::GetScreenSize(), Vector2Int(100, 50));
+    EXPECT_EQ(At(99, 49), (Color32{0, 255, 0}));
 }

@@ -214,7 +214,6 @@ TEST_F(SavedAssets, SmallSpritesArePackedWhileARoomLoads) {
     EXPECT_EQ(sprite->GetRectangle(), (Rect{2, 2, 4, 6}));
     EXPECT_EQ(sprite->GetPivot(), (Vector2{2, 3}));
     EXPECT_EQ(SpriteOf(Load()), sprite);
-    assets->sprites.atlassBuilder->Complete();
     EXPECT_EQ(sprite->GetTexture()->ReadPixels()[7 * 64 + 5], (Color32{255, 0, 0, 255}));
     EXPECT_EQ(sprite->GetTexture()->ReadPixels()[8 * 64 + 5], (Color32{0, 0, 0, 0}));
 
