@@ -17,6 +17,7 @@
 #include "engine/assets/SceneFile.h"
 #include "engine/device/Application.h"
 #include "engine/device/Files.h"
+#include "engine/device/FileLock.h"
 #include "engine/device/Machine.h"
 #include "engine/device/WebAddress.h"
 #include "engine/drawing/Camera.h"
@@ -30,6 +31,8 @@
 #include "services/web/ServiceSettings.h"
 
 namespace {
+
+constexpr const char* Title = "Play World";
 
 struct Options {
     bool isHelp = false, isHeadless = false;
@@ -144,6 +147,26 @@ private:
     std::string folder = std::filesystem::temp_directory_path() / "playworld-XXXXXX";
 };
 
+// Beside the log, which nobody reads who plays in a window.
+void Show(const std::string& message, const Options& options) {
+    if (!options.isHeadless)
+        SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, Title, message.c_str(), nullptr);
+}
+
+// Two runs of one app would overwrite each other's settings, and only one of them could keep its rooms. Where
+// nothing can be written, nothing is taken.
+void TakeSaves(std::optional<FileLock>& lock) {
+    const std::string folder = Application::GetPersistentDataPath();
+    std::error_code ignored;
+    std::filesystem::create_directories(folder, ignored);
+    try {
+        lock.emplace(folder + "/Playing.lock");
+    } catch (const std::system_error& error) {
+        if (error.code() == std::errc::operation_would_block)
+            throw std::runtime_error("The game is open already");
+    }
+}
+
 void OpenScene(const std::string& name) {
     Scene& scene = SceneFile::Read(name);
     auto hasCamera = [](GameObject* root) { return root->GetComponentInChildren<Camera>(true); };
@@ -181,12 +204,20 @@ void ReadServices(const std::string& asked) {
 
 void Play(const Options& options) {
     std::optional<NewHouse> newHouse;
-    if (options.isNew) newHouse.emplace();
+    const bool hasHome = !Application::GetPersistentDataPath().empty();
+    if (!hasHome) {
+        const std::string message = "There is no home folder for saves: nothing will be kept";
+        Log::Warning(message);
+        Show(message, options);
+    }
+    if (options.isNew || !hasHome) newHouse.emplace();
+    std::optional<FileLock> lock;
+    TakeSaves(lock);
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "1");  // the mouse is a finger
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
-    Drawing::Open({.place = options.isHeadless ? Drawing::Place::Hidden : Drawing::Place::Window,
-                   .title = "Play World"});
+    Drawing::Open(
+        {.place = options.isHeadless ? Drawing::Place::Hidden : Drawing::Place::Window, .title = Title});
     if (!options.isHeadless) SoundDevice::Open();
     SDL_SetEventFilter(OnSystemEvent, nullptr);
 
@@ -238,6 +269,7 @@ int main(int argc, char** argv) {
         Play(options);
     } catch (const std::exception& error) {
         Log::Error(error.what());
+        Show(error.what(), options);
         return 1;
     }
     return options.isHeadless && Log::GetErrorCount() > 0;
