@@ -1,5 +1,4 @@
 #include "engine/objects/Copy.h"
-#include "engine/physics/Layers.h"
 #include "framework/core/MiniGameBase.h"
 #include "tests/framework/Diary.h"
 #include "tests/framework/Playroom.h"
@@ -260,21 +259,19 @@ TEST_F(Dragging, AClickableTellsATapFromAPress) {
 }
 
 TEST_F(Dragging, AClickableWarnsWhenNoFingerReachesIt) {
-    Layers::SetName(8, "L_OBJECT_INTERACTIVE");
-    input->raycastLayerMask = Layers::Mask("L_OBJECT_INTERACTIVE");
+    constexpr int Touched = 5;
+    input->raycastLayerMask = LayerMask{1 << Touched};
     const struct {
-        const char* layer;
-        bool isTrigger, isMute;
-    } cases[] = {{"L_OBJECT_INTERACTIVE", true, false},
-                 {"L_OBJECT_INTERACTIVE", false, true},
-                 {"Default", true, true}};
-    for (const auto& [layer, isTrigger, isMute] : cases) {
+        int layer;
+        bool isTrigger, warns;
+    } cases[] = {{Touched, true, false}, {Touched, false, true}, {0, true, true}};
+    for (const auto& [layer, isTrigger, warns] : cases) {
         log.lines.clear();
         GameObject& lamp = MakeBox("lamp", {0, 4}, {1, 1}, isTrigger);
-        lamp.layer = Layers::Get(layer);
+        lamp.layer = layer;
         lamp.AddComponent<Clickable>();
         Play(0.1f);
-        EXPECT_EQ(log.Has(LogLevel::Warning, "lamp can't be touched"), isMute) << layer << isTrigger;
+        EXPECT_EQ(log.Has(LogLevel::Warning, "lamp can't be touched"), warns) << layer << isTrigger;
     }
 }
 
