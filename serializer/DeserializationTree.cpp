@@ -20,9 +20,9 @@ struct RecordHead {
 };
 
 // Calls `visit` for each record from the reader's position on, with the reader at its body. False where one
-// does not fit: whatever lies behind can't be found.
+// does not fit, for whatever lies behind can't be found, and where there are fewer than were counted.
 template <class Visit>
-bool VisitRecords(SerializationReader& reader, Visit&& visit) {
+bool VisitRecords(SerializationReader& reader, std::uint32_t count, Visit&& visit) {
     while (reader.GetPosition() < reader.Length()) {
         if (reader.Length() - reader.GetPosition() < HeadSize) return false;
         RecordHead head{reader.GetPosition(), reader.ReadUInt(), reader.ReadLong(), reader.ReadInt()};
@@ -30,8 +30,9 @@ bool VisitRecords(SerializationReader& reader, Visit&& visit) {
         if (head.length < 0 || head.length > reader.Length() - start) return false;
         visit(head);
         reader.SetPosition(start + head.length);
+        if (count > 0) --count;
     }
-    return true;
+    return count == 0;
 }
 
 bool HasCount(const SerializationReader& reader) { return reader.Length() - reader.GetPosition() >= 4; }
@@ -90,7 +91,7 @@ void DeserializationTree::ReadHeaders() {
 
     LongDictionary<const SerializationMappings::SerializeData*> known;  // by their types' identifiers
     std::map<std::int64_t, int> strangers;
-    isDamaged = !VisitRecords(reader, [&](const RecordHead& head) {
+    isDamaged = !VisitRecords(reader, count, [&](const RecordHead& head) {
         ++number;
         auto place = static_cast<std::uint32_t>(records.size());
         if (!ObjectIdentifierManager::IsPossible(head.runtimeIdentifier) ||
@@ -205,15 +206,23 @@ void DeserializationTree::Report(const char* error) const {
     Log::Error(where + error);
 }
 
+bool DeserializationTree::IsWhole(SerializationReader& reader) {
+    const int start = reader.GetPosition();
+    const bool isWhole =
+        HasCount(reader) && VisitRecords(reader, reader.ReadUInt(), [](const RecordHead&) {});
+    reader.SetPosition(start);
+    return isWhole;
+}
+
 bool DeserializationTree::RemoveObjects(SerializationReader& reader,
                                         std::span<const std::uint32_t> runtimeIdentifiers, bool& isDamaged) {
     bool anyRemoved = false;
     isDamaged = !HasCount(reader);
     if (isDamaged) return false;
-    reader.OfsetPosition(4);
+    const std::uint32_t count = reader.ReadUInt();
     UIntHashSet struck;
     for (std::uint32_t identifier : runtimeIdentifiers) struck.TryToInsert(identifier);
-    isDamaged = !VisitRecords(reader, [&](const RecordHead& head) {
+    isDamaged = !VisitRecords(reader, count, [&](const RecordHead& head) {
         if (head.runtimeIdentifier == 0 || !struck.Contains(head.runtimeIdentifier)) return;
         std::ranges::fill(reader.GetBuffer().subspan(head.position, 4), 0);
         anyRemoved = true;

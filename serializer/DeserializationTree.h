@@ -98,6 +98,8 @@ public:
     template <class Read>
     void ReadFields(int end, Read&& read);
 
+    // Whether all records of the stream at the reader's position are there.
+    static bool IsWhole(SerializationReader& reader);
     // Strikes records out of a stream: their places stay, and nobody loads them any more. Tells whether there
     // were any.
     static bool RemoveObjects(SerializationReader& reader, std::span<const std::uint32_t> runtimeIdentifiers,

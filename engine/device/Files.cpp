@@ -5,11 +5,14 @@
 
 #include <filesystem>
 #include <fstream>
+#include <mutex>
 #include <random>
+#include <set>
 
 #include "engine/Log.h"
 
 constexpr std::string_view Unfinished = ".new-";
+constexpr std::uintmax_t Largest = 64 << 20;  // reading more would take all memory, and parsing it a minute
 constexpr std::chrono::hours LongestWrite(1);
 
 // Other apps may write the same file at this moment, and no link that lies there leads elsewhere.
@@ -22,9 +25,14 @@ static int OpenFresh(const std::string& path, std::string& fresh) {
     return file;
 }
 
-std::optional<std::vector<std::uint8_t>> Files::Read(const std::string& path) {
+bool Files::IsReadable(const std::string& path) {
     std::error_code error;
-    if (!std::filesystem::is_regular_file(path, error)) return std::nullopt;
+    return std::filesystem::is_regular_file(path, error) &&
+           std::filesystem::file_size(path, error) <= Largest && access(path.c_str(), R_OK) == 0;
+}
+
+std::optional<std::vector<std::uint8_t>> Files::Read(const std::string& path) {
+    if (!IsReadable(path)) return std::nullopt;
     std::ifstream file(path, std::ios::binary | std::ios::ate);
     if (!file) return std::nullopt;
     std::vector<std::uint8_t> content(static_cast<std::size_t>(file.tellg()));
@@ -32,7 +40,7 @@ std::optional<std::vector<std::uint8_t>> Files::Read(const std::string& path) {
     return file ? std::optional(std::move(content)) : std::nullopt;
 }
 
-bool Files::Replace(const std::string& path, std::span<const std::uint8_t> content) {
+static bool Write(const std::string& path, std::span<const std::uint8_t> content) {
     std::error_code error;
     std::filesystem::create_directories(std::filesystem::path(path).parent_path(), error);
     std::string fresh;
@@ -45,9 +53,21 @@ bool Files::Replace(const std::string& path, std::span<const std::uint8_t> conte
         if (isWhole) content = content.subspan(static_cast<std::size_t>(written));
     }
     isWhole = isWhole && fdatasync(file) == 0;
-    isWhole = close(file) == 0 && isWhole && Move(fresh, path);
+    isWhole = close(file) == 0 && isWhole && Files::Move(fresh, path);
     if (!isWhole) unlink(fresh.c_str());
     return isWhole;
+}
+
+bool Files::Replace(const std::string& path, std::span<const std::uint8_t> content) {
+    const bool isWritten = Write(path, content);
+    static std::mutex oneAtATime;
+    static std::set<std::string> refused;
+    std::lock_guard lock(oneAtATime);
+    if (isWritten)
+        refused.erase(path);
+    else if (refused.insert(path).second)
+        Log::Warning("## Could not write " + path);
+    return isWritten;
 }
 
 void Files::RemoveUnfinished(const std::string& folder) {
@@ -64,13 +84,35 @@ void Files::RemoveUnfinished(const std::string& folder) {
 
 bool Files::Move(const std::string& from, const std::string& to) {
     std::error_code error;
-    if (std::filesystem::is_directory(to, error)) {
-        Log::Warning("## " + to + " is a folder: it is set aside");
-        std::filesystem::remove_all(to + ".damaged", error);
-        std::filesystem::rename(to, to + ".damaged", error);
-    }
+    if (std::filesystem::exists(to, error) && !IsReadable(to) && !SetAside(to)) return false;
     std::filesystem::rename(from, to, error);
     return !error;
+}
+
+bool Files::SetAside(const std::string& path) {
+    Log::Warning("## " + path + " can't be read: it is set aside");
+    std::error_code error;
+    std::filesystem::rename(path, NameAside(path), error);
+    return !error;
+}
+
+std::string Files::NameAside(const std::string& path) {
+    std::error_code error;
+    std::string name = path + ".damaged";
+    for (int i = 2; std::filesystem::exists(name, error); ++i) name = path + ".damaged" + std::to_string(i);
+    return name;
+}
+
+std::string Files::FindProblem(const std::string& folder) {
+    std::error_code error;
+    std::filesystem::create_directories(folder, error);
+    if (error) return error.message();
+    std::string probe;
+    const int file = OpenFresh(folder + "/probe", probe);
+    if (file < 0) return errno == ENOSPC ? "" : std::generic_category().message(errno);
+    close(file);
+    unlink(probe.c_str());
+    return "";
 }
 
 std::string Files::ReadText(const std::string& path) {
@@ -79,7 +121,5 @@ std::string Files::ReadText(const std::string& path) {
 }
 
 bool Files::ReplaceText(const std::string& path, std::string_view text) {
-    bool isWritten = Replace(path, {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()});
-    if (!isWritten) Log::Warning("## Could not write " + path);
-    return isWritten;
+    return Replace(path, {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()});
 }

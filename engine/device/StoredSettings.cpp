@@ -1,5 +1,6 @@
 #include "engine/device/StoredSettings.h"
 
+#include <filesystem>
 #include <nlohmann/json.hpp>
 
 #include "engine/Log.h"
@@ -21,7 +22,7 @@ Json& Values() {
     const std::string text = Files::ReadText(path);
     Json values = Json::parse(text, nullptr, false);
     if (!values.is_object()) {
-        if (!text.empty()) Log::Warning("## " + path + " is damaged: all settings begin anew");
+        if (!text.empty()) Files::SetAside(path);
         values = Json::object();
     }
     stored = {path, std::move(values)};
@@ -66,5 +67,8 @@ void StoredSettings::Delete(const std::string& name) {
 void StoredSettings::DeleteAll() {
     if (Values().empty()) return;
     Values().clear();
-    Write();
+    const std::filesystem::path file = stored.path, aside = file.parent_path().string() + Files::BeforeReset;
+    std::error_code error;
+    std::filesystem::create_directory(aside, error);
+    Files::Move(file, aside / file.filename());
 }

@@ -24,8 +24,7 @@ bool FileSandbox::Own(const std::string& newFolder) {
     folder = newFolder;
     hasOtherOwner = false;
     std::error_code error;
-    if (files::is_directory(folder + LockName, error))
-        files::rename(folder + LockName, folder + LockName + ".damaged", error);
+    if (files::is_directory(folder + LockName, error)) Files::SetAside(folder + LockName);
     try {
         lock = std::make_unique<FileLock>(folder + LockName);
         Finish();
@@ -50,7 +49,7 @@ std::optional<Bytes> FileSandbox::Read(const std::string& path) const {
 bool FileSandbox::Exists(const std::string& path) const {
     if (const auto change = changes.find(path); change != changes.end()) return !change->second.empty();
     std::error_code error;
-    return files::is_regular_file(path, error) && files::file_size(path, error) > 0;
+    return Files::IsReadable(path) && files::file_size(path, error) > 0;
 }
 
 std::vector<std::string> FileSandbox::List(const std::string& in, std::string_view extension) const {
@@ -76,7 +75,7 @@ void FileSandbox::Delete(const std::string& path) {
 }
 
 void FileSandbox::SetAside(const std::string& path) {
-    if (std::optional<Bytes> content = Read(path)) Write(path + ".damaged", std::move(*content));
+    if (std::optional<Bytes> content = Read(path)) Write(Files::NameAside(path), std::move(*content));
     Delete(path);
 }
 
@@ -84,7 +83,6 @@ void FileSandbox::SetAside(const std::string& path) {
 
 static bool Put(const std::string& path, const Bytes& content) {
     const bool isWritten = Files::Replace(path, content);
-    if (!isWritten) Log::Warning("## Could not write " + path);
     if (isWritten && FileSandbox::afterEachChange) FileSandbox::afterEachChange();
     return isWritten;
 }

@@ -24,7 +24,7 @@ public:
     bool IsOwner() const { return lock != nullptr; }
     bool HasOtherOwner() const { return hasOtherOwner; }  // when this one asked last
 
-    // Files as they will be. An empty one counts as none.
+    // Files as they will be. One that is empty or can't be read counts as none.
     std::optional<Bytes> Read(const std::string& path) const;
     bool Exists(const std::string& path) const;
     std::vector<std::string> List(const std::string& folder, std::string_view extension) const;  // in order

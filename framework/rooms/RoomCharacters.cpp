@@ -20,16 +20,6 @@ static Shareable* ShareableAround(const Shareable& inner) {
     return parent ? parent->GetComponentInParent<Shareable>(true) : nullptr;
 }
 
-RoomSaver::ShareableHead RoomSaver::ReadHead(SerializationReader& reader) {
-    ShareableHead head;
-    head.writerRoom = reader.ReadInt();
-    head.rootIdentifier = reader.ReadUInt();
-    head.category = reader.ReadInt();
-    head.favorite = reader.ReadUInt();
-    head.tag = reader.ReadStringField();
-    return head;
-}
-
 void RoomSaver::SaveCharacters(Scene& scene) {
     std::erase_if(loadedShareables, [&](LoadedShareable& loaded) { return HandOver(loaded, scene); });
     for (Shareable* shareable : ShareablesOf(scene)) {
@@ -46,8 +36,7 @@ void RoomSaver::SaveCharacters(Scene& scene) {
         SerializationTree tree(writer, world.assets, world.identifiers);
         tree.onlyWhatLiesBelow = true;
         tree.WriteObject(object, true);
-        sandbox.Write(saves.GetSharablesPath() + "/" + std::to_string(identifier) + ".share",
-                      writer.GetBytes());
+        sandbox.Write(saves.GetShareableFilePath(identifier), writer.GetBytes());
     }
 }
 
@@ -64,23 +53,9 @@ bool RoomSaver::HandOver(LoadedShareable& loaded, Scene& scene) {
     });
     if (!taken.empty()) {
         DeleteIdentifiersFromAllRooms(taken);  // it may have moved on from the one that wrote the file
-        DeleteIdentifiersFromShareableFile(loaded.file, taken);
+        RoomFiles::DeleteIdentifiers(sandbox, loaded.file, taken);
     }
     return loaded.objects.empty();
-}
-
-void RoomSaver::DeleteIdentifiersFromShareableFile(const std::string& path, const Identifiers& identifiers) {
-    std::optional<Bytes> content = sandbox.Read(path);
-    if (!content) return;
-    try {
-        SerializationReader reader(*content);
-        if (std::ranges::count(identifiers, ReadHead(reader).rootIdentifier)) return sandbox.Delete(path);
-        bool isDamaged = false;
-        if (DeserializationTree::RemoveObjects(reader, identifiers, isDamaged))
-            sandbox.Write(path, std::move(*content));
-    } catch (const std::exception& error) {
-        Log::Info(path + ": " + error.what());
-    }
 }
 
 std::vector<GameObject*> RoomSaver::LoadCharacters() {
@@ -110,12 +85,12 @@ bool RoomSaver::IsInPlay(std::uint32_t identifier) const {
 std::vector<GameObject*> RoomSaver::LoadCharactersWhere(
     const std::function<bool(const ShareableHead&)>& isWanted) {
     std::vector<GameObject*> roots;
-    for (const std::string& path : sandbox.List(saves.GetSharablesPath(), ".share")) {
-        std::optional<Bytes> content = sandbox.Read(path);
+    for (const std::string& path : RoomFiles::ListShareables(saves, sandbox)) {
+        std::optional<Bytes> content = RoomFiles::Read(sandbox, path);
         if (!content) continue;
         try {
             SerializationReader reader(*content);
-            ShareableHead head = ReadHead(reader);
+            const ShareableHead head(reader);
             if (!isWanted(head) || IsInPlay(head.rootIdentifier)) continue;
             DeserializationTree tree(reader, world.assets, world.identifiers);
             auto* root = As<GameObject>(

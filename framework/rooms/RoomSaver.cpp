@@ -26,6 +26,21 @@ static std::vector<Component*> AllComponents(const std::vector<GameObject*>& roo
     return all;
 }
 
+// Each scene object stands just before its transform.
+static std::vector<Ref<Object>> AllObjects(const std::vector<GameObject*>& roots) {
+    std::vector<Ref<Object>> all;
+    for (Component* component : AllComponents(roots)) {
+        if (component == &component->GetTransform()) all.emplace_back(&component->GetGameObject());
+        all.emplace_back(component);
+    }
+    return all;
+}
+
+// For a room that nobody was in yet.
+static std::string AppendFileOf(const std::string& roomFile) {
+    return files::path(roomFile).replace_extension(SaveManager::RoomAppendedObjectsExtension);
+}
+
 RoomSaver::RoomSaver(SavedWorld& world, int roomIdentifier)
     : world(world),
       saves(*world.saves),
@@ -34,22 +49,13 @@ RoomSaver::RoomSaver(SavedWorld& world, int roomIdentifier)
 
 bool RoomSaver::IsRoomSaved() const { return sandbox.Exists(saves.GetRoomFilePath(roomIdentifier)); }
 
-std::string RoomSaver::GetAppendFile() const {
-    return files::path(saves.GetRoomFilePath(roomIdentifier)).replace_extension(".append");
-}
-
 std::uint32_t RoomSaver::Identify(const Object& object) const {
     return world.identifiers.GetUpdatedIdentifier(object.GetInstanceID());
 }
 
-// Each scene object stands just before its transform.
-Identifiers RoomSaver::GetIdentifiers(const std::vector<GameObject*>& roots) const {
+Identifiers RoomSaver::GetIdentifiers(std::span<const Ref<Object>> objects) const {
     Identifiers identifiers;
-    for (Component* component : AllComponents(roots)) {
-        if (component == &component->GetTransform())
-            identifiers.push_back(Identify(component->GetGameObject()));
-        identifiers.push_back(Identify(*component));
-    }
+    for (const Ref<Object>& object : objects) identifiers.push_back(Identify(*object));
     return identifiers;
 }
 
@@ -70,8 +76,25 @@ Identifiers RoomSaver::LoadInitialIdentifiers(const std::string& path) const {
 // A room that has to begin anew keeps what was carried away from it before.
 void RoomSaver::SaveInitialIdentifiers(Scene& scene) {
     Identifiers initial = LoadInitialIdentifiers(saves.GetInitialIdentifiersFilePath(roomIdentifier));
-    std::ranges::copy(GetIdentifiers(scene.GetRoots()), std::back_inserter(initial));
+    const std::vector<Ref<Object>> objects = AllObjects(scene.GetRoots());
+    if (initial.size() == objects.size()) return TakeUpIdentifiers(objects, initial);
+    std::ranges::copy(GetIdentifiers(objects), std::back_inserter(initial));
     WriteInitialIdentifiers(initial);
+}
+
+// All things get the numbers that they had before. Who is elsewhere by now isn't made again.
+void RoomSaver::TakeUpIdentifiers(std::span<const Ref<Object>> objects, const Identifiers& initial) {
+    const std::unordered_set<std::uint32_t> known = RoomFiles::ListObjects(saves, sandbox);
+    for (std::size_t i = 0; i < objects.size(); ++i) {
+        Object* object = objects[i];
+        if (!object) continue;  // it went with what held it
+        if (known.contains(initial[i])) {
+            if (As<GameObject>(object)) DestroyNow(object);
+        } else {
+            world.identifiers.RemoveIdentifier(object->GetInstanceID());
+            world.identifiers.AddExistingIdentifier(object->GetInstanceID(), initial[i]);
+        }
+    }
 }
 
 void RoomSaver::WriteInitialIdentifiers(const Identifiers& initial) {
@@ -89,23 +112,18 @@ void RoomSaver::Save(Scene& scene) {
     RuntimePrefab::SerializeGameObjects(tree, scene.GetRoots());
     sandbox.Write(saves.GetRoomFilePath(roomIdentifier), writer.GetBytes());
     saves.SaveIdentifierManager(world.identifiers, sandbox);
-    sandbox.Delete(GetAppendFile());  // what it held is in the scene now
+    sandbox.Delete(AppendFileOf(saves.GetRoomFilePath(roomIdentifier)));  // what it held is in the scene now
     sandbox.MoveFiles();
 }
 
 // Loading
 
 Scene& RoomSaver::Load(const std::string& sceneName) {
-    const std::string path = saves.GetRoomFilePath(roomIdentifier);
-    if (std::optional<Bytes> content = sandbox.Read(path)) {
-        if (Scene* scene = LoadSaved(std::move(*content), sceneName)) return *scene;
-        Log::Warning("## " + path + " is damaged: it is set aside, and the room begins anew");
-        sandbox.SetAside(path);
-    }
-    return SceneFile::Load(sceneName);
+    std::optional<Bytes> content = RoomFiles::Read(sandbox, saves.GetRoomFilePath(roomIdentifier));
+    return content ? LoadSaved(std::move(*content), sceneName) : SceneFile::Load(sceneName);
 }
 
-Scene* RoomSaver::LoadSaved(Bytes content, const std::string& sceneName) {
+Scene& RoomSaver::LoadSaved(Bytes content, const std::string& sceneName) {
     Scene& before = Scene::GetActive();
     Scene& scene = Scene::Open(sceneName);
     Scene::SetActive(scene);
@@ -117,16 +135,11 @@ Scene* RoomSaver::LoadSaved(Bytes content, const std::string& sceneName) {
         RuntimePrefab::DeserializeGameObjects(tree, &unlinked);
         AddUnsavedComponents(scene);
     }
-    if (tree.IsDamaged()) {
-        Scene::SetActive(before);
-        Scene::Close(scene);
-        return nullptr;
-    }
     world.identifiers.RaiseCounter(tree.GetHighestIdentifier());
     Renumber(tree.GetRecords());
     HandleUnlinkedObjects(unlinked);
     Scene::SetActive(before);
-    return &scene;
+    return scene;
 }
 
 // Where another room has the same numbers for other things, these get new ones.
@@ -161,7 +174,8 @@ void RoomSaver::AddUnsavedComponents(Scene& scene) {
 }
 
 void RoomSaver::LoadUnlinked(Scene& scene) {
-    std::optional<Bytes> content = sandbox.Read(GetAppendFile());
+    std::optional<Bytes> content =
+        RoomFiles::Read(sandbox, AppendFileOf(saves.GetRoomFilePath(roomIdentifier)));
     if (!content) return;
     Scene& before = Scene::GetActive();
     Scene::SetActive(scene);
@@ -210,21 +224,21 @@ void RoomSaver::RestoreToInitialRoom(GameObject& object, std::uint32_t identifie
 }
 
 std::string RoomSaver::FindInitialRoom(std::uint32_t identifier) const {
-    for (const std::string& path : sandbox.List(saves.GetRoomsPath(), ".ids"))
+    for (const std::string& path :
+         sandbox.List(saves.GetRoomsPath(), SaveManager::InitialIdentifiersExtension))
         if (Contains(LoadInitialIdentifiers(path), identifier))
-            return files::path(path).replace_extension(".room");
+            return files::path(path).replace_extension(SaveManager::RoomExtension);
     return {};
 }
 
 void RoomSaver::Move(GameObject& object, const std::string& roomFile) {
-    DeleteIdentifiersFromAllRooms(GetIdentifiers({&object}));
+    DeleteIdentifiersFromAllRooms(GetIdentifiers(AllObjects({&object})));
     AppendGameObjectToRoomFile(object, roomFile);
     DestroyNow(&object);
 }
 
 void RoomSaver::AppendGameObjectToRoomFile(GameObject& object, const std::string& roomFile) {
-    const std::string target =
-        sandbox.Exists(roomFile) ? roomFile : files::path(roomFile).replace_extension(".append").string();
+    const std::string target = sandbox.Exists(roomFile) ? roomFile : AppendFileOf(roomFile);
     SerializationWriter writer(512);
     SerializationTree tree(writer, world.assets, world.identifiers);
     tree.onlyWhatLiesBelow = true;  // it may remember a place in this room
@@ -243,8 +257,8 @@ void RoomSaver::ResetRoomDatas(Scene& scene) {
     const std::string initialPath = saves.GetInitialIdentifiersFilePath(roomIdentifier);
     if (const Identifiers initial = LoadInitialIdentifiers(initialPath); !initial.empty()) {
         RestoreUnknownObjects(scene, initial);
-        for (const std::string& path : sandbox.List(saves.GetSharablesPath(), ".share"))
-            DeleteIdentifiersFromShareableFile(path, initial);
+        for (const std::string& path : RoomFiles::ListShareables(saves, sandbox))
+            RoomFiles::DeleteIdentifiers(sandbox, path, initial);
         DeleteIdentifiersFromAllRooms(initial);
     }
     saves.SaveIdentifierManager(world.identifiers, sandbox);

@@ -35,13 +35,13 @@ public:
     void EmptyShareablesDictionary();  // those that nobody took into the room leave
 
 private:
-    std::string GetAppendFile() const;
     std::uint32_t Identify(const Object& object) const;
-    Identifiers GetIdentifiers(const std::vector<GameObject*>& roots) const;
+    Identifiers GetIdentifiers(std::span<const Ref<Object>> objects) const;
     Identifiers LoadInitialIdentifiers(const std::string& path) const;
     void WriteInitialIdentifiers(const Identifiers& initial);
 
-    Scene* LoadSaved(Bytes content, const std::string& sceneName);
+    void TakeUpIdentifiers(std::span<const Ref<Object>> objects, const Identifiers& initial);
+    Scene& LoadSaved(Bytes content, const std::string& sceneName);
     void Renumber(std::span<const ObjectDeserializeData> records);
     void AddUnsavedComponents(Scene& scene);
     void HandleUnlinkedObjects(const std::vector<GameObject*>& objects);
@@ -53,22 +53,13 @@ private:
     void DeleteIdentifiersFromAllRooms(const Identifiers& identifiers);
     void RestoreUnknownObjects(Scene& scene, const Identifiers& initial);
 
-    struct ShareableHead {
-        std::int32_t writerRoom;
-        std::uint32_t rootIdentifier;
-        std::int32_t category;
-        std::uint32_t favorite;
-        Text tag;
-    };
     struct LoadedShareable {
         std::vector<Ref<Object>> objects;
         Ref<GameObject> root;
         std::string file;
     };
-    static ShareableHead ReadHead(SerializationReader& reader);
     void SaveCharacters(Scene& scene);
     bool HandOver(LoadedShareable& loaded, Scene& scene);
-    void DeleteIdentifiersFromShareableFile(const std::string& path, const Identifiers& identifiers);
     bool IsInPlay(std::uint32_t identifier) const;
     std::vector<GameObject*> LoadCharactersWhere(const std::function<bool(const ShareableHead&)>& isWanted);
 

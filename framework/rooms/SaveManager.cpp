@@ -1,8 +1,5 @@
 #include "framework/rooms/SaveManager.h"
 
-#include <fcntl.h>
-#include <unistd.h>
-
 #include <filesystem>
 #include <nlohmann/json.hpp>
 #include <sstream>
@@ -12,6 +9,10 @@
 #include "engine/device/Files.h"
 
 namespace files = std::filesystem;
+
+constexpr const char *CommonSaveFileName = "/CommonSave.json",
+                     *IdentifiersFileName = "/IdentifierManager.bin";
+constexpr const char* HalfReset = "/Reset.unfinished";
 
 void SaveManager::Describe(Description<SaveManager>& type) {
     type.Extends<ManagerBase>()
@@ -29,26 +30,15 @@ const std::string& FrameworkDirectories::GetSharingPath(std::string_view groupNa
                          ": GameInformations.json and managers/saves.json name different groups");
         return path;
     }
-    std::string own = Application::GetPersistentDataPath();
-    std::size_t data = own.find("data/");
-    path = (data == std::string::npos ? own : own.substr(0, data + 4)) + "/" + std::string(groupName);
+    const std::string own = Application::GetPersistentDataPath(), name = "/data";
+    const std::size_t data = own.rfind(name + "/");
+    path = (data == std::string::npos ? own : own.substr(0, data) + name) + "/" + std::string(groupName);
     return path;
-}
-
-// One that is full is still the right one.
-static std::string TryToWriteIn(const std::string& folder) {
-    std::error_code error;
-    files::create_directories(folder, error);
-    const std::string probe = folder + "/" + std::to_string(getpid()) + ".probe";
-    const int file = error ? -1 : open(probe.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0666);
-    if (file < 0 && !error && errno != ENOSPC) error.assign(errno, std::generic_category());
-    if (file >= 0) close(file), unlink(probe.c_str());
-    return error ? error.message() : "";
 }
 
 void SaveManager::HandleAwake(ManagerRunner& runner) {
     sharingPath = FrameworkDirectories::GetSharingPath(GameGroup);
-    const std::string problem = TryToWriteIn(sharingPath);
+    const std::string problem = Files::FindProblem(sharingPath);
     haveAccessToSavePath = problem.empty();
     if (!haveAccessToSavePath) Log::Info(GetTypeName() + " Cannot create sharing directory. " + problem);
     if (cleanSave) DeleteSaveFiles();
@@ -63,14 +53,6 @@ std::string SaveManager::GetSharingDirectory() const {
     return haveAccessToSavePath ? sharingPath : Application::GetPersistentDataPath();
 }
 
-std::string SaveManager::GetRoomFilePath(int roomIdentifier) const {
-    return GetRoomsPath() + "/" + std::to_string(roomIdentifier) + ".room";
-}
-
-std::string SaveManager::GetInitialIdentifiersFilePath(int roomIdentifier) const {
-    return GetRoomsPath() + "/" + std::to_string(roomIdentifier) + ".ids";
-}
-
 // Small JSON files
 
 void SaveManager::LoadJsonFiles() {
@@ -81,7 +63,7 @@ void SaveManager::LoadJsonFiles() {
 // One that is empty or can't be read counts as missing.
 void SaveManager::LoadCommon() {
     auto json =
-        nlohmann::json::parse(Files::ReadText(GetSharingDirectory() + "/CommonSave.json"), nullptr, false);
+        nlohmann::json::parse(Files::ReadText(GetSharingDirectory() + CommonSaveFileName), nullptr, false);
     if (!json.is_object()) return SaveCommon();
     if (json["SaveIndex"].is_number_integer()) Common.SaveIndex = json["SaveIndex"];
     if (json["JsonSaveVersion"].is_string()) Common.JsonSaveVersion = json["JsonSaveVersion"];
@@ -89,7 +71,7 @@ void SaveManager::LoadCommon() {
 
 void SaveManager::SaveCommon() const {
     nlohmann::ordered_json json{{"SaveIndex", Common.SaveIndex}, {"JsonSaveVersion", Common.JsonSaveVersion}};
-    Files::ReplaceText(GetSharingDirectory() + "/CommonSave.json", json.dump());
+    Files::ReplaceText(GetSharingDirectory() + CommonSaveFileName, json.dump());
 }
 
 void SaveManager::UpdateSaveIndex() {
@@ -105,6 +87,8 @@ bool SaveManager::SaveFilesModified() {
 }
 
 std::string SaveManager::GetSaveVersion() {
+    if (files::exists(GetSharingDirectory() + HalfReset))
+        return "half deleted";  // the next start does the rest
     LoadCommon();
     if (Common.JsonSaveVersion == NeverStamped) SetSaveVersion(Application::GetVersion());
     return Common.JsonSaveVersion;
@@ -127,9 +111,7 @@ void SaveManager::ReadCustom(std::string_view key, nlohmann::json& json) const {
 }
 
 void SaveManager::SetAsideCustom(std::string_view key) const {
-    const std::string path = GetCustomPath(key);
-    if (files::exists(path) && Files::Move(path, path + ".damaged"))
-        Log::Warning("## " + path + " is damaged: it is set aside");
+    if (files::exists(GetCustomPath(key))) Files::SetAside(GetCustomPath(key));
 }
 
 // The numbers of saved objects
@@ -140,16 +122,16 @@ void SaveManager::SaveIdentifierManager(const ObjectIdentifierManager& identifie
     std::ostringstream stream;
     identifiers.Save(stream);
     const std::string content = stream.str();
-    sandbox.Write(GetSharingDirectory() + "/IdentifierManager.bin", {content.begin(), content.end()});
+    sandbox.Write(GetSharingDirectory() + IdentifiersFileName, {content.begin(), content.end()});
 }
 
 ObjectIdentifierManager SaveManager::LoadIdentifierManager() const {
-    const std::string path = GetSharingDirectory() + "/IdentifierManager.bin";
+    const std::string path = GetSharingDirectory() + IdentifiersFileName;
     std::istringstream stream(Files::ReadText(path));
     try {
         if (files::exists(path)) return ObjectIdentifierManager::Load(stream);
-    } catch (const std::exception& error) {
-        Log::Warning("## " + path + ": " + error.what());
+    } catch (const std::exception&) {
+        Files::SetAside(path);
     }
     return ObjectIdentifierManager::Empty();
 }
@@ -162,14 +144,22 @@ void SaveManager::DeleteSaveFiles() {
     FileSandbox owner;
     if (!owner.Own(root))
         return Log::Warning(GetTypeName() + "##Can not delete save folder: another app has it");
-    SetSaveVersion("deleted");  // after a kill in the middle, the next start does the rest
-    for (const std::string& path :
-         {GetAudioClipsFolder(), GetGamePath(), GetRoomsPath(), GetSharablesPath(), GetTexturesFolder(),
-          root + "/CommonSave.json", root + "/IdentifierManager.bin"}) {
-        std::error_code error;
-        files::remove_all(path, error);
+    const std::string half = root + HalfReset, aside = root + Files::BeforeReset;
+    std::error_code error;
+    files::create_directory(half, error);
+    if (error) return Log::Warning(GetTypeName() + "##Can not delete save folder: " + error.message());
+    for (const std::string& path : {GetAudioClipsFolder(), GetGamePath(), GetRoomsPath(), GetSharablesPath(),
+                                    GetTexturesFolder(), root + IdentifiersFileName}) {
+        const files::path goal = half / files::path(path).filename();
+        if (files::exists(goal, error))
+            files::remove_all(path, error);  // it was begun after a kill
+        else if (files::exists(path, error))
+            files::rename(path, goal, error);
         if (error) Log::Warning(GetTypeName() + "##Can not delete save folder: " + error.message());
         if (FileSandbox::afterEachChange) FileSandbox::afterEachChange();
     }
+    files::remove(root + CommonSaveFileName, error);
+    files::remove_all(aside, error);
+    Files::Move(half, aside);
     Common.JsonSaveVersion = NeverStamped;
 }

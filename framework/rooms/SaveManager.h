@@ -21,6 +21,9 @@ public:
     static constexpr TypeName Stored{"Core", "Framework.Core.Managers.SaveManager"};
     static void Describe(Description<SaveManager>& type);
 
+    static constexpr std::string_view RoomExtension = ".room", InitialIdentifiersExtension = ".ids",
+                                      RoomAppendedObjectsExtension = ".append", SharablesExtension = ".share";
+
     int GetOrder() const override { return ManagerOrder::SAVE_MANAGER; }
     void HandleAwake(ManagerRunner& runner) override;
 
@@ -32,8 +35,15 @@ public:
     std::string GetTexturesFolder() const { return GetSharingDirectory() + "/Textures"; }
     std::string GetGamePath() const { return GetSharingDirectory() + "/" + GameName; }
     std::string GetRecordPath() const { return GetGamePath() + "/" + UniqueSaveFileName; }
-    std::string GetRoomFilePath(int roomIdentifier) const;
-    std::string GetInitialIdentifiersFilePath(int roomIdentifier) const;
+    std::string GetRoomFilePath(int roomIdentifier) const {
+        return NameRoomFile(roomIdentifier, RoomExtension);
+    }
+    std::string GetInitialIdentifiersFilePath(int roomIdentifier) const {
+        return NameRoomFile(roomIdentifier, InitialIdentifiersExtension);
+    }
+    std::string GetShareableFilePath(std::uint32_t rootIdentifier) const {
+        return GetSharablesPath() + "/" + std::to_string(rootIdentifier) + std::string(SharablesExtension);
+    }
 
     // The common save names its version, and counts whenever an app of the group comes, saves or goes.
     // One that comes back so learns that another may have saved, also when that one was killed.
@@ -73,6 +83,9 @@ public:
 private:
     static constexpr const char* NeverStamped = "0.0.0";
 
+    std::string NameRoomFile(int roomIdentifier, std::string_view extension) const {
+        return GetRoomsPath() + "/" + std::to_string(roomIdentifier) + std::string(extension);
+    }
     void LoadCommon();
     void SaveCommon() const;
     std::string GetCustomPath(std::string_view key) const {

@@ -105,7 +105,10 @@ void DiskAssetProvider::Append(Object& asset, std::uint32_t runtimeIdentifier) {
     stream.seekp(end);
     record.CopyTo(stream);
     stream.close();
-    if (!stream) throw std::runtime_error(path + " can't be written");
+    if (!stream) {
+        if (!std::exchange(hasComplained, true)) Log::Error(path + " can't be written");
+        return;
+    }
     records[runtimeIdentifier] = {end + HeadSize, length};
     end += record.Length();
 }

@@ -49,7 +49,7 @@ private:
 
     std::string path;
     bool isWanted = false;           // by this app, for as long as it plays
-    bool hasComplained = false;      // that another has it
+    bool hasComplained = false;      // that it can't be used
     std::unique_ptr<FileLock> lock;  // none while the file isn't ours
     std::unordered_map<std::uint32_t, Place> records;
     std::int64_t end = 0;  // of the records that are whole

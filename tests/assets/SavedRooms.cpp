@@ -188,6 +188,29 @@ TEST_F(SavedRooms, LookAndPlayTheSame) {
     EXPECT_TRUE(pictures[1] == pictures[3]);
 }
 
+TEST_F(SavedRooms, ARoomThatBeginsAnewMakesNobodyTwice) {
+    const auto everybody = [] {
+        std::multiset<std::string> names;
+        for (const Scene* scene : Scene::GetOpen())
+            for (const auto* person : FindComponents<CharacterController>(scene, true))
+                names.insert(person->GetName());
+        return names;
+    };
+    GoTo("harbour");
+    const int harbour = rooms->GetCurrentRoom()->GetRoomIdentifier();
+    GoTo("beach");
+    const auto before = everybody();
+    ASSERT_EQ(before.count("grandpa"), 1u);
+    const std::string beach =
+        ManagerRunner::Find<SaveManager>()->GetRoomFilePath(rooms->GetCurrentRoom()->GetRoomIdentifier());
+    Find("grandpa").AddComponent<GoToSpawnPoint>().spawnFromRoom = rooms->GetCurrentRoom();
+    rooms->GetCurrentRoom()->GetRoomSaver().MoveGameObjectToRoom(Find("grandpa"), harbour);
+    GoTo("harbour");
+    std::filesystem::resize_file(beach, std::filesystem::file_size(beach) / 2);
+    GoTo("beach");
+    EXPECT_EQ(everybody(), before);
+}
+
 // Saves lack these settings, and the kitchen's own scene has no elephant.
 TEST_F(SavedRooms, AGuestSpraysTheWaterThatItHadAtHome) {
     GoTo("playroom");

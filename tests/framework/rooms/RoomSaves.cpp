@@ -205,7 +205,10 @@ TEST_F(RoomSaves, WhatTheDiskRefusedIsReadFromMemoryAndWrittenLater) {
     ASSERT_TRUE(sandbox.Own(folder));
     sandbox.Write(small, few);
     sandbox.Write(large, many);
-    WithFullDisk([&] { EXPECT_FALSE(sandbox.MoveFiles()); });
+    WithFullDisk([&] {
+        for (int time = 0; time < 3; ++time) EXPECT_FALSE(sandbox.MoveFiles());
+    });
+    EXPECT_EQ(log.Count(LogLevel::Warning), 1);
     EXPECT_TRUE(std::filesystem::is_empty(folder / "rooms"));  // not a part of it
     EXPECT_EQ(sandbox.Read(small), few);
     EXPECT_EQ(sandbox.List(folder / "rooms", ".room"), (std::vector{small, large}));
@@ -214,6 +217,40 @@ TEST_F(RoomSaves, WhatTheDiskRefusedIsReadFromMemoryAndWrittenLater) {
     EXPECT_TRUE(sandbox.MoveFiles());
     EXPECT_FALSE(std::filesystem::exists(small));
     EXPECT_EQ(Files::Read(large), many);
+}
+
+TEST_F(RoomSaves, LieBesideTheAppInTheFolderNamedData) {
+    const std::pair<const char*, const char*> apps[] = {
+        {"/storage/Android/data/app/files", "/storage/Android/data/group"},
+        {"/data/home/data/app/files", "/data/home/data/group"},
+        {"/olddata/home/data/app/files", "/olddata/home/data/group"},
+        {"/olddata/home", "/olddata/home/group"}};
+    for (const auto& [app, group] : apps) {
+        FrameworkDirectories::Reset();
+        Application::SetPersistentDataPath(app);
+        EXPECT_EQ(FrameworkDirectories::GetSharingPath("group"), group);
+    }
+}
+
+TEST_F(RoomSaves, WhatCantBeReadIsNeverReplaced) {
+    {
+        AppRun run;
+        run.Leave(Kitchen, run.Enter(Kitchen));
+    }
+    const std::string room = folder / "data/group/Rooms/1.room";
+    constexpr std::uintmax_t Absurd = 5'000'000'000;  // reading it would take all memory
+    for (const std::string& aside : {room + ".damaged", room + ".damaged2"}) {
+        std::filesystem::resize_file(room, Absurd);
+        {
+            AppRun run;
+            EXPECT_FALSE(RoomSaver(run.world, Kitchen).IsRoomSaved());
+            Scene& kitchen = run.Enter(Kitchen);
+            GameObject::Make("cup", &kitchen);
+            run.Leave(Kitchen, kitchen);
+        }
+        EXPECT_EQ(TakeStock(), Toys{"cup"});
+        EXPECT_EQ(std::filesystem::file_size(aside), Absurd);
+    }
 }
 
 TEST_F(RoomSaves, AFullDiskIsNoOtherApp) {
@@ -374,6 +411,28 @@ TEST_F(RoomSaves, ACharacterIsCalledIntoAnotherRoom) {
     Scene& kitchen = run.Enter(Kitchen);
     ASSERT_EQ(kitchen.GetRoots().size(), 1u);
     EXPECT_EQ(kitchen.GetRoots()[0]->GetName(), "cup");
+}
+
+// Cut behind a whole record, where nothing else tells that there should be more.
+TEST_F(RoomSaves, HalfACharacterIsNotCalled) {
+    AppRun run;
+    Scene& kitchen = run.Enter(Kitchen);
+    GameObject& cook = GameObject::Make("cook", &kitchen);
+    cook.AddComponent<Shareable>().ShareOptions = ShareableFlags::Character;
+    GameObject::Make("hat", cook.GetTransform());
+    run.Leave(Kitchen, kitchen);
+    const std::string file = RoomFiles::ListShareables(run.saves, run.world.sandbox).at(0);
+    Bytes content = *Files::Read(file);
+    SerializationReader reader(content);
+    ShareableHead{reader};
+    const std::uint32_t records = reader.ReadUInt();
+    for (std::uint32_t record = 1; record < records; ++record) {
+        reader.OfsetPosition(12);
+        reader.OfsetPosition(reader.ReadInt());
+    }
+    std::filesystem::resize_file(file, static_cast<std::uintmax_t>(reader.GetPosition()));
+    EXPECT_TRUE(RoomSaver(run.world, Garden).LoadCharacters().empty());
+    EXPECT_EQ(run.Enter(Kitchen).GetRoots().at(0)->GetHierarchy().size(), 2u);
 }
 
 TEST_F(RoomSaves, AFavouriteNeedNotBeACharacter) {

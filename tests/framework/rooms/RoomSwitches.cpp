@@ -144,6 +144,22 @@ TEST_F(House, WhatIsCarriedIntoADamagedRoomIsThere) {
     EXPECT_EQ(Toys(), "ball ");
 }
 
+TEST_F(House, WhatLivesElsewhereIsNotMadeAgainInADamagedRoom) {
+    Start();
+    Press({0, 1});
+    Move({0, 1}, {5, 2});
+    Play(3);
+    ASSERT_EQ(Toys(), "ball ");
+    std::filesystem::resize_file(
+        ManagerRunner::Find<SaveManager>()->GetRoomFilePath(rooms->Rooms[1]->GetRoomIdentifier()), 30);
+    for (int visit = 0; visit < 2; ++visit) {
+        GoTo("kitchen");
+        EXPECT_EQ(Toys(), "cup ");
+        GoTo("garden");
+        EXPECT_EQ(Toys(), "ball ");
+    }
+}
+
 static Diary& KeepDiary() {
     auto& rooms = *ManagerRunner::Find<RoomManager>();
     auto& diary = rooms.GetManagerRunner()->GetGameObject().AddComponent<Diary>();
@@ -356,6 +372,41 @@ TEST_F(House, AResetThatWasKilledGoesOnAtTheNextStart) {
     EXPECT_EQ(Toys(), "");
     GoTo("kitchen");
     EXPECT_EQ(Toys(), "ball cup ");
+}
+
+// Whenever the reset was killed, and although a house was played in since.
+TEST_F(House, WhatAResetDeletedCanBeBroughtBack) {
+    const std::filesystem::path saves = folder / "data/TempGroup", app = folder / "data/app/files";
+    static int changesLeft;
+    for (int changes = 0; changes < 8; ++changes) {
+        SCOPED_TRACE(changes);
+        std::filesystem::remove_all(saves);
+        Start();
+        FindToy("cup")->GetTransform().SetPosition({-6, 0.5f});
+        StoredSettings::Set("HIGHSCORE", 7);
+        PlayElsewhere([&] {
+            Start();
+            changesLeft = changes;
+            FileSandbox::afterEachChange = [] {
+                if (changesLeft-- == 0) _exit(0);
+            };
+            rooms->ResetAllRooms();
+            Play(3);
+        });
+        Start();
+        Play(2);
+        GoTo("kitchen");
+        EXPECT_NEAR(FindToy("cup")->GetTransform().GetPosition().x, -2, 0.01f);
+        Engine::Pause();
+        for (const auto& place : {saves, app})
+            for (const auto& file : std::filesystem::directory_iterator(place / "BeforeReset")) {
+                std::filesystem::remove_all(place / file.path().filename());
+                std::filesystem::rename(file, place / file.path().filename());
+            }
+        Start();
+        GoTo("kitchen");
+        EXPECT_NEAR(FindToy("cup")->GetTransform().GetPosition().x, -6, 0.01f);
+    }
 }
 
 TEST_F(House, SavesOfAnotherVersionAreDeletedOnce) {
