@@ -4,7 +4,7 @@
 
 #include "bench/Bench.h"
 #include "bench/framework/rooms/House.h"
-#include "engine/drawing/Drawing.h"
+#include "bench/framework/rooms/Screen.h"
 
 namespace {
 
@@ -12,17 +12,6 @@ const std::string Rooms[] = {"garden",        "kitchen",         "menu",      "p
                              "ShipExterior",  "ShipInterior",    "reef",      "harbour",    "cabin",
                              "attic",         "W2_CampsiteRoom", "W2_Garden", "W2_Bedroom", "W2_WitchHut",
                              "W2_PirateShip", "W2_SkullIsland"};
-
-// The processor stands in for the graphics device. What that has of its own must not count: time for each
-// pixel of the screen, and memory that is at hand.
-struct Screen {
-    Screen() {
-        mallopt(M_MMAP_THRESHOLD, 1 << 30);
-        mallopt(M_TRIM_THRESHOLD, 1 << 30);
-        Drawing::Open({.place = Drawing::Place::Memory, .width = 160, .height = 90});
-    }
-    ~Screen() { Drawing::Close(); }
-};
 
 double LongestFrame() {
     double longest = 0;
