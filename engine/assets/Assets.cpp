@@ -138,8 +138,7 @@ Asset& Find(std::string_view path, const Loader& loader) {
     return asset;
 }
 
-Object& Open(Asset& asset) {
-    if (asset.object) return *asset.object;
+void Load(Asset& asset) {
     try {
         asset.loader->load(asset);
     } catch (...) {
@@ -147,6 +146,12 @@ Object& Open(Asset& asset) {
         throw;
     }
     asset.Number();
+}
+
+// Whoever asks for a sprite may soon show it.
+Object& Open(Asset& asset) {
+    if (!asset.object) Load(asset);
+    if (const auto* sprite = As<Sprite>(asset.object.Get())) sprite->GetTexture()->ReadAhead();
     return *asset.object;
 }
 

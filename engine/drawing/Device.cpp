@@ -99,9 +99,10 @@ bool Device::HasAll() { return hasAll; }
 
 OnDevice Device::Upload(Texture& texture) {
     auto* picture = As<Texture2D>(&texture);
-    const bool isThere = texture.onDevice && !texture.onDevice->owner.expired();
+    if (texture.onDevice && texture.onDevice->owner.expired()) texture.onDevice.reset();
+    const bool isThere = texture.onDevice != nullptr;
     if (!isThere && picture && picture->IsFromFile()) {
-        if (isFrameDrawn && texelsToRead <= 0) return hasAll = false, OnDevice{};
+        if (isFrameDrawn && !HasTimeFor(*picture)) return hasAll = false, OnDevice{};
         ShowFile(*picture);
     } else if (!isThere) {
         texture.onDevice = MakeTexture(picture ? SDL_TEXTUREACCESS_STATIC : SDL_TEXTUREACCESS_TARGET,
@@ -113,6 +114,13 @@ OnDevice Device::Upload(Texture& texture) {
     if (std::exchange(texture.isChanged, false) && picture)
         SDL_UpdateTexture(onDevice, nullptr, picture->pixels.data(), texture.width * 4);
     return {onDevice, texture.partOnDevice};
+}
+
+bool Device::HasTimeFor(Texture2D& picture) {
+    const bool isForeseen =
+        picture.reading || !picture.pixels.empty() || picture.width * picture.height <= LargestUnforeseen;
+    if (!isForeseen) picture.ReadAhead();
+    return isForeseen && texelsToRead > 0;
 }
 
 void Device::ShowFile(Texture2D& picture) {

@@ -71,6 +71,8 @@ void Drawing::Close() {
     isOpen = false;
 }
 
+bool Drawing::IsOpen() { return isOpen; }
+
 void Drawing::Draw() {
     if (!isOpen || !MeasureScreen()) return;
     Device::BeginFrame();

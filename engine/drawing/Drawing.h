@@ -20,6 +20,7 @@ public:
     static void Open(const Settings& settings);
     static void Reopen();  // after the graphics device was lost, with all that it held
     static void Close();
+    static bool IsOpen();
 
     static void Draw();             // all cameras; nothing while no screen is open, or none of it can be seen
     static bool HasAllPictures();   // that the last frame needed: those from files come a few in each frame

@@ -4,6 +4,8 @@
 
 #include "engine/Log.h"
 #include "engine/drawing/Device.h"
+#include "engine/drawing/Drawing.h"
+#include "engine/drawing/PictureReading.h"
 
 namespace {
 std::vector<Ref<Texture2D>> fromFiles;
@@ -38,6 +40,7 @@ void Texture2D::Take(Picture picture) {
     width = picture.size.x;
     height = picture.size.y;
     file.clear();
+    reading.reset();
     onDevice.reset();
 }
 
@@ -79,9 +82,15 @@ std::span<Color32> Texture2D::GetPixels() {
     return pixels;
 }
 
+void Texture2D::ReadAhead() {
+    if (Drawing::IsOpen() && IsFromFile() && pixels.empty() && !onDevice && !reading)
+        reading = PictureReading::Begin(file);
+}
+
 std::vector<Color32> Texture2D::ReadPixels() const {
     if (!IsFromFile() || !pixels.empty()) return pixels;
-    Picture picture = PictureFile::Read(file);
+    const std::shared_ptr<PictureReading> begun = std::exchange(reading, nullptr);
+    Picture picture = begun ? begun->Take() : PictureFile::Read(file);
     if (picture.size != Vector2Int{width, height}) throw std::runtime_error(file + " changed its size");
     return std::move(picture.texels);
 }
@@ -90,6 +99,7 @@ void Texture2D::ReleaseFiles() {
     std::erase_if(fromFiles, [](Texture2D* texture) { return !texture || !texture->IsFromFile(); });
     for (Texture2D* texture : fromFiles) {
         texture->pixels = {};
+        texture->reading.reset();
         texture->onDevice.reset();
     }
 }

@@ -6,6 +6,7 @@
 #include "engine/objects/Object.h"
 
 struct DeviceTexture;
+class PictureReading;
 
 enum class FilterMode : std::int32_t { Point, Bilinear, Trilinear };
 enum class TextureWrapMode : std::int32_t { Repeat, Clamp, Mirror, MirrorOnce };
@@ -70,6 +71,7 @@ public:
     std::vector<Color32> ReadPixels() const;  // a copy
 
     bool IsFromFile() const { return !file.empty(); }
+    void ReadAhead();  // it may soon be seen: a thread reads it while the game goes on
     // When the world changes: what is still needed of all that came from files is read again.
     static void ReleaseFiles();
 
@@ -79,4 +81,5 @@ private:
 
     std::string file;  // none when the pixels are all that there is
     mutable std::vector<Color32> pixels;
+    mutable std::shared_ptr<PictureReading> reading;  // none unless it was begun ahead
 };

@@ -103,6 +103,19 @@ TEST_F(Pictures, ComeBackAfterTheDeviceWasLost) {
     }
 }
 
+TEST_F(Pictures, LargeOnesAreReadAheadOrComeAFrameLater) {
+    Show("red", 300, {});
+    const auto frame = [] {
+        Play(1 / 60.f);
+        return Drawing::HasAllPictures();
+    };
+    EXPECT_TRUE(frame());
+    Drawing::Reopen();
+    EXPECT_FALSE(frame());
+    EXPECT_TRUE(frame());
+    EXPECT_EQ(At(0, 0), Red);
+}
+
 TEST_F(Pictures, AFrameReadsNoMoreThanItHasTimeFor) {
     Show("red", 600, {-1, 0});  // more than a frame's share
     Show("blue", 20, {1, 0});
