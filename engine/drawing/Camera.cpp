@@ -98,8 +98,8 @@ void Camera::Render() {
     targetTexture = &film;
     DrawPicture();
     targetTexture = target;
-    Guarded(this, [this] { effect->Develop(); });
     CopyPicture(film, target);
+    Guarded(this, [&] { effect->LayOver(target); });
 }
 
 void Camera::DrawPicture() const {

@@ -10,8 +10,8 @@ class Material;
 class IPictureEffect {
 public:
     virtual ~IPictureEffect() = default;
-    virtual RenderTexture& GetFilm() = 0;  // as large as the screen; the camera draws into it
-    virtual void Develop() = 0;            // then it is changed, and shown
+    virtual RenderTexture& GetFilm() = 0;              // as large as the screen; the camera draws into it
+    virtual void LayOver(RenderTexture* picture) = 0;  // what shows the film now; none: the screen
 };
 
 // Sees a rectangle of the world and draws it, on the screen or into a texture.

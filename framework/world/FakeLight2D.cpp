@@ -17,26 +17,19 @@ void FakeLight2D::OnEnabled() {
 
 void FakeLight2D::OnDisabled() {
     if (cam) cam->effect = nullptr;
-    Release();
-}
-
-void FakeLight2D::Release() {
     DestroyNow(mainTex);
-    DestroyNow(effectTex);
 }
 
 RenderTexture& FakeLight2D::GetFilm() {
     const Vector2Int screen = Drawing::GetScreenSize();
     if (!mainTex || mainTex->GetWidth() != screen.x || mainTex->GetHeight() != screen.y) {
-        Release();
+        DestroyNow(mainTex);
         mainTex = RenderTexture::Make(screen.x, screen.y);
-        effectTex = RenderTexture::Make(screen.x, screen.y);
     }
     return *mainTex;
 }
 
-void FakeLight2D::Develop() {
-    CopyPicture(*mainTex, effectTex);  // no picture can be drawn onto itself
-    if (ColorMaterial) CopyPicture(*effectTex, mainTex, ColorMaterial);
-    if (BlitMaterial) CopyPicture(*effectTex, mainTex, BlitMaterial);
+void FakeLight2D::LayOver(RenderTexture* picture) {
+    if (ColorMaterial) CopyPicture(*mainTex, picture, ColorMaterial);
+    if (BlitMaterial) CopyPicture(*mainTex, picture, BlitMaterial);
 }

@@ -12,14 +12,12 @@ public:
     void OnEnabled() override;
     void OnDisabled() override;
     RenderTexture& GetFilm() override;
-    void Develop() override;
+    void LayOver(RenderTexture* picture) override;
 
     Ref<Material> BlitMaterial, ColorMaterial;
     Color darkColor = Color::White();  // kept for whoever will read it
 
 private:
-    void Release();
-
     Ref<Camera> cam;
-    Ref<RenderTexture> mainTex, effectTex;
+    Ref<RenderTexture> mainTex;
 };
