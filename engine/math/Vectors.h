@@ -41,6 +41,9 @@ struct Vector3 {
     constexpr Vector3& operator-=(Vector3 o) { return *this = {x - o.x, y - o.y, z - o.z}; }
     friend constexpr Vector3 operator+(Vector3 a, Vector3 b) { return a += b; }
     friend constexpr Vector3 operator-(Vector3 a, Vector3 b) { return a -= b; }
+    // A flat way leaves the depth as it is.
+    friend constexpr Vector3 operator+(Vector3 a, Vector2 b) { return a += b; }
+    friend constexpr Vector3 operator-(Vector3 a, Vector2 b) { return a -= b; }
     friend constexpr Vector3 operator-(Vector3 a) { return {-a.x, -a.y, -a.z}; }
     friend constexpr Vector3 operator*(Vector3 a, Vector3 b) { return {a.x * b.x, a.y * b.y, a.z * b.z}; }
     friend constexpr Vector3 operator*(Vector3 a, float f) { return {a.x * f, a.y * f, a.z * f}; }

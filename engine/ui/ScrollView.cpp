@@ -75,5 +75,5 @@ void ScrollView::Push(Vector2 way) {
         if (found != wanted) velocity.*axis = 0;
         change.*axis = found - now.*axis;
     }
-    if (change != Vector2()) content->SetLocalPosition(content->GetLocalPosition() + Vector3(change));
+    if (change != Vector2()) content->SetLocalPosition(content->GetLocalPosition() + change);
 }

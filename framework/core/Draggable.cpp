@@ -185,7 +185,7 @@ void Draggable::CheckCameraMovement() {
     } else {
         return;
     }
-    Vector3 eye = camera->GetTransform().GetPosition() + Vector3(way * CameraSpeed * CameraSpeed);
+    Vector3 eye = camera->GetTransform().GetPosition() + way * CameraSpeed * CameraSpeed;
     const Vector2 sides = room->GetViewLimits();
     if (way.x != 0) eye.x = KeepViewInside(eye.x, view.width, sides.x, sides.y);
     if (way.y != 0) eye.y = KeepViewInside(eye.y, view.height, room->LowerLimit, room->UpperLimit);

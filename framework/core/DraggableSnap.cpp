@@ -63,7 +63,7 @@ void DraggableSnap::Update() {
 
 void DraggableSnap::Step(std::size_t index, Vector3 finger) {
     const SnapModule target = currentTarget[index];
-    Vector3 goal = currentAnchor->GetPosition() - Vector3(offset);
+    Vector3 goal = currentAnchor->GetPosition() - offset;
     Vector3 next{snapX ? Lerp(finger.x, goal.x, target.rate) : finger.x,
                  snapY ? Lerp(finger.y, goal.y, target.rate) : finger.y, finger.z};
     if (!isAnchored && Glide::Step(lastPosition[index], next, nextSnapIsInstant)) {

@@ -37,7 +37,7 @@ void ModuleDraggableSnap::Lock(Transform& target, Transform& anchor, const Tags&
 
 void ModuleDraggableSnap::Update() {
     if (!currentTarget || !currentAnchor) return;
-    Vector3 next = currentAnchor->GetPosition() - Vector3(offset);
+    Vector3 next = currentAnchor->GetPosition() - offset;
     const bool arrives = !isAnchored && Glide::Step(lastPosition, next);
     currentTarget->SetPosition(next);
     lastPosition = next;

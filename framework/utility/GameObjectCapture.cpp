@@ -49,7 +49,7 @@ Texture2D* GameObjectCapture::Capture(int width, int height, GameObject& gameObj
     Vector3 stand = camera.GetTransform().GetPosition();
     if (autoResize) {
         Rect view = CalculateSpritesView(gameObject);
-        transform.SetPosition(transform.GetPosition() + Vector3(Vector2(stand) - view.Center()));
+        transform.SetPosition(transform.GetPosition() + (Vector2(stand) - view.Center()));
         if (view.width != 0 && view.height != 0)
             camera.orthographicSize = std::max(view.height, view.width / camera.GetAspect()) / 2;
     } else {
