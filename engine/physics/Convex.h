@@ -6,6 +6,8 @@
 #include "engine/math/Rect.h"
 
 // A convex outline, counter-clockwise, grown by a radius: a circle is one point, a capsule two.
+// It measures itself, for Box2D's own distance is 0 wherever two shapes overlap, without the way out, and its
+// casts find nothing that they overlap from the start.
 struct Convex {
     static constexpr int MaxPoints = 8;
 
