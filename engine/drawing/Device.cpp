@@ -29,9 +29,10 @@ std::vector<Page> pages;
 std::int64_t texelsToRead = 0;
 bool isFrameDrawn = false, hasAll = true;
 
-std::shared_ptr<DeviceTexture> MakeTexture(SDL_TextureAccess access, int width, int height,
-                                           FilterMode filter) {
-    SDL_Texture* made = SDL_CreateTexture(Device::Get(), SDL_PIXELFORMAT_RGBA32, access, width, height);
+std::shared_ptr<DeviceTexture> MakeTexture(SDL_TextureAccess access, int width, int height, FilterMode filter,
+                                           ColorFormat format = ColorFormat::RGBA32) {
+    const Uint32 texels = format == ColorFormat::RGB565 ? SDL_PIXELFORMAT_RGB565 : SDL_PIXELFORMAT_RGBA32;
+    SDL_Texture* made = SDL_CreateTexture(Device::Get(), texels, access, width, height);
     if (!made) Log::Error(std::string("The device refuses a texture: ") + SDL_GetError());
     SDL_SetTextureBlendMode(made, SDL_BLENDMODE_BLEND);
     SDL_SetTextureScaleMode(made, filter == FilterMode::Point ? SDL_ScaleModeNearest : SDL_ScaleModeLinear);
@@ -106,7 +107,7 @@ OnDevice Device::Upload(Texture& texture) {
         ShowFile(*picture);
     } else if (!isThere) {
         texture.onDevice = MakeTexture(picture ? SDL_TEXTUREACCESS_STATIC : SDL_TEXTUREACCESS_TARGET,
-                                       texture.width, texture.height, texture.filterMode);
+                                       texture.width, texture.height, texture.filterMode, texture.format);
         texture.partOnDevice = {0, 0, 1, 1};
         texture.isChanged = true;
     }

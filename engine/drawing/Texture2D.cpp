@@ -18,10 +18,11 @@ void Texture::Describe(Description<Texture>& type) {
         .SceneOnly("wrapModeV", &Texture::wrapModeV);
 }
 
-RenderTexture* RenderTexture::Make(int width, int height) {
+RenderTexture* RenderTexture::Make(int width, int height, ColorFormat format) {
     RenderTexture* texture = New<RenderTexture>();
     texture->width = width;
     texture->height = height;
+    texture->format = format;
     return texture;
 }
 

@@ -10,6 +10,7 @@ class PictureReading;
 
 enum class FilterMode : std::int32_t { Point, Bilinear, Trilinear };
 enum class TextureWrapMode : std::int32_t { Repeat, Clamp, Mirror, MirrorOnce };
+enum class ColorFormat : std::int32_t { RGBA32, RGB565 };  // the second is coarse, but takes half the memory
 
 template <>
 inline constexpr auto EnumerationOf<FilterMode> =
@@ -17,6 +18,9 @@ inline constexpr auto EnumerationOf<FilterMode> =
 template <>
 inline constexpr auto EnumerationOf<TextureWrapMode> = Enumeration(
     {"Engine", "Engine.TextureWrapMode"}, {{"Repeat", 0}, {"Clamp", 1}, {"Mirror", 2}, {"MirrorOnce", 3}});
+template <>
+inline constexpr auto EnumerationOf<ColorFormat> = Enumeration({"Engine", "Engine.ColorFormat"},
+                                                               {{"RGBA32", 0}, {"RGB565", 1}});
 
 class Texture : public Object {
 public:
@@ -35,6 +39,7 @@ protected:
     friend class Device;
 
     int width = 0, height = 0;
+    ColorFormat format = ColorFormat::RGBA32;
     bool isChanged = false;                   // since it was last drawn
     std::shared_ptr<DeviceTexture> onDevice;  // none until it is drawn
     Rect partOnDevice{0, 0, 1, 1};            // shares: small pictures lie there side by side
@@ -44,7 +49,7 @@ protected:
 class RenderTexture : public Texture {
 public:
     static void Describe(Description<RenderTexture>& type) { type.Extends<Texture>(); }
-    static RenderTexture* Make(int width, int height);
+    static RenderTexture* Make(int width, int height, ColorFormat format = ColorFormat::RGBA32);
 };
 
 // A picture. Its rows go from the bottom up, as everything in the world does. What was made at run time stays

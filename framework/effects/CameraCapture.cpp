@@ -30,7 +30,7 @@ bool IsShown(const Sprite& sprite) {
 
 }  // namespace
 
-Sprite* ModuleCameraCapture::Capture(int width, int height, float quality) {
+Sprite* ModuleCameraCapture::Capture(int width, int height, ColorFormat format, float quality) {
     if (!cam) {
         Log::Error("ModuleCameraCapture has no Camera refference!");
         return nullptr;
@@ -38,7 +38,7 @@ Sprite* ModuleCameraCapture::Capture(int width, int height, float quality) {
     const auto scaled = [quality](int size) { return static_cast<int>(static_cast<float>(size) * quality); };
     Texture2D* photo = Texture2D::Make(scaled(width), scaled(height));
     std::unique_ptr<RenderTexture, void (*)(Object*)> film(
-        RenderTexture::Make(photo->GetWidth(), photo->GetHeight()), &DestroyNow);
+        RenderTexture::Make(photo->GetWidth(), photo->GetHeight(), format), &DestroyNow);
     cam->targetTexture = film.get();
     cam->Render();
     cam->targetTexture = nullptr;
@@ -57,7 +57,7 @@ void CameraCapture::OnCreated() {
     captureModule = ModuleCameraCapture(cam);
 }
 
-void CameraCapture::Capture(Draggable* draggable, float quality) {
+void CameraCapture::Capture(Draggable* draggable, ColorFormat format, float quality) {
     if (!draggable) return;  // it was carried away
     GameObject& object = draggable->GetGameObject();
     auto* renderer = object.GetComponentInChildren<SpriteRenderer>(true);
@@ -69,7 +69,8 @@ void CameraCapture::Capture(Draggable* draggable, float quality) {
     const Ref<Sprite> replaced = renderer->sprite;
     const Vector2 size = replaced->GetRectangle().Size() *
                          (ModuleCameraCapture::DEFAULT_PIXELS_PER_UNIT / replaced->GetPixelsPerUnit());
-    Sprite* photo = captureModule.Capture(static_cast<int>(size.x), static_cast<int>(size.y), quality);
+    Sprite* photo =
+        captureModule.Capture(static_cast<int>(size.x), static_cast<int>(size.y), format, quality);
     if (!photo) return;
     photos.emplace_back(photo);
     renderer->sprite = photo;

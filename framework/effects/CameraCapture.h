@@ -11,7 +11,7 @@ public:
 
     explicit ModuleCameraCapture(Camera* cam = nullptr) : cam(cam) {}
     // The size is the one at normal quality. None without a camera.
-    Sprite* Capture(int width, int height, float quality);
+    Sprite* Capture(int width, int height, ColorFormat format, float quality);
 
 private:
     Ref<Camera> cam;
@@ -25,7 +25,7 @@ public:
     void OnCreated() override;
 
     // In the place of its first picture, and just as large. The draggable itself is not in the photo.
-    void Capture(Draggable* draggable, float quality);
+    void Capture(Draggable* draggable, ColorFormat format, float quality);
 
     Ref<Camera> cam;
 

@@ -131,7 +131,7 @@ TEST_F(Photos, ReplaceThePictureOfWhatIsNotInThem) {
     bird.GetTransform().SetPosition({0, -5});
     bird.GetTransform().SetLocalScale({10, 10, 1});  // it fills the right half of the view
 
-    tripod->Capture(&draggable, 2);
+    tripod->Capture(&draggable, ColorFormat::RGBA32, 2);
     Ref<Sprite> first = frame.sprite;
     EXPECT_EQ(first->GetRectangle(), (Rect{0, 0, 256, 128}));
     EXPECT_EQ(first->GetPixelsPerUnit(), 200);
@@ -142,23 +142,32 @@ TEST_F(Photos, ReplaceThePictureOfWhatIsNotInThem) {
 
     Ref<Texture2D> texture = first->GetTexture();
     bird.sprite = first;  // shown elsewhere, too
-    tripod->Capture(&draggable, 1);
+    tripod->Capture(&draggable, ColorFormat::RGBA32, 1);
     EXPECT_TRUE(texture);
     bird.sprite = std::exchange(frame.sprite, first);
-    tripod->Capture(&draggable, 1);
+    tripod->Capture(&draggable, ColorFormat::RGBA32, 1);
     EXPECT_FALSE(first || texture);
     EXPECT_TRUE(frame.sprite && bird.sprite);
+}
+
+TEST_F(Photos, AreAsExactAsTheirFormat) {
+    lens->backgroundColor = Color32(3, 3, 3);
+    for (const auto& [format, shade] :
+         {std::pair(ColorFormat::RGBA32, 3), std::pair(ColorFormat::RGB565, 0)}) {
+        const Sprite& photo = *ModuleCameraCapture(lens).Capture(8, 8, format, 1);
+        EXPECT_EQ(photo.GetTexture()->GetPixel(4, 4), Color32(shade, shade, shade));
+    }
 }
 
 TEST_F(Photos, NeedACameraAndAPlace) {
     errorsExpected = true;
     auto& toy = GameObject::Make("toy").AddComponent<Draggable>();
-    tripod->Capture(nullptr, 1);
-    tripod->Capture(&toy, 1);
+    tripod->Capture(nullptr, ColorFormat::RGBA32, 1);
+    tripod->Capture(&toy, ColorFormat::RGBA32, 1);
     EXPECT_TRUE(toy.GetGameObject().IsActive());
     EXPECT_TRUE(log.Has(LogLevel::Warning, "missing SpriteRenderer on draggable: toy"));
     SpriteRenderer& frame = MakePicture("frame", {255, 0, 0});
-    tripod->Capture(&frame.GetGameObject().AddComponent<Draggable>(), 1);
+    tripod->Capture(&frame.GetGameObject().AddComponent<Draggable>(), ColorFormat::RGBA32, 1);
     EXPECT_TRUE(frame.sprite && frame.GetGameObject().IsActive());
     EXPECT_TRUE(log.Has(LogLevel::Error, "ModuleCameraCapture has no Camera refference!"));
 }
