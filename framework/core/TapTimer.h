@@ -1,4 +1,6 @@
 #pragma once
+#include <limits>
+
 #include "engine/input/Input.h"
 
 // Tells a tap from a longer press, and how long the next tap has to wait. Counts what the finger did, not the
@@ -7,7 +9,9 @@ class TapTimer {
 public:
     void Press(int finger) { pressed = Input::GetMoment(finger); }
     bool IsTap(int finger) const { return Since(pressed, finger) < LongestTap; }
-    void CoolDown(float seconds, int finger) { ready = Input::GetMoment(finger) + seconds; }
+    void CoolDown(float seconds, int finger) {
+        if (seconds > 0) ready = Input::GetMoment(finger) + seconds;
+    }
     bool IsCoolingDown(int finger) const { return Since(ready, finger) < -Rounding; }
 
 private:
@@ -17,5 +21,5 @@ private:
         return static_cast<float>(Input::GetMoment(finger) - moment);
     }
 
-    double pressed = 0, ready = 0;  // moments
+    double pressed = 0, ready = -std::numeric_limits<double>::infinity();  // moments
 };

@@ -302,6 +302,28 @@ TEST_F(Dragging, ATapIsAsShortAsTheFingerMadeIt) {
         }
 }
 
+TEST_F(Dragging, TapsCountThatBeganBeforeTheGameOrBeforeTheLastOneEnded) {
+    GameObject& object = MakeBox("drum", {0, 4}, {1, 1}, true);
+    object.AddComponent<SortingGroup>();
+    Clickable& drum = object.AddComponent<Clickable>();
+    Counter& counter = object.AddComponent<Counter>();
+    drum.onPointerTap += {&counter, &Counter::Tap};
+    drum.inputCoolDown = 0;
+    const Vector2 place = camera->WorldToScreen({0, 4});
+    Input::Down(0, place, -100);
+    Engine::Step(0.1f);
+    Input::Up(0, -100);
+    Input::Down(1, place, 0.02f);
+    Engine::Step(0.1f);
+    EXPECT_EQ(counter.taps, 1);
+    Input::Up(1, 0.02f);
+    Input::Down(0, place, 0.01f);
+    Engine::Step(0.1f);
+    Input::Up(0, 0.01f);
+    Engine::Step(0.1f);
+    EXPECT_EQ(counter.taps, 3);
+}
+
 TEST_F(Dragging, AFingerAlwaysLetsGoOfWhatItHeld) {
     Draggable &first = MakeToy({0, 1.5f}), &second = MakeToy({3, 1.5f});
     Diary& diary = GameObject::Make("diary").AddComponent<Diary>();
