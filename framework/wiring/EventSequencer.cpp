@@ -58,6 +58,11 @@ void EventSequencer::Rewind() {
     isRewound = true;
 }
 
+void EventSequencer::GoTo(int index) {
+    current = index;
+    isRewound = false;
+}
+
 void EventSequencer::RewindAndPlay() {
     Rewind();
     Play(true);

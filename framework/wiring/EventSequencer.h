@@ -29,8 +29,8 @@ public:
     void Stop(bool rewind);
     void RewindAndPlay();
     void RewindAndStop();
-    void Rewind();  // one that runs ends its present step first
-    void GoTo(int index) { current = index; }
+    void Rewind();         // one that runs ends its present step first
+    void GoTo(int index);  // one that runs goes on behind that step
     void ResetTimer() { timer = 0; }
 
     int current = 0;

@@ -134,6 +134,13 @@ TEST_F(Sequences, BeginAnewWhenTheyWereRewound) {
     Play(0.2f);
     EXPECT_EQ(steps.Taken(), "b");
 
+    sequencer.Play(true);
+    Play(0.1f);
+    sequencer.Rewind();
+    sequencer.GoTo(0);  // what was said last counts
+    Play(0.2f);
+    EXPECT_EQ(steps.Taken(), "ab");
+
     sequencer.GoTo(1);
     sequencer.Play(false);
     sequencer.RewindAndStop();  // in the frame behind one without a wait
