@@ -34,6 +34,7 @@ void CPMainScreen::Describe(Description<CPMainScreen>& type) {
 
 void CPMainScreen::Setup(const std::shared_ptr<CrossPromoItem>& promoGame, const CrossPromoItems& allGames) {
     UIObject::Show();  // pictures are loaded as large as they are seen
+    TopContent->Show();
     TopContent->Setup(promoGame);
     for (const auto& series : AllSeries)
         (this->*series.content)->Setup(GetGames(allGames, series.lower, series.upper));

@@ -271,6 +271,7 @@ TEST_F(AppScreens, HoldPicturesOnlyWhileAndAsTheyAreSeen) {
     Write("1005_icon", {reinterpret_cast<const char*>(png.data()), png.size()});
     Start();
     const CPMainScreen& screen = *UIScreenManager::Instance->MainScreen;
+    screen.TopContent->Hide();  // as after a visit before there was an app to speak of
     for (int time = 0; time < 2; ++time) {
         Tap(PositionOf(Find("More")));
         Settle();
