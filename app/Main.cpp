@@ -66,11 +66,13 @@ Options Read(std::span<char*> arguments) {
         const std::string value = arguments[i];
         if (const auto* text = std::get_if<std::string Options::*>(&option->second)) {
             options.** text = value;
-        } else if (const char* end = value.data() + value.size();
-                   std::from_chars(value.data(), end, options.*std::get<int Options::*>(option->second))
-                       .ptr != end) {
-            throw std::invalid_argument(name + " wants a number, not " + value);
+            continue;
         }
+        const char* end = value.data() + value.size();
+        const auto read =
+            std::from_chars(value.data(), end, options.*std::get<int Options::*>(option->second));
+        if (read.ec != std::errc() || read.ptr != end)
+            throw std::invalid_argument(name + " wants a number, not " + value);
     }
     return options;
 }
@@ -239,7 +241,7 @@ void Play(const Options& options) {
         Engine::Step(std::chrono::duration<float>(now - last).count());
         last = now;
     }
-    if (!options.screenshot.empty()) Drawing::Screenshot(options.screenshot);
+    if (!options.screenshot.empty()) Guarded(nullptr, [&] { Drawing::Screenshot(options.screenshot); });
     Engine::Pause();  // the game keeps what was changed
     SoundDevice::Close();
     Drawing::Close();
