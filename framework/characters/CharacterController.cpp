@@ -221,7 +221,25 @@ void CharacterController::Socket_OutfitChange(Socket*, SocketHandlerBase*) {
     for (bool isWorn : {baby, shirt, jacket, pants}) contextMenu->ChangeButtonState(button++, isWorn, false);
 }
 
-// Touches
+// Between the room and the menu of people
+
+void CharacterController::PutAway(Scene& room) {
+    if (auto* handler = GetComponent<DraggableSocketHandler>()) {
+        if (Socket* socket = handler->GetCurrentSocket()) socket->TryToRemove(*handler, false);
+        handler->SetEnabled(false);
+    }
+    GetTransform().SetParent(nullptr);
+    room.Take(GetGameObject());
+    GetGameObject().SetActive(false);
+}
+
+void CharacterController::ComeOut(Scene& room, Vector2 at) {
+    GetTransform().SetParent(nullptr);
+    room.Take(GetGameObject());
+    GetTransform().SetPosition(at);
+    GetGameObject().SetActive(true);
+    if (auto* handler = GetComponent<DraggableSocketHandler>()) handler->SetEnabled(true);
+}
 
 void CharacterController::FlyIn(Vector3 from) {
     if (GetTransform().GetChildren().empty()) return;
@@ -229,6 +247,8 @@ void CharacterController::FlyIn(Vector3 from) {
     body.SetPosition({from.x, from.y, 0});
     flight = TweenLocalPosition(body, {}, FlightDuration);
 }
+
+// Touches
 
 void CharacterController::PointerDown(const DownInputData&) {
     if (contextMenu) contextMenu->Close();

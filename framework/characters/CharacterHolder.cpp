@@ -45,9 +45,8 @@ void CharacterHolder::RoomManager_OnRoomLoaded(Room*) {
             return Log::Warning(GetTypeName() + " Could not load on stage character: " +
                                     (characterTag ? characterTag->GetName() : ""),
                                 this);
+        character->ComeOut(*GetGameObject().GetScene(), GetTransform().GetPosition());
         SetParent(*character, this);
-        character->GetTransform().SetPosition(GetTransform().GetPosition());
-        character->GetGameObject().SetActive(true);
         if (auto* body = character->GetComponent<Rigidbody2D>(); body && setTokinematic) {
             body->SetBodyType(BodyType::Kinematic);
         } else if (auto* draggable = character->GetComponent<Draggable>()) {

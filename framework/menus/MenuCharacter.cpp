@@ -73,6 +73,8 @@ void MenuCharacter::Init(MenuManager& manager) {
         closeCameraYPosition = camera->GetTransform().GetPosition().y;
     CloseInstant(true);
     inited = true;
+    // Where the game begins in a room to play in, that one's people are expected at once.
+    if (roomManager && roomManager->GetCurrentRoom()->GetSaveScene()) LoadAllCharacters();
 }
 
 // The panel rises and sinks, and the room with it
@@ -212,8 +214,6 @@ Routine MenuCharacter::RefreshCharacterElements() {
         const Ref<MenuCharacterElement> element = elements[i];
         if (!element || !element->character || IsCharacterVisible(*element->character)) continue;
         element->Show(GetCanvasScale(), i);
-        const auto* shareable = element->character->GetComponent<Shareable>();
-        element->SetFavorite(shareable && shareable->Favorite == 1, -1, false);
         co_await Seconds(elementShowDelay);
     }
 }
@@ -261,8 +261,6 @@ void MenuCharacter::PutAway(CharacterController& character, float x) {
         if (other->IsSelectable() && other->GetTransform().GetPosition().x < x)
             slot = currentCategory == Favourites ? slot + 1 : other->GetTransform().GetSiblingIndex() + 1;
     MenuCharacterElement& element = InstantiateElementFromCharacter(character);
-    const auto* shareable = character.GetComponent<Shareable>();
-    element.SetFavorite(shareable && shareable->Favorite == 1, -1, false);
     TakeOutOfPlay(character);
     element.Show(GetCanvasScale(), slot);
     ResetAutoClose();
@@ -270,13 +268,7 @@ void MenuCharacter::PutAway(CharacterController& character, float x) {
 
 void MenuCharacter::TakeOutOfPlay(CharacterController& character) {
     if (!std::ranges::count(loadedCharacters, Ref(&character))) loadedCharacters.emplace_back(&character);
-    if (auto* handler = character.GetComponent<DraggableSocketHandler>()) {
-        if (Socket* socket = handler->GetCurrentSocket()) socket->TryToRemove(*handler, false);
-        handler->SetEnabled(false);
-    }
-    character.GetTransform().SetParent(nullptr);
-    if (Scene* scene = roomManager->GetCurrentRoom()->GetSaveScene()) scene->Take(character.GetGameObject());
-    character.GetGameObject().SetActive(false);
+    if (Scene* room = roomManager->GetCurrentRoom()->GetSaveScene()) character.PutAway(*room);
 }
 
 // Taking out
@@ -293,12 +285,9 @@ void MenuCharacter::Character_onPointerUp(const UpInputData& up) {
     const auto* shareable = draggable->GetComponent<Shareable>();
     if (shareable && draggable->GetTransform().GetParent() != characterHolder)
         roomManager->AddCharacterToLoadedList(As<CharacterTag>(shareable->shareableTag.Get()));
-    if (auto* handler = draggable->GetComponent<DraggableSocketHandler>()) handler->SetEnabled(true);
 }
 
 void MenuCharacter::OnFavouriteSet(MenuCharacterElement* element, int) {
-    if (auto* shareable = element->character ? element->character->GetComponent<Shareable>() : nullptr)
-        shareable->Favorite = element->IsFavourite();  // stored with the next save of the room
     onFavouriteSet(element);
     ResetAutoClose();
 }

@@ -2,8 +2,8 @@
 
 #include "engine/Log.h"
 #include "engine/drawing/Camera.h"
+#include "engine/time/Blend.h"
 #include "engine/time/Calls.h"
-#include "engine/time/Time.h"
 #include "engine/time/Tween.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Layout.h"
@@ -12,6 +12,7 @@
 #include "framework/core/ManagerRunner.h"
 #include "framework/menus/CharacterPosed.h"
 #include "framework/rooms/RoomManager.h"
+#include "framework/rooms/Shareable.h"
 #include "framework/utility/GameObjectCapture.h"
 
 constexpr float duration = 0.3f;
@@ -48,6 +49,7 @@ void MenuCharacterElement::Init(CharacterController& newCharacter, int newMenuIn
 void MenuCharacterElement::Show(float scale, int index) {
     isShown = true;
     if (captureImage) captureImage->SetAlpha(0);
+    SetFavouriteButton(0, true);
     GetGameObject().SetActive(true);
     StopRoutines(*this);
     StartRoutine(*this, ShowCharacter(scale, index));
@@ -104,8 +106,7 @@ Routine MenuCharacterElement::ShowCharacter(float scale, int index) {
 Routine MenuCharacterElement::ScaleLayout(float width, float seconds) {
     if (!layoutElement) co_return;
     const float start = width == 0 ? layoutElement->preferredWidth : 0;
-    for (float t = 0; t < 1; co_await NextFrame()) {
-        t = std::min(t + Time::Delta() / seconds, 1.f);
+    for (Blend t(seconds); t.Step(); co_await NextFrame()) {
         const float s = t * t;
         layoutElement->preferredWidth = std::lerp(start, width, s / (2 * (s - t) + 1));
     }
@@ -114,8 +115,15 @@ Routine MenuCharacterElement::ScaleLayout(float width, float seconds) {
 
 // The star
 
+bool MenuCharacterElement::IsFavourite() const {
+    const auto* shareable = character ? character->GetComponent<Shareable>() : nullptr;
+    return shareable && shareable->Favorite == 1;
+}
+
+// It is stored with the next save of the room.
 void MenuCharacterElement::SetFavorite(bool fav, int index, bool dispatchEvent) {
-    favourite = fav;
+    if (auto* shareable = character ? character->GetComponent<Shareable>() : nullptr)
+        shareable->Favorite = fav;
     SetFavouriteButton(duration, false);
     if (dispatchEvent) OnFavouriteSet(this, index);
 }
@@ -124,7 +132,7 @@ void MenuCharacterElement::SetFavouriteButton(float seconds, bool forceBothOff) 
     for (Image* star : {favOnImage.Get(), favOffImage.Get()}) {
         if (!star) continue;
         CompleteTweens(*star);
-        const bool isLit = !forceBothOff && favourite == (star == favOnImage);
+        const bool isLit = !forceBothOff && IsFavourite() == (star == favOnImage);
         if (seconds == 0) {
             star->SetAlpha(isLit);
         } else {
@@ -198,11 +206,7 @@ void MenuCharacterElement::Select(const Pointer& pointer) {
 
     Vector3 finger = camera->ScreenToWorld(pointer.position);
     finger.z = 0;
-    character->GetTransform().SetParent(nullptr);
-    scene->Take(character->GetGameObject());
-    character->GetTransform().SetPosition(finger);
-    character->GetGameObject().SetActive(true);
-    if (auto* handler = character->GetComponent<DraggableSocketHandler>()) handler->SetEnabled(true);
+    character->ComeOut(*scene, finger);
     input->AddExplicitInput(draggable, finger, pointer.fingerId, 0);
     character->ChangeBodyState(CharacterState::Standing);
     character->FlyIn(GetTransform().GetPosition());

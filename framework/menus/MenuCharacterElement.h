@@ -21,10 +21,10 @@ public:
     void Show(float scale, int index);  // canvas units in one of the world's, and its place in the row
     void Hide(bool animate, bool fade);
     void SetFavorite(bool fav, int index, bool dispatchEvent);
-    void ToggleFavourite() { SetFavorite(!favourite, -1, true); }
+    void ToggleFavourite() { SetFavorite(!IsFavourite(), -1, true); }
 
     bool IsSelectable() const { return selectable; }
-    bool IsFavourite() const { return favourite; }
+    bool IsFavourite() const;
 
     Event<MenuCharacterElement*, int> OnFavouriteSet;
     Event<MenuCharacterElement*> OnElementRemoved;
@@ -50,5 +50,5 @@ private:
     Ref<Sprite> photograph;
     Vector2 dragPoint;
     int finger = 0;  // that began there
-    bool selectable = false, favourite = false, isShown = false, isDragged = false;
+    bool selectable = false, isShown = false, isDragged = false;
 };

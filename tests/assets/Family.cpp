@@ -243,8 +243,8 @@ TEST_F(Family, TheManStandsAtTheCounterUntilHeIsCarriedAway) {
     GoTo("kitchen");
     ASSERT_TRUE(IsThere("dad"));
     EXPECT_NEAR(PositionOf(Find("dad")).x, 0.2f, 0.1f);
-    Carry("dad", {8, 4});
+    Carry("dad", {3, 4});
     GoTo("playroom");
     GoTo("kitchen");
-    EXPECT_NEAR(PositionOf(Find("dad")).x, 8, 0.5f);
+    EXPECT_NEAR(PositionOf(Find("dad")).x, 3, 0.5f);
 }
