@@ -1,6 +1,8 @@
 #pragma once
 #include <gtest/gtest.h>
 
+#include <functional>
+
 #include "engine/Engine.h"
 #include "engine/Log.h"
 #include "engine/input/Input.h"
@@ -20,10 +22,15 @@ protected:
     }
     ~Game() override;
 
-    static void Play(float seconds, float frame = 1 / 60.f) {
-        for (float played = 0; played < seconds - frame / 2; played += frame) Engine::Step(frame);
-    }
+    static void Play(float seconds, float frame = 1 / 60.f);
+
+    // Does something, but only up to a certain moment. Tells how long it took.
+    static float CutShort(float seconds, const std::function<void()>& use);
 
     LogRecorder log;
     bool errorsExpected = false;
+
+private:
+    friend class Hand;
+    static float timeLeft;
 };

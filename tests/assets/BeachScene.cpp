@@ -12,14 +12,7 @@ protected:
     BeachScene() : BigRoom("beach") {}
 
     static VelmoraFirstCastle& Castle() { return *Find("sand-castle").GetComponent<VelmoraFirstCastle>(); }
-    static void TapCastle(float wait = 1) {
-        const Vector2 at = PositionOf(Find("sand-castle"));
-        See(at);
-        Input::Down(0, OnScreen(at));
-        Play(0.05f);
-        Input::Up(0);
-        Play(wait);
-    }
+    static void TapCastle(float wait = 1) { Tap(PositionOf(Find("sand-castle")), wait); }
     static int Shown() {  // of the castle's pictures
         const VelmoraFirstCastle& castle = Castle();
         const auto shown = std::ranges::find(castle.sprites, castle.GetComponent<SpriteRenderer>()->sprite);
@@ -58,8 +51,7 @@ protected:
     }
     static void SitOnTheSlide(const std::string& who = "grandpa") {
         Hold(who, PositionOf(Find("Top")) + Vector2{0, 1});
-        Input::Up(0);
-        Play(0.6f);
+        LetGo(0.6f);
     }
 };
 

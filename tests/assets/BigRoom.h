@@ -25,24 +25,20 @@ protected:
     }
     static void Hold(Vector2 from, Vector2 to) {
         See(from);
-        Input::Down(0, OnScreen(from));
-        Play(0.05f);
+        Press(from);
         Input::Move(0, OnScreen(from + Vector2{0, 0.2f}));
         Play(0.05f);
         See(to);
         Input::Move(0, OnScreen(to));
         Play(0.1f);
     }
-    static void LetGo() {
-        Input::Up(0);
-        Play(1.5f);
-    }
+    static void LetGo(float wait = 1.5f) { Hand::LetGo(wait); }
     static void Put(const std::string& thing, Vector2 to, Vector2 grip = {}) {
         Hold(thing, to, grip);
         LetGo();
     }
-    static void Tap(Vector2 at) {
+    static void Tap(Vector2 at, float wait = 1) {
         See(at);
-        RealHouse::Tap(at);
+        Hand::Tap(at, wait);
     }
 };

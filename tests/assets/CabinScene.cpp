@@ -12,14 +12,7 @@ protected:
         return Find(part).GetComponent<SpriteRenderer>()->IsEnabled();
     }
     static float Door() { return Find("Sliding Door").GetTransform().GetLocalPosition().x; }
-    static void SlideDoor(float wait = 1.5f) {
-        const Vector2 at = PositionOf(Find("Sliding Door"));
-        See(at);
-        Input::Down(0, OnScreen(at));
-        Play(0.05f);
-        Input::Up(0);
-        Play(wait);
-    }
+    static void SlideDoor(float wait = 1.5f) { Tap(PositionOf(Find("Sliding Door")), wait); }
     static bool IsOwlOpen() { return Find("Door").GetTransform().GetLocalPosition().y > 0.9f; }
     static void PressOwl() { Tap(PositionOf(Find("owl-clock"))); }
     static Vector2 OnBoard(const std::string& magnet) {

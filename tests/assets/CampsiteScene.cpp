@@ -43,8 +43,7 @@ protected:
         See({0, 0});
         const Vector2 knob = Knob();
         RealHouse::Hold(knob, knob + pull);
-        Input::Up(0);
-        Play(3);
+        LetGo(3);
         EXPECT_NEAR((Knob() - knob).Length(), 0, 0.01f);
     }
     static int StandingTins() {

@@ -215,8 +215,7 @@ TEST_F(Family, WhatIsUnderWayIsOverAfterAKill) {
     Tap(HeadOf("girl"));
     FaceOf("girl").SetHairColor(Blue, true);
     Hold(HeadOf("girl"), Pillow);
-    Input::Up(0);
-    Play(0.1f);
+    LetGo(0.1f);
     EXPECT_GT(buttons(), 0);
     StartAnew();
     EXPECT_EQ(colour(), Blue);

@@ -37,12 +37,7 @@ protected:
         Press(Panel().GetExitButton());
         Play(LiftDuration);
     }
-    static void ThrowAt(Vector2 at, float duration = CatchDuration) {
-        Input::Down(0, OnScreen(at));
-        Play(0.05f);
-        Input::Up(0);
-        Play(duration);
-    }
+    static void ThrowAt(Vector2 at, float duration = CatchDuration) { Tap(at, duration); }
     static float HookDistance() {  // from the tip of the rod
         return (TheGame().hookPosition->GetPosition() - TheGame().hook->GetPosition()).Length();
     }

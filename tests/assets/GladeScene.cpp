@@ -80,8 +80,7 @@ TEST_F(GladeScene, TheBushBlossomsInTheKindOfItsFlower) {
 
 TEST_F(GladeScene, TheBushIsSavedInFullBloom) {
     Hold("tulip", Pot() + Vector2{0, 0.8f});
-    Input::Up(0);
-    Play(0.6f);
+    LetGo(0.6f);
     ASSERT_EQ(Blossoms(), "some");
     Engine::Pause();
     EXPECT_EQ(Blossoms(), "blossom-tulip");
@@ -166,8 +165,7 @@ TEST_F(GladeScene, TheCrabGoesHomeWithEmptyClawsWhenTheChildIsFaster) {
 
 TEST_F(GladeScene, TheCrabLeavesWhatAFingerRestsOn) {
     Hold("conch", Basin());
-    Input::Up(0);
-    Play(0.5f);
+    LetGo(0.5f);
     const Vector2 grip = MiddleOf("conch");
     Input::Down(0, OnScreen(grip));
     Play(5);

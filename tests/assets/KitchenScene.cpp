@@ -26,17 +26,12 @@ protected:
     static void Hold(const std::string& toy, Vector2 to) {
         const Vector2 at = Find(toy).GetComponent<Draggable>()->draggableCollider->GetBounds().Center();
         LookAt(std::clamp(at.x, -3.1f, 5.1f));
-        Input::Down(0, OnScreen(at));
-        Play(0.05f);
+        Press(at);
         Input::Move(0, OnScreen(at + Vector2{0, 0.3f}));
         Play(0.05f);
         LookAt(5.1f);
         Input::Move(0, OnScreen(to));
         Play(0.4f);
-    }
-    static void LetGo() {
-        Input::Up(0);
-        Play(2.5f);
     }
 
     static std::string Face() { return Find("Face").GetComponent<SpriteRenderer>()->sprite->GetName(); }
@@ -63,12 +58,7 @@ TEST_F(KitchenScene, TheWindowStaysAsItWasLeft) {
 TEST_F(KitchenScene, TheCurtainNeverStaysHalfOpen) {
     LookAt(-3.1f);
     const Vector2 cupboard = PositionOf(Find("cupboard"));
-    const auto tap = [&](float wait) {
-        Input::Down(0, OnScreen(cupboard));
-        Play(0.05f);
-        Input::Up(0);
-        Play(wait);
-    };
+    const auto tap = [&](float wait) { Tap(cupboard, wait); };
     for (const float moment : {0.05f, 0.2f, 0.5f}) {
         SCOPED_TRACE(moment);
         tap(moment);

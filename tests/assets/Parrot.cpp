@@ -10,7 +10,7 @@ protected:
     static void Press(float seconds) {
         const Vector2 parrot = PositionOf(Find("parrot"));
         See(parrot);
-        Input::Down(0, OnScreen(parrot));
+        Hand::Press(parrot);
         Play(seconds);
     }
     static float Bar() { return Find("Bar").GetComponent<Image>()->fillAmount; }

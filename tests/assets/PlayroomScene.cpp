@@ -16,21 +16,14 @@ protected:
         return object->GetName();
     }
 
-    // By its middle; lets go when its base is there.
     void Carry(const std::string& toy, Vector2 to) {
-        GameObject& object = Find(toy);
-        Vector2 from = object.GetComponent<Draggable>()->draggableCollider->GetBounds().Center();
-        RealHouse::Carry(from, from + to - PositionOf(object));
+        Hold(Find(toy), to);
+        LetGo();
     }
 
     static void TapHastily(Vector2 at, int times, float after = 1) {
-        for (int i = 0; i < times; ++i) {
-            if (i > 0) Play(0.25f);
-            Input::Down(0, OnScreen(at));
-            Play(0.05f);
-            Input::Up(0);
-        }
-        Play(after);
+        while (--times > 0) Tap(at, 0.25f);
+        Tap(at, after);
     }
     void GoTo(const std::string& room) {
         RealHouse::GoTo(room);

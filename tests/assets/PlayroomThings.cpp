@@ -22,10 +22,9 @@ protected:
         return Find(toy).GetTransform().Find(part)->GetGameObject().IsActiveInHierarchy();
     }
     static void Drive(const std::string& way, float seconds) {
-        Input::Down(0, OnScreen(PositionOf(Find("Remote")) + ButtonOf(way)));
+        Press(PositionOf(Find("Remote")) + ButtonOf(way));
         Play(seconds);
-        Input::Up(0);
-        Play(0.1f);
+        LetGo(0.1f);
     }
     static Vector2 ButtonOf(const std::string& way) {
         return Find("Remote").GetTransform().Find(way)->GetLocalPosition();

@@ -20,9 +20,10 @@
 #include "framework/utility/ComponentExtensions.h"
 #include "framework/world/DailyGiftManager.h"
 #include "tests/Game.h"
+#include "tests/Hand.h"
 
 // The game as children get it, with saves of its own.
-class RealHouse : public Game {
+class RealHouse : public Game, protected Hand {
 protected:
     RealHouse() {
         Drawing::SetScreenSize({1366, 768});
@@ -48,11 +49,6 @@ protected:
         ManagerRunner::Find<DailyGiftManager>()->enableDailyGifts = offersGifts;
         Play(1.5f);
     }
-    // Goes on until the app is killed.
-    static void Play(float seconds, float frame = 1 / 60.f) {
-        Game::Play(std::min(seconds, timeToLive), frame);
-        if ((timeToLive -= seconds) < 0) throw Killed();
-    }
     void GoTo(const std::string& room) {
         rooms->GoToRoom(room, 0.5f, 0);
         Play(1.5f);
@@ -66,35 +62,7 @@ protected:
         throw std::invalid_argument(std::string(name));
     }
     static Vector2 PositionOf(const GameObject& object) { return object.GetTransform().GetPosition(); }
-    static Vector2 OnScreen(Vector2 at) { return Camera::GetMain()->WorldToScreen(at); }
     static void LookAt(float x) { Camera::GetMain()->GetTransform().SetPosition({x, 3.84f, -10}); }
-    static void Tap(Vector2 at) {
-        Input::Down(0, OnScreen(at));
-        Play(0.05f);
-        Input::Up(0);
-        Play(1);
-    }
-    static void Carry(Vector2 from, Vector2 to) {
-        Hold(from, to);
-        LetGo();
-    }
-    static void Hold(Vector2 from, Vector2 to) {  // and keep it in the hand
-        Input::Down(0, OnScreen(from));
-        for (int step = 1; step <= 20; ++step) {
-            Play(1 / 60.f);
-            Input::Move(0, OnScreen(Lerp(from, to, static_cast<float>(step) / 20)));
-        }
-        Play(0.5f);
-    }
-    static void Hold(const GameObject& toy, Vector2 to) {  // by its middle, with its base there
-        const Vector2 from = toy.GetComponent<Draggable>()->draggableCollider->GetBounds().Center();
-        Hold(from, from + to - PositionOf(toy));
-    }
-    static void LetGo() {
-        Input::Up(0);
-        Play(2);
-    }
-
     // The app is put aside and killed, and started again.
     void StartAnew() {
         const std::string room = WhereAmI();
@@ -102,16 +70,6 @@ protected:
         Start();
         GoTo(room);
         Play(1);
-    }
-    // Does something, but only up to a certain moment.
-    template <class Use>
-    static void CutShort(float seconds, const Use& use) {
-        timeToLive = seconds;
-        try {
-            use();
-        } catch (const Killed&) {
-        }
-        timeToLive = std::numeric_limits<float>::infinity();
     }
     // The child leaves and comes back, or the app is put aside, and perhaps killed.
     void Disturb() {
@@ -137,9 +95,7 @@ protected:
         Random::Seed(seed);
         for (const auto& [name, use] : uses) {
             SCOPED_TRACE(name);
-            timeToLive = Long;
-            use();
-            const float duration = Long - timeToLive;
+            const float duration = CutShort(Long, use);
             for (int time = 0; time < 3; ++time) {
                 const float moment = Random::Range(0.f, duration);
                 SCOPED_TRACE("cut short after " + std::to_string(moment) + " s");
@@ -155,8 +111,4 @@ protected:
     const std::filesystem::path saves =
         std::filesystem::temp_directory_path() / ("house-" + std::to_string(getpid()));
     Ref<RoomManager> rooms;
-
-private:
-    struct Killed {};
-    static inline float timeToLive = std::numeric_limits<float>::infinity();
 };

@@ -56,10 +56,7 @@ TEST_F(ReefScene, TheHidingFishBlinksTwiceAndThenLeavesForAWhile) {
     const Vector2 cave = PositionOf(Find("Hiding Fish"));
     See(cave);
     for (int tap = 0; tap < 2; ++tap) {
-        Input::Down(0, OnScreen(cave));
-        Play(0.05f);
-        Input::Up(0);
-        Play(0.1f);
+        Tap(cave, 0.1f);
         EXPECT_EQ(LookOf("Hiding Fish"), "fish-blinking");
         Play(1);
         EXPECT_EQ(LookOf("Hiding Fish"), "fish-hiding");

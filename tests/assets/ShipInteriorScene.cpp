@@ -11,13 +11,6 @@ class ShipInteriorScene : public BigRoom {
 protected:
     ShipInteriorScene() : BigRoom("ShipInterior") {}
 
-    static void TapShortly(Vector2 at, float wait = 0.25f) {
-        See(at);
-        Input::Down(0, OnScreen(at));
-        Play(0.05f);
-        Input::Up(0);
-        Play(wait);
-    }
     static std::string LookOf(const GameObject& object) {
         return object.GetComponentInChildren<SpriteRenderer>(true)->sprite->GetName();
     }
@@ -31,7 +24,7 @@ protected:
     }
     static void MakeDiamond() {
         CallFish();
-        TapShortly(MiddleOfFish());
+        Tap(MiddleOfFish(), 0.25f);
         Play(3);
     }
     static void ExpectFishAtHome() {
@@ -61,7 +54,7 @@ protected:
         for (std::size_t i = 0; i < code.size(); ++i)
             for (int tap = 0;
                  tap < 4 && LookOf(code[i]->GetGameObject()) != LookOf(buttons[i]->GetGameObject()); ++tap)
-                TapShortly(buttons[i]->GetPosition());
+                Tap(buttons[i]->GetPosition(), 0.25f);
         Play(1);
     }
 
@@ -190,7 +183,7 @@ TEST_F(ShipInteriorScene, ADamagedCodeBarCanBeSolved) {
 TEST_F(ShipInteriorScene, ACarpetThatIsTappedAgainAndAgainCoversAllOrNothing) {
     for (int taps = 1; taps <= 6; ++taps) {
         SCOPED_TRACE(taps);
-        for (int tap = 0; tap < taps; ++tap) TapShortly(Carpet());
+        for (int tap = 0; tap < taps; ++tap) Tap(Carpet(), 0.25f);
         Play(4);
         EXPECT_NE(IsUp(), IsCovered());
         EXPECT_EQ(IsUp(), Treasure().isOpened);
@@ -200,8 +193,8 @@ TEST_F(ShipInteriorScene, ACarpetThatIsTappedAgainAndAgainCoversAllOrNothing) {
 TEST_F(ShipInteriorScene, TheSecondTapOnTheCarpetMayComeAtAnyMoment) {
     for (int frames = 12; frames < 40; ++frames) {
         SCOPED_TRACE(frames);
-        TapShortly(Carpet(), static_cast<float>(frames) / 60);
-        TapShortly(Carpet(), 3);
+        Tap(Carpet(), static_cast<float>(frames) / 60);
+        Tap(Carpet(), 3);
         EXPECT_FALSE(IsUp());
         EXPECT_TRUE(IsCovered());
     }
@@ -209,7 +202,7 @@ TEST_F(ShipInteriorScene, TheSecondTapOnTheCarpetMayComeAtAnyMoment) {
 
 TEST_F(ShipInteriorScene, TwoSwordsFightAndOneDoesNot) {
     EXPECT_FALSE(AreFighting());
-    TapShortly(Blade("Left Sword"));
+    Tap(Blade("Left Sword"), 0.25f);
     EXPECT_TRUE(AreFighting());
     Put("Left Sword", Aside, Hilt);
     EXPECT_EQ(HolderOf("Left Sword"), "Left") << "nobody reaches into the fight";
@@ -217,11 +210,11 @@ TEST_F(ShipInteriorScene, TwoSwordsFightAndOneDoesNot) {
     EXPECT_FALSE(AreFighting());
     Put("Left Sword", Aside, Hilt);
     EXPECT_EQ(HolderOf("Left Sword"), "Middle");
-    TapShortly(Blade("Right Sword"));
+    Tap(Blade("Right Sword"), 0.25f);
     EXPECT_FALSE(AreFighting());
     Put("Left Sword", PositionOf(Find("Left")) + Vector2{0, 0.9f});
     EXPECT_EQ(HolderOf("Left Sword"), "Left");
-    TapShortly(Blade("Right Sword"));
+    Tap(Blade("Right Sword"), 0.25f);
     EXPECT_TRUE(AreFighting());
     StartAnew();
     EXPECT_FALSE(AreFighting());
@@ -262,7 +255,7 @@ TEST_F(ShipInteriorScene, WhatWasInterruptedCanBeDoneAgain) {
         EXPECT_TRUE(IsCovered());
     };
     const auto fight = [] {
-        TapShortly(Blade("Left Sword"));
+        Tap(Blade("Left Sword"), 0.25f);
         EXPECT_TRUE(AreFighting());
         Play(2);
         EXPECT_FALSE(AreFighting());

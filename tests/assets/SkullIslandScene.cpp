@@ -122,8 +122,7 @@ TEST_F(SkullIslandScene, AGemThatIsLockedUnderAFingerCanBePickedUpAgain) {
 TEST_F(SkullIslandScene, TheShadowFallsAgainWhenAFingerCatchesAToyAboveTheCave) {
     const std::string wanted = WaitForShadow();
     Hold(wanted, PositionOf(Find("Above")));
-    Input::Up(0);
-    Play(0.25f);
+    LetGo(0.25f);
     EXPECT_FALSE(Shadow().IsEnabled());
     Put(wanted, {8, 1});
     EXPECT_TRUE(IsThere(wanted));

@@ -26,26 +26,12 @@ protected:
     void See(std::string_view toy) const { LookAt(std::clamp(Middle(toy).x, -8.f, 8.f)); }
     void Press(std::string_view toy, float seconds) const {
         See(toy);
-        Input::Down(0, OnScreen(Middle(toy)));
+        Hand::Press(Middle(toy));
         Play(seconds);
     }
     void Tap(std::string_view toy) const {
-        Press(toy, 0.05f);
-        Input::Up(0);
-        Play(0.3f);
-    }
-    // And stays in the hand.
-    static void CarryTo(Vector2 from, Vector2 to) {
-        Input::Down(0, OnScreen(from));
-        for (int step = 1; step <= 20; ++step) {
-            Play(1 / 60.f);
-            Input::Move(0, OnScreen(Lerp(from, to, static_cast<float>(step) / 20)));
-        }
-        Play(0.7f);
-    }
-    static void LetGo() {
-        Input::Up(0);
-        Play(2);
+        See(toy);
+        Hand::Tap(Middle(toy), 0.3f);
     }
     // The app is put aside and killed, and started again.
     void StartAnew(const std::string& room) {
@@ -82,7 +68,7 @@ TEST_F(Toys, AnUmbrellaIsOpenInTheHand) {
     for (int visit = 0; visit < 2; ++visit) {
         LookAt(-6);
         const Vector2 middle = Middle("umbrella");
-        CarryTo(middle, {-7.8f, 3});
+        Hold(middle, {-7.8f, 3});
         EXPECT_TRUE(Part("umbrella", "Look/Picture/Open").IsActive());
         EXPECT_GT(Outline("umbrella").GetBounds().width, 2 * closed) << "as wide to the touch as it looks";
         LetGo();
@@ -95,13 +81,13 @@ TEST_F(Toys, AnUmbrellaIsOpenInTheHand) {
 TEST_F(Toys, TheTeddySleepsInTheToyBox) {
     GoTo("playroom");
     LookAt(-2);
-    CarryTo(Middle("teddy"), {-0.5f, 4.2f});
+    Hold(Middle("teddy"), {-0.5f, 4.2f});
     LetGo();
     EXPECT_TRUE(Part("teddy", "Look/Picture/Asleep").IsActive());
     StartAnew("playroom");
     EXPECT_TRUE(Part("teddy", "Look/Picture/Asleep").IsActive());
     LookAt(-2);
-    CarryTo(Find("teddy").GetTransform().GetPosition() + Vector3{0, 1.5f}, {-3.5f, 3});
+    Hold(Find("teddy").GetTransform().GetPosition() + Vector3{0, 1.5f}, {-3.5f, 3});
     EXPECT_FALSE(Part("teddy", "Look/Picture/Asleep").IsActive());
     LetGo();
 }
@@ -168,7 +154,7 @@ TEST_F(Toys, TheWateringCanTipsOverFlowersOnly) {
     auto& water = *Part("watering-can", "Look/Picture/Water").GetComponent<ParticleSystemEntity>();
     const Transform& look = Part("watering-can").GetTransform();
     LookAt(-8);
-    CarryTo(Middle("watering-can"), {-5, 4});  // where the washing hangs
+    Hold(Middle("watering-can"), {-5, 4});  // where the washing hangs
     EXPECT_NEAR(look.GetLocalAngle(), 0, 0.1f);
     const Vector2 flowers = PositionOf(Find("flower-bed"));
     LookAt(flowers.x);
@@ -188,7 +174,7 @@ TEST_F(Toys, TheCupcakeSwellsOverAPlate) {
     LookAt(7);
     const Transform& look = Part("cupcake", "Look").GetTransform();
     const Vector2 plate = Middle("cupcake");
-    CarryTo(plate, plate + Vector2{-4, 0});
+    Hold(plate, plate + Vector2{-4, 0});
     EXPECT_NEAR(look.GetLocalScale().x, 1, 0.01f);
     Input::Move(0, OnScreen(plate));
     Play(0.7f);
@@ -202,8 +188,8 @@ TEST_F(Toys, WhatAHookCatchesSwings) {
     LookAt(-7);
     for (const std::string toy : {"hat", "bag"}) {
         const Vector2 hook = Middle(toy);
-        CarryTo(hook, hook - Vector2{0, 3});
-        CarryTo(Middle(toy), hook);
+        Hold(hook, hook - Vector2{0, 3});
+        Hold(Middle(toy), hook);
         Input::Up(0);
         float most = 0;
         for (int i = 0; i < 40; ++i) {

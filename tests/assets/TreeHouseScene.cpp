@@ -71,13 +71,7 @@ TEST_F(TreeHouseScene, ThePeriscopeShowsTheTreetops) {
         GoTo("W2_Bedroom");
     }
     const Vector2 eyepiece = PositionOf(Find("Periscope")) + Vector2{0, -1.4f};
-    See(eyepiece);
-    for (int tap = 0; tap < 3; ++tap) {  // it swings round once
-        Input::Down(0, OnScreen(eyepiece));
-        Play(0.05f);
-        Input::Up(0);
-        Play(0.25f);
-    }
+    for (int tap = 0; tap < 3; ++tap) Tap(eyepiece, 0.25f);  // it swings round once
     Play(SwingDuration);
     EXPECT_TRUE(IsInTheTreetops());
     EXPECT_TRUE(IsThere("Exit"));

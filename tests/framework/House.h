@@ -12,10 +12,11 @@
 #include "framework/rooms/SaveManager.h"
 #include "framework/utility/ComponentExtensions.h"
 #include "tests/GameWithFiles.h"
+#include "tests/Hand.h"
 
 // A menu, a kitchen and a garden, with real saves. A ball lies in the kitchen, a door at x = 5 leads to the
 // garden, and what comes through it arrives there at x = -3.
-class House : public GameWithFiles {
+class House : public GameWithFiles, protected Hand {
 protected:
     explicit House(const std::string& moreManagers = "") {  // their files, each after a comma
         Drawing::SetScreenSize({1366, 768});
@@ -105,15 +106,6 @@ protected:
             for (Draggable* toy : FindComponents<Draggable>(scene, true))
                 if (toy->GetName() == name) return toy;
         return nullptr;
-    }
-
-    static Vector2 OnScreen(Vector2 at) { return Camera::GetMain()->WorldToScreen(at); }
-    static void Press(Vector2 at, int finger = 0) { Input::Down(finger, OnScreen(at)), Play(0.05f); }
-    static void Move(Vector2 from, Vector2 to, int finger = 0) {
-        for (int step = 1; step <= 20; ++step) {
-            Input::Move(finger, OnScreen(Lerp(from, to, static_cast<float>(step) / 20)));
-            Play(1 / 60.f);
-        }
     }
 
     Ref<RoomManager> rooms;

@@ -12,9 +12,10 @@
 #include "framework/rooms/RoomManager.h"
 #include "framework/sound/SoundManager.h"
 #include "tests/Game.h"
+#include "tests/Hand.h"
 
 // A bare room with a floor at height 1, and fingers that point at places in it.
-class Playroom : public Game {
+class Playroom : public Game, protected Hand {
 protected:
     explicit Playroom(bool withSounds = false) {
         Drawing::SetScreenSize({1366, 768});
@@ -62,27 +63,6 @@ protected:
         socket.receiveData.snapAxisX = socket.receiveData.snapAxisY =
             ReceiveData::SnapAxisMode::PivotToSocket;
         return socket;
-    }
-
-    void Press(Vector2 at, int finger = 0) {
-        Input::Down(finger, camera->WorldToScreen(at)), Engine::Step(Frame);
-    }
-    void Release(int finger = 0) { Input::Up(finger), Engine::Step(Frame); }
-    // In steps as a hand makes them: a small one first, and resting at the end, so that nothing is thrown.
-    void Drag(Vector2 from, Vector2 to, int finger = 0) {
-        Input::Move(finger, camera->WorldToScreen(from + (to - from).Normalized() * 0.03f));
-        Engine::Step(Frame);
-        for (int step = 1; step <= 10; ++step) {
-            Input::Move(finger, camera->WorldToScreen(Lerp(from, to, step / 10.f)));
-            Engine::Step(Frame);
-        }
-        Play(0.3f);
-    }
-    void Carry(Vector2 from, Vector2 to) {
-        Press(from);
-        Drag(from, to);
-        Input::Up(0);
-        Engine::Step(Frame);
     }
 
     static constexpr float Frame = 1 / 60.f;

@@ -41,7 +41,6 @@ protected:
                 (all.empty() ? "" : " ") + (marker->notes.empty() ? "-" : std::exchange(marker->notes, ""));
         return all;
     }
-    void Tap(Vector2 at) { Press(at), Release(); }
 
     SocketTag* plate = SocketTagValues::GetSocketTag("KITCHEN_PLATE");
     SocketTag* hook = SocketTagValues::GetSocketTag("KITCHEN_HANGS");

@@ -45,7 +45,7 @@ TEST_F(Falling, WhatIsCaughtStopsFallingAndFallsAgainLater) {
     EXPECT_FALSE(toy.IsFalling());
     EXPECT_EQ(toy.GetTransform().GetPosition().z, 0);
     DestroyNow(toy.GetComponent<Chooser>());
-    Carry(toy.GetTransform().GetPosition(), {3, 5});
+    Carry(toy.GetTransform().GetPosition(), {3, 5}, Frame);
     EXPECT_TRUE(toy.IsFalling());
     Play(2);
     EXPECT_NEAR(toy.GetLowestPoint(), 1, 0.02);
@@ -67,8 +67,7 @@ TEST_F(Falling, WhatIsTakenOutOfItsFallHangsNowhere) {
     };
     for (const auto& [name, take] : cases) {
         SCOPED_TRACE(name);
-        Carry(toy->GetTransform().GetPosition(), {2, 6});
-        Play(0.1f);
+        Carry(toy->GetTransform().GetPosition(), {2, 6}, 0.1f);
         ASSERT_TRUE(toy->IsFalling());
         take();
         Release();

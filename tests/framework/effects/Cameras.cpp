@@ -34,11 +34,7 @@ protected:
         rooms->MoveCamera(x, true, false);
         Play(0.6f);
     }
-    static void Tap(const SpriteRenderer& button) {
-        Press(button.GetTransform().GetPosition());
-        Input::Up(0);
-        Play(0.05f);
-    }
+    static void Tap(const SpriteRenderer& button) { Hand::Tap(button.GetTransform().GetPosition(), 0.05f); }
     static Vector2 View() { return Camera::GetMain()->GetTransform().GetPosition(); }
     std::string Shown() const {
         return std::string(upButton->color.a == 1 ? "up " : "") + (downButton->color.a == 1 ? "down" : "");

@@ -128,7 +128,7 @@ TEST_F(Containers, ABasketShowsOnlyWhatLiesOnTop) {
     Put(second, basket);
     EXPECT_EQ(SizeOf(first), 0);
     EXPECT_EQ(SizeOf(second), 1);
-    Carry({4, 3}, {-3, 3});
+    Carry({4, 3}, {-3, 3}, Frame);
     EXPECT_EQ(SizeOf(first), 0);
     Play(2);
     EXPECT_EQ(SizeOf(first), 1);
@@ -551,7 +551,7 @@ TEST_F(Bags, ShakeWhenTheyAreFull) {
     Play(0.5f);
     Put(first, *inside);
     const float rest = first.GetTransform().GetLocalPosition().y;
-    Carry({5, 1.5f}, {0.2f, 1.6f});
+    Carry({5, 1.5f}, {0.2f, 1.6f}, Frame);
     Play(0.1f);
     EXPECT_FALSE(HandlerOf(second).InSocket());
     EXPECT_GT(first.GetTransform().GetLocalPosition().y, rest + 0.1f);

@@ -36,10 +36,7 @@ protected:
         return liquid;
     }
     // From the floor to over another place there.
-    void HoldOver(float from, float to) {
-        Press({from, 1.5f});
-        Drag({from, 1.5f}, {to, 2});
-    }
+    void HoldOver(float from, float to) { Hold({from, 1.5f}, {to, 2}); }
     static bool IsAtRest(const LiquidItem& liquid) {
         const Transform& look = *liquid.GetTransform().GetChildren().front();
         return look.GetLocalPosition() == Vector3() && look.GetLocalAngle() == 0;

@@ -22,11 +22,7 @@ protected:
         drops->start = false;
     }
 
-    void Hold(Vector2 at) {
-        const Vector2 from = toy->GetTransform().GetPosition();
-        Press(from);
-        Drag(from, at);
-    }
+    void Hold(Vector2 at) { Hand::Hold(toy->GetTransform().GetPosition(), at); }
     bool IsAtRest() const {
         return picture->GetLocalPosition() == Vector3() && std::abs(picture->GetLocalAngle()) < 0.01f &&
                !drops->IsPlaying();

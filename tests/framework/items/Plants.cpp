@@ -45,14 +45,10 @@ protected:
         Draggable& bag = *FindToy("bag");
         const Vector2 from = bag.draggableCollider->GetBounds().Center();
         Press(from);
-        Move(from, OverPot);
+        Drag(from, OverPot);
         Play(seconds);
-        Move(OverPot, Aside);
-        LetGo();
-    }
-    static void LetGo() {
-        Input::Up(0);
-        Play(0.1f);
+        Drag(OverPot, Aside);
+        LetGo(0.1f);
     }
     // Where the fruits hang, from the left.
     static std::vector<float> Fruits() {
@@ -65,8 +61,8 @@ protected:
     }
     static void Pick(Vector2 fruit) {
         Press(fruit);
-        Move(fruit, fruit + Vector2{4, 0});
-        LetGo();
+        Drag(fruit, fruit + Vector2{4, 0});
+        LetGo(0.1f);
     }
     using Places = std::vector<float>;
 };
@@ -99,7 +95,7 @@ TEST_F(Plants, BearFruitAgainWhereItWasPicked) {
     Pour(1.2f);
     Play(4);
     Press(LeftFruit);  // a mere tap
-    LetGo();
+    LetGo(0.1f);
     Play(6);
     EXPECT_EQ(Fruits(), (Places{0, 2}));
     Pick(LeftFruit);
@@ -112,7 +108,7 @@ TEST_F(Plants, BearFruitAgainWhereItWasPicked) {
     EXPECT_EQ(Fruits(), (Places{0, 2}));
 
     Press({2, 1});
-    LetGo();
+    LetGo(0.1f);
     EXPECT_FALSE(Pot().growStarted || Pot().grown);
     EXPECT_EQ(Fruits(), Places{});
     EXPECT_FALSE(Picture().sprite);
@@ -125,8 +121,8 @@ TEST_F(Plants, BearFruitAgainHoweverLongAFingerRestedOnIt) {
     Play(4);
     Press(LeftFruit);
     Play(6);  // it would be time for the next
-    Move(LeftFruit, LeftFruit + Vector2{4, 0});
-    LetGo();
+    Drag(LeftFruit, LeftFruit + Vector2{4, 0});
+    LetGo(0.1f);
     EXPECT_EQ(Fruits(), Places{2});
     Play(6);
     EXPECT_EQ(Fruits(), (Places{0, 2}));
@@ -145,7 +141,7 @@ TEST_F(Plants, AreAsTheyWereAfterAKill) {
     EXPECT_EQ(Fruits(), (Places{0, 2}));
     EXPECT_EQ(Picture().sprite->GetName(), "tree");
     Press({2, 1});
-    LetGo();
+    LetGo(0.1f);
     startAnew();
     EXPECT_FALSE(Picture().sprite && Picture().GetGameObject().IsActive());
 

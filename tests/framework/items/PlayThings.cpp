@@ -233,10 +233,8 @@ TEST_F(PlayThings, AGlassBreaksWhenItFallsFarAndIsBackLater) {
     breaker.minBreakDistance = 2;
     Play(0.5f);
     Carry({0, 1.5f}, {2, 3});
-    Play(2);
     EXPECT_TRUE(whole.IsActive());
-    Carry({2, 1.5f}, {2, 6});
-    Play(1.5f);
+    Carry({2, 1.5f}, {2, 6}, 1.5f);
     EXPECT_FALSE(whole.IsActive());
     EXPECT_TRUE(pieces.IsActive());
     Press({2, 1.5f});  // nobody gets cut

@@ -177,7 +177,7 @@ TEST_F(House, ASupplyGoesOnAfterTheDoor) {
         Ref<Draggable> thing = FindToy(name);
         const Vector2 at = thing->GetTransform().GetPosition() + Vector3{0, 0.5f};
         Press(at);
-        Move(at, at + Vector2{2, 0});
+        Drag(at, at + Vector2{2, 0});
         Input::Up(0);
         Play(2);
         EXPECT_LT(thing->GetTransform().GetPosition().y, 2);

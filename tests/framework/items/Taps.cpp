@@ -27,7 +27,7 @@ protected:
         liquid.SetAmount(amount);
         return liquid;
     }
-    void MakeTap(Tap& tap, GameObject& owner, Socket& under, Color color) const {
+    void MakeTap(::Tap& tap, GameObject& owner, Socket& under, Color color) const {
         tap.socket = &under;
         tap.color = color;
         GameObject& stream = GameObject::Make("stream", owner.GetTransform());
@@ -50,12 +50,12 @@ protected:
         MakeTap(machine.juiceTaps[1], object, right, Blue);
         return machine;
     }
-    void Tip(const Tap& tap) {
+    void Tip(const ::Tap& tap) {
         Press(tap.clickable->GetTransform().GetPosition());
         Release();
         Play(0.3f);
     }
-    static Transform* Around(const Tap& tap) { return tap.particleSystem->GetTransform().GetParent(); }
+    static Transform* Around(const ::Tap& tap) { return tap.particleSystem->GetTransform().GetParent(); }
 
     SocketTag* place = New<SocketTag>();
 };
@@ -78,11 +78,10 @@ TEST_F(Taps, AJuiceMachineFillsCups) {
     EXPECT_FALSE(red.isOn || red.particleSystem->IsPlaying());
 
     Tip(red);
-    Carry({0, 1.5f}, {-3, 3});
-    Play(0.5f);
+    Carry({0, 1.5f}, {-3, 3}, 0.5f);
     EXPECT_EQ(Around(red), &cup.GetTransform());
     EXPECT_EQ(red.particleSystem->GetComponent<SortingGroup>()->sortingOrder, 4);
-    Carry({-3, 3}, {0, 3});
+    Carry({-3, 3}, {0, 3}, Frame);
     const float filled = cup.GetAmount();
     EXPECT_GT(filled, 0.2f);
     EXPECT_EQ(Around(red), &object.GetTransform());
@@ -224,7 +223,7 @@ TEST_F(House, ATapGivesUpAGlassThatWasSavedUnderIt) {
     press();
     EXPECT_GT(glass.GetComponent<LiquidItem>()->GetAmount(), amount);
     Press({1, 3.5f});
-    Move({1, 3.5f}, {-3, 3});
+    Drag({1, 3.5f}, {-3, 3});
     EXPECT_FALSE(streamOf(glass.GetGameObject()));
     auto& machine = *FindComponent<LiquidPouringMachine>(rooms->GetCurrentRoom()->GetSaveScene());
     EXPECT_EQ(streamOf(machine.GetGameObject())->GetTransform().GetPosition(), Vector3(1, 4));

@@ -45,7 +45,7 @@ TEST_F(House, WhatAFingerHoldsGoesThroughTheDoorAndStaysThere) {
     EXPECT_EQ(WhereAmI(), "kitchen");
     EXPECT_FALSE(IsCovered());
     Press({0, 1});
-    Move({0, 1}, {5, 2});
+    Drag({0, 1}, {5, 2});
     Play(0.9f);
     EXPECT_EQ(WhereAmI(), "kitchen");
     Play(2);
@@ -138,7 +138,7 @@ TEST_F(House, WhatIsCarriedIntoADamagedRoomIsThere) {
         ManagerRunner::Find<SaveManager>()->GetRoomFilePath(rooms->Rooms[2]->GetRoomIdentifier());
     std::filesystem::resize_file(garden, std::filesystem::file_size(garden) - 1);
     Press({0, 1});
-    Move({0, 1}, {5, 2});
+    Drag({0, 1}, {5, 2});
     Play(3);
     EXPECT_EQ(WhereAmI(), "garden");
     EXPECT_EQ(Toys(), "ball ");
@@ -147,7 +147,7 @@ TEST_F(House, WhatIsCarriedIntoADamagedRoomIsThere) {
 TEST_F(House, WhatLivesElsewhereIsNotMadeAgainInADamagedRoom) {
     Start();
     Press({0, 1});
-    Move({0, 1}, {5, 2});
+    Drag({0, 1}, {5, 2});
     Play(3);
     ASSERT_EQ(Toys(), "ball ");
     std::filesystem::resize_file(
@@ -356,7 +356,7 @@ TEST_F(House, AResetWaitsForTheSwitchAndLeadsToTheMenu) {
 TEST_F(House, AResetThatWasKilledGoesOnAtTheNextStart) {
     Start();
     Press({0, 1});
-    Move({0, 1}, {5, 2});
+    Drag({0, 1}, {5, 2});
     Play(3);
     ASSERT_EQ(Toys(), "ball ");
     PlayElsewhere([this] {
@@ -567,7 +567,7 @@ TEST_F(House, AResetSendsHomeWhatBeganElsewhere) {
     std::filesystem::remove(ManagerRunner::Find<SaveManager>()->GetRoomFilePath(kitchen));
     Start();
     Press({0, 1});
-    Move({0, 1}, {5, 2});
+    Drag({0, 1}, {5, 2});
     Play(3);
     EXPECT_EQ(Toys(), "ball ");
     rooms->ResetRoom(rooms->GetCurrentRoom());
@@ -586,7 +586,7 @@ TEST_F(House, WhatWasUsedUpInAnotherRoomReturnsHome) {
         Start();
         GoTo("kitchen");
         Press({0, 1});
-        Move({0, 1}, {5, 2});
+        Drag({0, 1}, {5, 2});
         Play(3);
         ASSERT_EQ(WhereAmI(), "garden") << isKilled;
         ASSERT_EQ(Toys(), "apple ") << isKilled;
@@ -639,7 +639,7 @@ TEST_F(House, WhoeverFailsToTakeAnArrivalCostsNothing) {
     GoTo("garden");
     GoTo("kitchen");
     Press({0, 1});
-    Move({0, 1}, {5, 2});
+    Drag({0, 1}, {5, 2});
     Play(3);
     for (int visit = 0; visit < 2; ++visit) {
         EXPECT_EQ(Toys(), "ball ");
@@ -735,7 +735,7 @@ TEST_F(House, WhatArrivesLeavesTheStateOfOthersAlone) {
         const Vector2 toy =
             FindToy(Toys().starts_with("ball") ? "ball" : "cup")->GetTransform().GetPosition();
         Press(toy + Vector2{0, 0.5f});
-        Move(toy + Vector2{0, 0.5f}, {5, 2});
+        Drag(toy + Vector2{0, 0.5f}, {5, 2});
         Play(3);
         ASSERT_EQ(WhereAmI(), "garden");
         EXPECT_EQ(FindToy("clock")->GetComponent<Counter>()->count, 5);
@@ -760,7 +760,7 @@ TEST_F(House, WhileNothingIsSavedNothingGoesThroughDoors) {
     Write("managers/saves.json", R"({"type": "SaveManager"})");
     Start();
     Press({0, 1});
-    Move({0, 1}, {5, 2});
+    Drag({0, 1}, {5, 2});
     Play(3);
     EXPECT_EQ(WhereAmI(), "garden");
     EXPECT_EQ(Toys(), "");
