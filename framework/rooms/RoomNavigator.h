@@ -30,8 +30,6 @@ public:
     void RemoveFromTransferList(IInput* input) { std::erase(savedInputs, Ref<IInput>(input)); }
     void ClearItemsTransferList() { savedInputs.clear(); }
 
-    RoomManager* GetRoomManager() const { return roomManager; }
-
     Ref<Room> goToRoom;
     bool overrideRoomStartLocation = true;  // else the view begins where one arrives
     float startLocation = 0;                // of the camera, as a share of the room's width
