@@ -135,7 +135,8 @@ void RoomManager::ChangeRoom() {
     if (inputManager) inputManager->LetGoOfEverything();
     Guarded(this, [&] { isOld ? DropCurrentRoom() : SaveCurrentRoom(); });
     Drawing::ReleasePictures();
-    comesFrom = std::exchange(currentRoom, goToRoom);
+    if (currentRoom != goToRoom) comesFrom = currentRoom;  // else it is only read anew
+    currentRoom = goToRoom;
     if (currentRoom) Guarded(currentRoom, [this] { currentRoom->Load(); });
 }
 

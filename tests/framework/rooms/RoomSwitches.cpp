@@ -254,6 +254,7 @@ TEST_F(House, AFirstVisitTakesNothingFromWhatAnotherAppMade) {
     });
     Play(2);
     EXPECT_EQ(WhereAmI(), "garden");
+    EXPECT_NEAR(Camera::GetMain()->GetTransform().GetPosition().x, -3, 0.01f) << "where one arrives";
     GoTo("kitchen");
     EXPECT_EQ(Toys(), "ball cup fork knife spoon ");
 }
