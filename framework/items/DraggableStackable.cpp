@@ -165,10 +165,11 @@ void DraggableStackable::ToggleChildrenSockets(bool enable) {
         for (auto* socket : child->GetGameObject().GetComponents<Socket>()) socket->SetEnabled(enable);
 }
 
-// With all that lies on it, which is a pile of its own from here on.
+// With all that lies on it, which is a pile of its own from here on. What was taken through a door without
+// being lifted left the others in the old room.
 void DraggableStackable::LeaveStack() {
-    if (!stackableParent) return;
-    --stackableParent->stackSize;
+    if (!stackableParent && !draggable->ignoreGravity) return;
+    if (stackableParent) --stackableParent->stackSize;
     stackSize = 1;
     DraggableStackable* below = this;
     for (DraggableStackable* above; (above = below->GetItemInStack()); below = above)

@@ -1,5 +1,6 @@
 #include "framework/items/Bag.h"
 #include "framework/items/RemoteControlledToy.h"
+#include "framework/rooms/RoomNavigator.h"
 #include "tests/assets/BigRoom.h"
 
 namespace {
@@ -69,6 +70,17 @@ TEST_F(PlayroomThings, BlocksArePiledUp) {
     EXPECT_EQ(HolderOf("block-moon"), "Upper Middle");
     Put("block-star", MiddleOf("block-moon") + Vector2{0.3f, 0.3f});
     EXPECT_EQ(Below("block-star"), "block-moon") << "not beside it on the shelf";
+}
+
+TEST_F(PlayroomThings, ABlockThatGoesThroughADoorWithoutBeingLiftedFallsThereAsBefore) {
+    auto* door = FindComponent<RoomNavigator>(Scene::GetOpen());
+    const std::string elsewhere = door->goToRoom->GetName();
+    door->AddToTransferList(Find("block-star").GetComponent<Draggable>());  // a finger lies on it
+    door->LoadRoom(0);
+    Play(3);
+    ASSERT_EQ(WhereAmI(), elsewhere);
+    Put("block-star", PositionOf(Find("block-star")) + Vector2{1, 4});
+    EXPECT_LT(PositionOf(Find("block-star")).y, 2);
 }
 
 TEST_F(PlayroomThings, TheOpenBagTakesWhatFits) {
