@@ -64,6 +64,7 @@ void FoodItem::OnCreated() {
     if (!animator) return lacks("ActionSpriteAnimator or ActionGameObjectAnimator");
     animator->OnAnimationChange += {this, &FoodItem::Animator_OnAnimationChange};
     animator->OnAnimationEnd += {this, &FoodItem::Animator_OnAnimationEnd};
+    GetHandler()->onOverSocketStay += {this, &FoodItem::OnSocketStay};
     // From the beginning: what was saved out of play returns before its first frame.
     if (GetOwner()) GetOwner()->onRespawned += {this, &FoodItem::Draggable_OnRespawned};
     foodTintModule.SetOwner(*this);
@@ -126,6 +127,11 @@ void FoodItem::OnSocketEnter(Socket* socket, const ZoneEventData&, const Draggab
     PlayEatingParticle();
     isOverSocket = true;
     CallLater(this, static_cast<void (FoodItem::*)()>(&FoodItem::Consume), hoveringTime / (IsFull() ? 2 : 1));
+}
+
+// People sit close together: it may be at the next mouth before it has left the last.
+void FoodItem::OnSocketStay(Socket* socket, const ZoneEventData& stay, const DraggableEventData& drag) {
+    if (enabled) OnSocketEnter(socket, stay, drag);
 }
 
 void FoodItem::Consume() {

@@ -72,6 +72,7 @@ protected:
     void OnSocketRemove(Socket* socket) override;
 
 private:
+    void OnSocketStay(Socket* socket, const ZoneEventData& stay, const DraggableEventData& drag);
     void EndCooking();
     void Brown(Color tint);
     Routine IE_Consume();

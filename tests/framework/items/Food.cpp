@@ -96,6 +96,22 @@ TEST_F(Foods, AreEatenBiteByBiteAtAMouth) {
     EXPECT_EQ(Tell(cookie), (Lines{"eaten", "eaten!"}));
 }
 
+TEST_F(Foods, GoFromOneMouthToTheNextBesideIt) {
+    const Vector2 next = Mouth + Vector2{2.2f, 0};
+    MakeSocket(next, SocketTagValues::GetSocketTag("CHARACTER_MOUTH"));
+    FoodItem& cookie = MakeFood({0, 1.5f});
+    cookie.GetComponent<Draggable>()->SetOriginalParent(floor);
+    cookie.hoveringTime = 1;
+    Play(1);
+    Press({0, 1.5f});
+    Drag({0, 1.5f}, Mouth);
+    Play(0.4f);
+    EXPECT_EQ(BitesOf(cookie), 1);
+    Drag(Mouth, next);
+    Play(1);
+    EXPECT_EQ(Tell(cookie), (Lines{"eaten", "eaten!"}));
+}
+
 TEST_F(Foods, LeaveTheirPlateWithTheLastBite) {
     Socket& dish = MakeSocket({-4, 3}, plate);
     dish.maxAcceptedItems = 1;
