@@ -105,6 +105,7 @@ RoomFiles::Numbers RoomFiles::Survey(const SaveManager& saves, const FileSandbox
                              [&](std::uint32_t identifier) { return known.contains(identifier); });
         known.insert(objects.begin(), objects.end());
     }
+    for (const std::string& path : ListShareables(saves, sandbox)) ObjectsIn(path, sandbox, numbers.highest);
     return numbers;
 }
 

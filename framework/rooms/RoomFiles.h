@@ -35,7 +35,7 @@ public:
                                   const Identifiers& identifiers);
 
     struct Numbers {
-        std::uint32_t highest = 0;                   // in any room
+        std::uint32_t highest = 0;                   // in any file
         std::unordered_set<std::uint32_t> clashing;  // in several, for different things
     };
     static Numbers Survey(const SaveManager& saves, const FileSandbox& sandbox);

@@ -381,6 +381,24 @@ TEST_F(RoomSaves, DamagedFilesCostNoMoreThanThemselves) {
     EXPECT_GT(run.world.identifiers.GetUpdatedIdentifier(fresh.GetInstanceID()), known);
 }
 
+// A character who is in no room would be taken for whatever got the same number.
+TEST_F(RoomSaves, WithoutTheListOfNumbersThoseOfCharactersStayTheirs) {
+    {
+        AppRun run;
+        Scene& kitchen = run.Enter(Kitchen);
+        GameObject::Make("cook", &kitchen).AddComponent<Shareable>().ShareOptions = ShareableFlags::Character;
+        RoomSaver(run.world, Kitchen).Save(kitchen);
+        DestroyNow(kitchen.GetRoots()[0]);  // the child puts the cook back into the menu
+        run.Leave(Kitchen, kitchen);
+    }
+    std::filesystem::remove(folder / "data/group/IdentifierManager.bin");
+    AppRun run;
+    Scene& garden = run.Enter(Garden);
+    for (int i = 0; i < 9; ++i)
+        run.world.identifiers.GetUpdatedIdentifier(GameObject::Make("leaf", &garden).GetInstanceID());
+    EXPECT_EQ(RoomSaver(run.world, Garden).LoadCharacters().size(), 1u);
+}
+
 TEST_F(RoomSaves, ACharacterIsCalledIntoAnotherRoom) {
     {
         AppRun run;
