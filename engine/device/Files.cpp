@@ -109,7 +109,7 @@ std::string Files::FindProblem(const std::string& folder) {
     if (error) return error.message();
     std::string probe;
     const int file = OpenFresh(folder + "/probe", probe);
-    if (file < 0) return errno == ENOSPC ? "" : std::generic_category().message(errno);
+    if (file < 0) return errno == ENOSPC || errno == EDQUOT ? "" : std::generic_category().message(errno);
     close(file);
     unlink(probe.c_str());
     return "";

@@ -113,6 +113,20 @@ TEST_F(Device_, ItStaysTheSameDevice) {
     EXPECT_EQ(Machine::GetAcceleration(), Vector3());
 }
 
+TEST_F(Device_, AnEmptyNameIsNoHome) {
+    auto get = [](const char* name) { return std::string(getenv(name) ? getenv(name) : ""); };
+    const std::string data = get("XDG_DATA_HOME"), home = get("HOME");
+    setenv("XDG_DATA_HOME", "", true);
+    setenv("HOME", folder.c_str(), true);
+    Application::SetPersistentDataPath("");
+    EXPECT_EQ(Application::GetPersistentDataPath(), folder / ".local/share/PlayWorld/data/playworld/files");
+    setenv("HOME", "", true);
+    Application::SetPersistentDataPath("");
+    EXPECT_EQ(Application::GetPersistentDataPath(), "");
+    setenv("XDG_DATA_HOME", data.c_str(), true);
+    setenv("HOME", home.c_str(), true);
+}
+
 TEST_F(Device_, ALinkIsOneArgument) {
     std::filesystem::create_directories(folder / "bin");
     const std::string opened = folder / "opened", program = folder / "bin/xdg-open";
