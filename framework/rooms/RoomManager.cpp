@@ -210,8 +210,7 @@ void RoomManager::ResetAllRooms() {
 }
 
 void RoomManager::DeleteSaves() {
-    world.Delete();
-    StoredSettings::DeleteAll();
+    if (world.Delete()) StoredSettings::DeleteAll();  // they belong to what is in the rooms
     if (!world.IsKept()) return;
     world.Claim();
     world.Read();

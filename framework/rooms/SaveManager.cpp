@@ -136,18 +136,24 @@ ObjectIdentifierManager SaveManager::LoadIdentifierManager() const {
     return ObjectIdentifierManager::Empty();
 }
 
-void SaveManager::DeleteSaveFiles() {
+bool SaveManager::DeleteSaveFiles() {
     const std::string root = GetSharingDirectory();
-    if (!files::exists(root))
-        return Log::Info("##" + GetTypeName() +
-                         " Can not delete save. Directory doesn't exist: " + sharingPath);
+    if (!files::exists(root)) {
+        Log::Info("##" + GetTypeName() + " Can not delete save. Directory doesn't exist: " + sharingPath);
+        return true;
+    }
     FileSandbox owner;
-    if (!owner.Own(root))
-        return Log::Warning(GetTypeName() + "##Can not delete save folder: another app has it");
+    if (!owner.Own(root)) {
+        Log::Warning(GetTypeName() + "##Can not delete save folder: another app has it");
+        return !owner.HasOtherOwner();
+    }
     const std::string half = root + HalfReset, aside = root + Files::BeforeReset;
     std::error_code error;
     files::create_directory(half, error);
-    if (error) return Log::Warning(GetTypeName() + "##Can not delete save folder: " + error.message());
+    if (error) {
+        Log::Warning(GetTypeName() + "##Can not delete save folder: " + error.message());
+        return true;
+    }
     for (const std::string& path : {GetAudioClipsFolder(), GetGamePath(), GetRoomsPath(), GetSharablesPath(),
                                     GetTexturesFolder(), root + IdentifiersFileName}) {
         const files::path goal = half / files::path(path).filename();
@@ -162,4 +168,5 @@ void SaveManager::DeleteSaveFiles() {
     files::remove_all(aside, error);
     Files::Move(half, aside);
     Common.JsonSaveVersion = NeverStamped;
+    return true;
 }

@@ -74,7 +74,7 @@ public:
     void SaveIdentifierManager(const ObjectIdentifierManager& identifiers, FileSandbox& sandbox) const;
     ObjectIdentifierManager LoadIdentifierManager() const;
 
-    void DeleteSaveFiles();
+    bool DeleteSaveFiles();  // false while another app has them
 
     Text UniqueSaveFileName = "GameData.json", GameName = "TempName", GameGroup = "TempGroup";
     bool saveEnabled = false;

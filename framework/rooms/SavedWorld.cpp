@@ -82,9 +82,9 @@ void SavedWorld::ForgetChanges() {
     identifiers.Merge(saves->LoadIdentifierManager());
 }
 
-void SavedWorld::Delete() {
+bool SavedWorld::Delete() {
     sandbox.ResetList();
     sandbox.LetGo();
     assets.UnlockData();
-    if (saves) saves->DeleteSaveFiles();
+    return !saves || saves->DeleteSaveFiles();
 }

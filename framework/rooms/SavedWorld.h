@@ -26,7 +26,7 @@ public:
     void SetRecord(const nlohmann::json& record);
 
     void ForgetChanges();  // those of another app count
-    void Delete();
+    bool Delete();         // false while another app has the files
 
     Ref<SaveManager> saves;  // knows where they lie
     FileSandbox sandbox;

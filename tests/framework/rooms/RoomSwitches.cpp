@@ -485,8 +485,10 @@ TEST_F(House, AnotherAppHasTheSavesForAWhile) {
     GoTo("garden");
     GoTo("kitchen");
     EXPECT_NEAR(FindToy("cup")->GetTransform().GetPosition().x, -6, 0.01f);
+    StoredSettings::Set("HIGHSCORE", 7);
     rooms->ResetAllRooms();
     Play(2);
+    EXPECT_TRUE(StoredSettings::Has("HIGHSCORE"));  // all goes, or nothing
     EXPECT_FALSE(std::filesystem::exists(folder / "data/TempGroup/Rooms"));
     GoTo("kitchen");
     EXPECT_EQ(log.Count(LogLevel::Warning), 2);  // once for all that is not saved, once for the reset
