@@ -151,7 +151,8 @@ void Load(Asset& asset) {
 // Whoever asks for a sprite may soon show it.
 Object& Open(Asset& asset) {
     if (!asset.object) Load(asset);
-    if (const auto* sprite = As<Sprite>(asset.object.Get())) sprite->GetTexture()->ReadAhead();
+    const auto* sprite = As<Sprite>(asset.object.Get());
+    if (sprite && sprite->GetTexture()) sprite->GetTexture()->ReadAhead();
     return *asset.object;
 }
 

@@ -116,6 +116,13 @@ TEST_F(Pictures, LargeOnesAreReadAheadOrComeAFrameLater) {
     EXPECT_EQ(At(0, 0), Red);
 }
 
+TEST_F(Pictures, ThatAreMissingLeaveTheirSpritesEmpty) {
+    Write("sheet.json", R"({"type": "Sprite", "texture": "gone.svg"})");
+    LogRecorder log;
+    ASSERT_TRUE(Assets::Load<Sprite>("sheet.json"));
+    EXPECT_TRUE(log.Has(LogLevel::Error, "There is no asset gone.svg"));
+}
+
 TEST_F(Pictures, AFrameReadsNoMoreThanItHasTimeFor) {
     Show("red", 600, {-1, 0});  // more than a frame's share
     Show("blue", 20, {1, 0});
