@@ -23,6 +23,7 @@ constexpr float VisibleAlpha = 0.01f;
 
 void MenuCharacterElement::Describe(Description<MenuCharacterElement>& type) {
     type.Extends<Component>()
+        .Needs<RectTransform>()
         .SceneOnly("captureImage", &MenuCharacterElement::captureImage)
         .Designers("ToggleFavourite", &MenuCharacterElement::ToggleFavourite);
 }
@@ -83,8 +84,8 @@ Routine MenuCharacterElement::ShowCharacter(float scale, int index) {
         size = {std::max(1, static_cast<int>(view.width * scale)),
                 std::max(1, static_cast<int>(view.height * scale))};
         DestroyPhotograph();
-        // Twice as fine as it is seen on the panel, and no finer: drawing it takes time.
-        const float fineness = 2 * captureImage->GetTransform().GetLossyScale().x * scale;
+        // Twice as fine as it is seen when it fills the row, and no finer: drawing it takes time.
+        const float fineness = 2 * GetTransform().GetLossyScale().y * scale * GetRowHeight() / size.y;
         Texture2D* texture = GameObjectCapture::Capture(std::max(1, static_cast<int>(size.x * fineness)),
                                                         std::max(1, static_cast<int>(size.y * fineness)),
                                                         character->GetGameObject(), true, 4);
@@ -100,12 +101,35 @@ Routine MenuCharacterElement::ShowCharacter(float scale, int index) {
     selectable = true;
     SetFavouriteButton(0, false);
     GetTransform().SetSiblingIndex(index);
-    StartRoutine(*this, ScaleLayout(size.x + spacing, duration));
+    FillRow();
+}
+
+float MenuCharacterElement::GetRowHeight() const {
+    return static_cast<RectTransform&>(GetTransform()).GetRect().height;
+}
+
+// The tallest is as high as the row, and beside it the others keep their proportions.
+void MenuCharacterElement::FillRow() const {
+    auto row = GetTransform().GetParent()->GetGameObject().GetComponentsInChildren<MenuCharacterElement>();
+    std::erase_if(row, [](const MenuCharacterElement* element) { return !element->selectable; });
+    float tallest = 0;
+    for (const MenuCharacterElement* element : row)
+        tallest = std::max(tallest, element->captureImage->GetPlace().GetRect().height);
+    for (MenuCharacterElement* element : row) element->Enlarge(GetRowHeight() / tallest);
+}
+
+void MenuCharacterElement::Enlarge(float times) {
+    if (magnification == times) return;
+    magnification = times;
+    TweenLocalScale(captureImage->GetTransform(), {times, times, 1}, duration);
+    widening.Stop();
+    widening = StartRoutine(
+        *this, ScaleLayout(captureImage->GetPlace().GetRect().width * times + spacing, duration));
 }
 
 Routine MenuCharacterElement::ScaleLayout(float width, float seconds) {
     if (!layoutElement) co_return;
-    const float start = width == 0 ? layoutElement->preferredWidth : 0;
+    const float start = layoutElement->preferredWidth;
     for (Blend t(seconds); t.Step(); co_await NextFrame()) {
         const float s = t * t;
         layoutElement->preferredWidth = std::lerp(start, width, s / (2 * (s - t) + 1));

@@ -38,6 +38,9 @@ protected:
 
 private:
     Routine ShowCharacter(float scale, int index);
+    float GetRowHeight() const;
+    void FillRow() const;
+    void Enlarge(float times);
     Routine ScaleLayout(float width, float seconds);
     void SetFavouriteButton(float seconds, bool forceBothOff);
     void CleanUp();
@@ -48,6 +51,8 @@ private:
     Ref<ScrollView> scrollRect;
     Ref<Image> favOnImage, favOffImage;
     Ref<Sprite> photograph;
+    RoutineHandle widening;
+    float magnification = 0;  // of the picture, as soon as there is one
     Vector2 dragPoint;
     int finger = 0;  // that began there
     bool selectable = false, isShown = false, isDragged = false;

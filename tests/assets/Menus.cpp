@@ -1,5 +1,6 @@
 #include "engine/device/Machine.h"
 #include "engine/drawing/SortingGroup.h"
+#include "engine/objects/RectTransform.h"
 #include "engine/ui/Image.h"
 #include "framework/characters/CharacterController.h"
 #include "framework/core/ContextMenu.h"
@@ -120,6 +121,27 @@ TEST_F(Menus, ARowThatIsTooLongBeginsAtItsLeftEnd) {
     EXPECT_GT(PositionOf(pictures.front()->GetGameObject()).x, view.x);
     EXPECT_GT(PositionOf(pictures.back()->GetGameObject()).x, view.x + view.width);
     Drawing::SetScreenSize({1366, 768});
+}
+
+TEST_F(Menus, TheTallestOnThePanelFillsIt) {
+    const auto heightOf = [](const char* name) {
+        const auto& picture = InHouse(std::string("Element: ") + name)
+                                  .GetComponent<MenuCharacterElement>()
+                                  ->captureImage->GetPlace();
+        return picture.GetRect().height * picture.GetLossyScale().y;
+    };
+    const auto& panel = static_cast<RectTransform&>(InHouse("Background").GetTransform());
+    const float height = panel.GetRect().height * panel.GetLossyScale().y;
+    GoTo("playroom");
+    OpenMainMenu();
+    Press("Babies");
+    const float alone = heightOf("neighbour-baby");
+    EXPECT_GT(alone, 0.8f * height);
+    EXPECT_LT(alone, height);
+    People().AddCharacter(Find("girl").GetComponent<Draggable>());
+    Play(1);
+    EXPECT_NEAR(heightOf("girl"), alone, 0.01f);
+    EXPECT_LT(heightOf("neighbour-baby"), 0.9f * alone);
 }
 
 TEST_F(Menus, ThePanelOpensInATreeToo) {
