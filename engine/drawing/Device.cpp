@@ -118,8 +118,7 @@ OnDevice Device::Upload(Texture& texture) {
 }
 
 bool Device::HasTimeFor(Texture2D& picture) {
-    const bool isForeseen =
-        picture.reading || !picture.pixels.empty() || picture.width * picture.height <= LargestUnforeseen;
+    const bool isForeseen = picture.reading || !picture.pixels.empty() || !picture.IsLarge();
     if (!isForeseen) picture.ReadAhead();
     return isForeseen && texelsToRead > 0;
 }

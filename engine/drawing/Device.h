@@ -22,7 +22,7 @@ public:
 
     // While the screen is drawn, only so many texels are read from files. What comes too late is drawn in one
     // of the next frames, and so is a large picture that nobody read ahead.
-    static constexpr int TexelsInFrame = 1'000'000, LargestUnforeseen = 250'000;
+    static constexpr int TexelsInFrame = 1'000'000;
     static void BeginFrame();
     static void EndFrame();
     static bool HasAll();  // that the last frame needed

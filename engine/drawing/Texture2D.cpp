@@ -84,7 +84,7 @@ std::span<Color32> Texture2D::GetPixels() {
 }
 
 void Texture2D::ReadAhead() {
-    if (Drawing::IsOpen() && IsFromFile() && pixels.empty() && !onDevice && !reading)
+    if (IsLarge() && Drawing::IsOpen() && IsFromFile() && pixels.empty() && !onDevice && !reading)
         reading = PictureReading::Begin(file);
 }
 

@@ -76,13 +76,15 @@ public:
     std::vector<Color32> ReadPixels() const;  // a copy
 
     bool IsFromFile() const { return !file.empty(); }
-    void ReadAhead();  // it may soon be seen: a thread reads it while the game goes on
+    // It may soon be seen: if it is large, a thread reads it while the game goes on. Others take no time.
+    void ReadAhead();
     // When the world changes: what is still needed of all that came from files is read again.
     static void ReleaseFiles();
 
 private:
     friend class Device;
     void Take(Picture picture);
+    bool IsLarge() const { return width * height > 500'000; }
 
     std::string file;  // none when the pixels are all that there is
     mutable std::vector<Color32> pixels;

@@ -104,7 +104,7 @@ TEST_F(Pictures, ComeBackAfterTheDeviceWasLost) {
 }
 
 TEST_F(Pictures, LargeOnesAreReadAheadOrComeAFrameLater) {
-    Show("red", 300, {});
+    Show("red", 400, {});
     const auto frame = [] {
         Play(1 / 60.f);
         return Drawing::HasAllPictures();
