@@ -1,7 +1,7 @@
 #include "framework/core/ZoneSocketDistributor.h"
 
-#include "engine/math/Random.h"
 #include "framework/core/DraggableSocketHandler.h"
+#include "framework/utility/ListExtensions.h"
 
 constexpr float Reach = 100;
 
@@ -42,7 +42,7 @@ void ZoneSocketDistributor::OnDraggableDrop(const ZoneEventData& stay, const Dra
     std::vector<Ref<Socket>> order = Sockets;
     if (distributeSettings == DistributeSettings::Closest)
         order = ByDistance(Sockets, drag.draggable->GetComponent<DraggableSocketHandler>());
-    if (distributeSettings == DistributeSettings::Random) std::ranges::shuffle(order, ::Random());
+    if (distributeSettings == DistributeSettings::Random) Shuffle(order);
     for (const Ref<Socket>& socket : order)
         if (socket && socket->TryToReceive(*handler, &stay, &drag)) return;
 }
