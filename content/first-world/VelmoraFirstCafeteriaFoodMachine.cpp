@@ -32,11 +32,25 @@ void VelmoraFirstCafeteriaFoodMachine::Rest() {
     for (Collider2D* control :
          std::initializer_list<Collider2D*>{cook, topClickable, leftButton, rightButton})
         if (control) control->SetEnabled(true);
-    if (const Draggable* food = GetServedFood()) LetBeTaken(*food, true);
+    if (Draggable* food = GetServedFood()) Serve(*food);
 }
 
 Draggable* VelmoraFirstCafeteriaFoodMachine::GetServedFood() const {
     return here ? here->GetGameObject().GetComponentInChildren<Draggable>() : nullptr;
+}
+
+// It lies in no socket and on no surface, so nothing but this keeps it from falling until it is taken.
+void VelmoraFirstCafeteriaFoodMachine::Serve(Draggable& food) {
+    LetBeTaken(food, true);
+    food.ignoreGravity = true;
+    food.onPointerMoved.Toggle({this, &VelmoraFirstCafeteriaFoodMachine::Food_OnPointerMoved}, true);
+}
+
+void VelmoraFirstCafeteriaFoodMachine::Food_OnPointerMoved(const DragInputData& input) {
+    auto* food = dynamic_cast<Draggable*>(input.target.Get());
+    if (!food) return;
+    food->ignoreGravity = false;
+    food->onPointerMoved -= {this, &VelmoraFirstCafeteriaFoodMachine::Food_OnPointerMoved};
 }
 
 void VelmoraFirstCafeteriaFoodMachine::CloseOpenDoor() {
@@ -78,5 +92,6 @@ Routine VelmoraFirstCafeteriaFoodMachine::Cook() {
     food->GetGameObject().layer = Layers::Find("L_OBJECT_INTERACTIVE");
     if (auto* body = food->GetComponent<Rigidbody2D>()) body->SetBodyType(BodyType::Kinematic);
     SetWithinReach(*food, true);
+    Serve(food->Need<Draggable>());
     MoveDoor(true);
 }

@@ -30,6 +30,8 @@ protected:
 
 private:
     Draggable* GetServedFood() const;
+    void Serve(Draggable& food);
+    void Food_OnPointerMoved(const DragInputData& input);
     void CookButton_OnPointerDown(const DownInputData&);
     void MoveDoor(bool open);
 

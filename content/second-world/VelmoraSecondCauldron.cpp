@@ -2,12 +2,13 @@
 
 #include "content/Sockets.h"
 #include "engine/math/Random.h"
-#include "engine/physics/BoxCollider2D.h"
 #include "engine/time/Blend.h"
 #include "engine/time/Calls.h"
+#include "framework/utility/ComponentExtensions.h"
 #include "serializer/WithoutSavedForm.h"
 
 constexpr float SummonDelay = 7;
+constexpr float Appetite = 0.5f;  // seconds between two looks at what swims in the brew
 constexpr float FloatingHeight = 0.3f;
 constexpr Vector2 FloatingSpeed{0.3f, 0.5f};  // ways up or down in a second
 
@@ -39,8 +40,6 @@ void VelmoraSecondCauldron::Begin() {
         {this, &VelmoraSecondCauldron::CauldronSocket_onReceivedHandlerBase};
     cauldronSocket->onRemovedHandlerBase +=
         {this, &VelmoraSecondCauldron::CauldronSocket_onRemovedHandlerBase};
-    ingredientSockets->onReceivedHandlerBase +=
-        {this, &VelmoraSecondCauldron::IngredientSockets_onReceivedHandlerBase};
 }
 
 void VelmoraSecondCauldron::Rest() {
@@ -57,6 +56,7 @@ void VelmoraSecondCauldron::GoOn() {
         CauldronSocket_onReceivedHandlerBase(cauldronSocket, book);
     }
     if (isPreparingToSummon) PrepareToSummon();
+    CallRepeatedly(this, &VelmoraSecondCauldron::CookAll, Appetite, Appetite);
 }
 
 // The book
@@ -97,7 +97,6 @@ void VelmoraSecondCauldron::CauldronSocket_onRemovedHandlerBase(Socket*, SocketH
 void VelmoraSecondCauldron::SetOpen(bool isOpen) {
     bookAnimation->GetGameObject().SetActive(isOpen);
     for (const Ref<SpriteRenderer>& picture : floatingIngredients) picture->GetGameObject().SetActive(isOpen);
-    ingredientSockets->Need<Collider2D>().SetEnabled(isOpen);
 }
 
 // The animation's next pass leads away from the open page.
@@ -150,17 +149,21 @@ void VelmoraSecondCauldron::ResetPositions() {
         floatingIngredients[i]->GetTransform().SetLocalPosition(defaultPosition[i]);
 }
 
-void VelmoraSecondCauldron::IngredientSockets_onReceivedHandlerBase(Socket*, SocketHandlerBase* ingredient) {
+// Whatever is let go in the brew or falls into it swims there. Once a book is open, ingredients are cooked.
+void VelmoraSecondCauldron::CookAll() {
+    for (Draggable* swims : ingredientSockets->GetGameObject().GetComponentsInChildren<Draggable>())
+        if (!swims->IsInHand() && !swims->IsFalling()) Cook(*swims);
+}
+
+void VelmoraSecondCauldron::Cook(Draggable& ingredient) {
     const auto known =
-        std::ranges::find(allIngredients, ingredient->GetName(), &CauldronIngredientSprites::name);
-    if (currentBook)
-        currentBook->SetIngrediantToAccepted(
-            pageNumber, known == allIngredients.end() ? CauldronIngredients::none : known->ingr);
-    if (auto* look = ingredient->GetGameObject().GetComponentInChildren<SpriteRenderer>())
-        DisableAcceptedIngredientFloater(look->sprite);
-    if (auto* draggable = ingredient->GetComponent<Draggable>()) draggable->DestroyMe(false, true, true);
+        std::ranges::find(allIngredients, ingredient.GetName(), &CauldronIngredientSprites::name);
+    if (!currentBook || known == allIngredients.end()) return;
+    currentBook->SetIngrediantToAccepted(pageNumber, known->ingr);
+    DisableAcceptedIngredientFloater(known->ingrSprite);
+    ingredient.DestroyMe(false, true, true);
     splashParticle->Play();
-    if (!currentBook || !currentBook->CheckIfDone(pageNumber)) return;
+    if (!currentBook->CheckIfDone(pageNumber)) return;
     completedBook = currentBook;
     completedPage = pageNumber;
     PrepareToSummon();
@@ -187,9 +190,21 @@ void VelmoraSecondCauldron::PrepareToSummon() {
 void VelmoraSecondCauldron::SpawnMonster() {
     isPreparingToSummon = false;
     const BookIngredients& book = currentBook ? *currentBook : *completedBook;
-    HandOver(ContentOf(book.GetSpawner(currentBook ? pageNumber : completedPage)), hereSpawner);
+    HandOver(FindMonster(book.GetSpawner(currentBook ? pageNumber : completedPage)), hereSpawner);
     if (!currentBook) return;
     if (!currentBook->CheckIfDone(OtherPage())) return TurnPage();
     if (SocketHandlerBase* finished = ContentOf(cauldronSocket))
         cauldronSocket->TryToRemove(*finished, true, true);
+}
+
+// It may have left its jar already, and even the room. Then one of the others comes.
+SocketHandlerBase* VelmoraSecondCauldron::FindMonster(const Socket* jar) const {
+    if (SocketHandlerBase* monster = ContentOf(jar)) return monster;
+    for (Draggable* thing : FindComponents<Draggable>(GetGameObject().GetScene(), false))
+        if (thing->originalParent.GetStoredComponent() == jar && !thing->IsInHand())
+            return thing->GetComponent<SocketHandlerBase>();
+    for (const BookIngredients& book : books)
+        for (const int page : {1, 0})
+            if (SocketHandlerBase* monster = ContentOf(book.GetSpawner(page))) return monster;
+    return nullptr;
 }

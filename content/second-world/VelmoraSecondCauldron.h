@@ -25,7 +25,7 @@ public:
     Ref<Socket> cauldronSocket;                   // takes the book
     Ref<ActionGameObjectAnimator> bookAnimation;  // from the first page to the second
     int pageNumber = 1;
-    Ref<Socket> ingredientSockets;
+    Ref<Socket> ingredientSockets;                  // the brew, where all things can swim
     List<Ref<SpriteRenderer>> floatingIngredients;  // what the page asks for, above the cauldron
     List<CauldronIngredientSprites> allIngredients;
     List<BookIngredients> books;
@@ -43,8 +43,10 @@ private:
     void CauldronSocket_onReceivedHandlerBase(Socket*, SocketHandlerBase* book);
     void CauldronSocket_onRemovedHandlerBase(Socket*, SocketHandlerBase* book);
     void Draggable_onPointerTap(const UpInputData&) { TurnPage(); }
-    void IngredientSockets_onReceivedHandlerBase(Socket*, SocketHandlerBase* ingredient);
+    void CookAll();
+    void Cook(Draggable& ingredient);
     void SpawnMonster();
+    SocketHandlerBase* FindMonster(const Socket* jar) const;
 
     BookIngredients* GetBook(std::string_view bookName);
     void SetOpen(bool isOpen);

@@ -19,14 +19,18 @@ void VelmoraSecondSunPlay::Describe(Description<VelmoraSecondSunPlay>& type) {
         .SceneOnly("isEndPoint", &Self::isEndPoint);
 }
 
-void VelmoraSecondSunPlay::OnFirstFrame() {
+void VelmoraSecondSunPlay::OnCreated() {
     const auto rays = GetGameObject().GetComponentsInChildren<ParticleSystem>();
     sunRay.assign(rays.begin(), rays.end());
     gem = GetGameObject().GetComponentInChildren<SpriteRenderer>();
     curtain = GetGameObject().GetComponentInChildren<ActionGameObjectAnimator>();
     if (auto* clickable = GetComponent<Clickable>())  // none where the light ends
         clickable->onPointerHold += {this, &VelmoraSecondSunPlay::Clickable_onPointerHold};
-    if (playParticleOnStart) PlayAllParticles();
+}
+
+// The others are aimed as the child left them.
+void VelmoraSecondSunPlay::OnFirstFrame() {
+    if (playParticleOnStart) TurnOn();
 }
 
 // The finger

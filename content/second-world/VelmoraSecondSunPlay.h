@@ -11,6 +11,7 @@ class VelmoraSecondSunPlay : public Component {
 public:
     static constexpr TypeName Stored{"_Velmora 2", "Framework.Custom.VelmoraSecondSunPlay"};
     static void Describe(Description<VelmoraSecondSunPlay>& type);
+    void OnCreated() override;
     void OnFirstFrame() override;
 
     // The light goes as far as gems are aimed already. The dark goes down the whole chain.

@@ -20,7 +20,9 @@ void ModuleLiquidLevels::Update(float angle) {
     target->SetRotation(
         Quaternion::Euler({Tilt * std::cos(around + Pi), Tilt * std::sin(around - Pi), angle}));
     const float nearest = camera->GetTransform().GetPosition().z + camera->nearClipPlane;
+    const Vector2 place = target->GetLocalPosition();  // in the world, a vessel that has shrunk has none
     target->SetPosition({Vector2(target->GetPosition()), nearest + Lerp(-height / 2, height / 2, amount)});
+    target->SetLocalPosition({place, target->GetLocalPosition().z});
 }
 
 void ModuleLiquidLevels::Tint(Color color) {

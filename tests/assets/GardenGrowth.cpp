@@ -1,4 +1,5 @@
 #include "engine/device/Machine.h"
+#include "framework/characters/CharacterController.h"
 #include "framework/effects/ParticleSystemEntity.h"
 #include "framework/items/SeedBag.h"
 #include "framework/items/SeedPlant.h"
@@ -68,6 +69,33 @@ TEST_F(GardenGrowth, EachPotBearsTheFruitThatIsOnTheBag) {
     Sow("lemon", 0);
     Play(GrowthTime);
     EXPECT_EQ(Count("lemon"), 6);
+}
+
+TEST_F(GardenGrowth, FruitGoesThroughTheDoorWithWhoeverHasIt) {
+    const Vector2 door{10.8f, 3};
+    Sow("lemon", 0);
+    Sow("grapes", 1);
+    Play(GrowthTime);
+    Hold(MiddleOf("grapes(Clone)"), door);
+    Play(3);
+    ASSERT_EQ(WhereAmI(), "playroom");
+    EXPECT_NO_THROW(MiddleOf("grapes(Clone)"));
+    LetGo();
+
+    GoTo("garden");
+    const GameObject& lemon = *All("lemon(Clone)").at(0);
+    Hold(MiddleOf("lemon(Clone)"), {8, 0.9f});
+    LetGo();
+    auto* boy = Find("teen-boy").GetComponent<CharacterController>();
+    ASSERT_TRUE(boy->socketData.handRight->TryToReceive(&lemon.GetTransform()));
+    Hold("teen-boy", door);
+    Play(3);
+    ASSERT_EQ(WhereAmI(), "playroom");
+    for (const char* visit : {"first", "after a kill"}) {
+        SCOPED_TRACE(visit);
+        EXPECT_EQ(HolderOf("lemon(Clone)"), "Hand Right Socket");
+        StartAnew();
+    }
 }
 
 TEST_F(GardenGrowth, AnEmptyBagComesBackFullFromTheBin) {

@@ -71,12 +71,16 @@ TEST_F(GladeLight, AMirrorInTheDarkLeadsNothingOn) {
     EXPECT_FALSE(IsLit("Fourth Mirror"));
 }
 
-TEST_F(GladeLight, TheCurtainStaysAsTheChildLeftIt) {
+TEST_F(GladeLight, LightAndCurtainStayAsTheChildLeftThem) {
     LeadLightToTheStage();
     GoTo("W2_CampsiteRoom");
     GoTo("W2_Garden");
+    EXPECT_TRUE(IsLit("Fourth Mirror"));
+    Play(2);
     EXPECT_TRUE(IsCurtainOpen());
     StartAnew();
+    EXPECT_TRUE(IsLit("Fourth Mirror"));
+    Play(2);
     EXPECT_TRUE(IsCurtainOpen());
 }
 

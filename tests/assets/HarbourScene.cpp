@@ -114,7 +114,11 @@ TEST_F(HarbourScene, TheCookerOpensItsDoorWhenItIsReady) {
     Press("Machine", "Cook", 3);  // there is no room
     EXPECT_EQ(Cooked(), "cookie");
     StartAnew();
+    EXPECT_EQ(Cooked(), "cookie");
+    Press("Machine", "Here", 1);
+    EXPECT_EQ(Cooked(), "cookie") << "a touch does not push it out";
     Put("cookie", Quay);
+    EXPECT_LT(PositionOf(Find("cookie")).y, 2) << "on the quay";
     EXPECT_EQ(Cooked(), "");
     Press("Machine", "Cook");
     EXPECT_EQ(Picture(Part("Machine", "Door")), "cooker-door-0");

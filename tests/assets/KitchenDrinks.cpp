@@ -148,6 +148,8 @@ TEST_F(KitchenDrinks, OnlyAGlassThatFallsFarBreaks) {
     EXPECT_TRUE(IsThere("right-glass"));
     EXPECT_FALSE(isBroken());
     EXPECT_EQ(HolderOf("right-glass"), "Place");
+    const Vector2 drink = Find("right-glass").GetTransform().Find("Look/Picture/Drink")->GetLocalPosition();
+    EXPECT_NEAR(drink.Length(), 0, 1e-3);
 }
 
 TEST_F(KitchenDrinks, NothingButAnEggSitsInTheEggCup) {

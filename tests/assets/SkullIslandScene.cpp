@@ -131,6 +131,7 @@ TEST_F(SkullIslandScene, TheShadowFallsAgainWhenAFingerCatchesAToyAboveTheCave) 
 
 TEST_F(SkullIslandScene, TheCaveAsksForSevenToysByTheirShadows) {
     const std::vector<std::string> pieces{"Red", "Orange", "Yellow", "Green", "Light Blue", "Blue", "Violet"};
+    Tap(PositionOf(Find("Sun")));
     EXPECT_TRUE(std::ranges::all_of(pieces, IsFolded));
     for (std::size_t i = 0; i < pieces.size(); ++i) {
         SCOPED_TRACE(pieces[i]);

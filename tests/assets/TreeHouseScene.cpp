@@ -91,22 +91,20 @@ TEST_F(TreeHouseScene, WhatFallsMeanwhileStaysInTheRoom) {
 }
 
 TEST_F(TreeHouseScene, ANetCatchesAllButterflies) {
-    LookThrough();
-    for (const char* butterfly : Butterflies) {
-        EXPECT_TRUE(IsThere("Lens"));
-        Catch(butterfly);
+    for (const char* game : {"first", "at once", "after a look into the room"}) {
+        SCOPED_TRACE(game);
+        if (!IsInTheTreetops()) LookThrough();
+        for (const char* butterfly : Butterflies) {
+            EXPECT_TRUE(IsThere("Lens"));
+            Catch(butterfly);
+        }
+        Play(2.5f);
+        for (const char* butterfly : Butterflies) {
+            EXPECT_TRUE(Flier(butterfly).IsActive()) << "free again";
+            EXPECT_FALSE(Find("Net").GetTransform().Find(butterfly)->GetGameObject().IsActive());
+        }
+        if (game == std::string("at once")) LookAway();
     }
-    Play(2.5f);
-    for (const char* butterfly : Butterflies) EXPECT_TRUE(Flier(butterfly).IsActive()) << "free again";
-    LookAway();
-    EXPECT_FALSE(IsInTheTreetops());
-    LookThrough();
-    EXPECT_TRUE(IsInTheTreetops());
-    EXPECT_FALSE(IsThere("Lens")) << "all is seen now";
-    GoTo("W2_Garden");
-    GoTo("W2_Bedroom");
-    LookThrough();
-    Catch("Pink");
 }
 
 TEST_F(TreeHouseScene, TheLensFollowsItsFingerAlsoWhenAnotherIsLifted) {

@@ -48,16 +48,19 @@ TEST_F(WitchHutCauldron, EachFinishedPageCallsItsMonster) {
     for (const char* visit : {"first", "after a door", "after a kill"}) {
         SCOPED_TRACE(visit);
         Cook("spring-water");
-        EXPECT_TRUE(IsThere("spring-water")) << "nothing is cooked without a book";
-        EXPECT_EQ(HolderOf("spring-water"), "Surface") << "but it floats";
+        EXPECT_EQ(HolderOf("spring-water"), "Brew") << "nothing is cooked without a book, but it floats";
         OpenBook();
-        EXPECT_EQ(Wishes(), StarPage);
+        EXPECT_FALSE(IsThere("spring-water"));
+        EXPECT_EQ(Wishes(), (std::vector<std::string>{"magic-leaves", "toadstool"}));
         Cook("jelly-eyes");
         EXPECT_FALSE(IsThere("jelly-eyes"));
-        EXPECT_EQ(Wishes(), StarPage);
+        EXPECT_EQ(Wishes(), (std::vector<std::string>{"magic-leaves", "toadstool"}));
         Cook("magic-leaves");
-        EXPECT_EQ(Wishes(), (std::vector<std::string>{"spring-water", "toadstool"}));
-        Cook(std::vector<std::string>{"spring-water", "toadstool"});
+        EXPECT_EQ(Wishes(), (std::vector<std::string>{"toadstool"}));
+        Cook("pumpkin");
+        EXPECT_EQ(HolderOf("pumpkin"), "Brew") << "in no recipe";
+        Put("pumpkin", {1, 1});
+        Cook("toadstool");
         EXPECT_EQ(HolderOf("monster-slime"), "Jar 1") << "at first it smokes";
         Play(6);
         EXPECT_EQ(HolderOf("monster-slime"), "Seat");
@@ -109,7 +112,27 @@ TEST_F(WitchHutCauldron, AMonsterThatWasCalledComes) {
     Find("monster-bat").GetComponent<Draggable>()->DestroyMe(false, true, true);
     Play(7);
     EXPECT_EQ(Wishes(), (std::vector<std::string>{"rubber-hand", "spring-water", "jelly-eyes"}))
-        << "no monster, but the next page";
+        << "the next page";
+    EXPECT_EQ(HolderOf("monster-fluff"), "Seat") << "for the bat, another one";
+}
+
+TEST_F(WitchHutCauldron, WhatFallsIntoTheBrewIsCookedToo) {
+    OpenBook();
+    Put("toadstool", PositionOf(Find("Brew")) + Vector2{0, 2.5f});
+    EXPECT_FALSE(IsThere("toadstool"));
+    EXPECT_EQ(Wishes(), (std::vector<std::string>{"spring-water", "magic-leaves"}));
+}
+
+TEST_F(WitchHutCauldron, AMonsterThatIsOutComesAgain) {
+    for (int visit = 0; visit < 2; ++visit) {
+        OpenBook();
+        Cook(StarPage);
+        Play(7);
+        EXPECT_EQ(HolderOf("monster-slime"), "Seat");
+        Put("monster-slime", {4, 1});
+        TakeBook();
+        Leave();
+    }
 }
 
 TEST_F(WitchHutCauldron, PausesDoNotLiftTheWishes) {
