@@ -212,3 +212,17 @@ TEST_F(BeachScene, WhatIsLeftInMidPlayIsPlayedAgain) {
                              EXPECT_FALSE(HorseRocks());
                          }}});
 }
+
+TEST_F(BeachScene, ShellsAreCarriedInTheBucket) {
+    const auto opening = [] { return MiddleOf("bucket") + Vector2{0, 0.6f}; };
+    for (const char* thing : {"scallop", "sea-snail", "spade"}) Put(thing, opening());
+    Hold(MiddleOf("bucket") - Vector2{0, 0.4f}, {12, 3});  // by its wall, for shells look over the rim
+    LetGo();
+    StartAnew();
+    EXPECT_NEAR(PositionOf(Find("bucket")).x, 12, 0.5f);
+    for (const char* thing : {"scallop", "sea-snail", "spade"}) EXPECT_EQ(HolderOf(thing), "Inside") << thing;
+    Put("spade", {9, 2});
+    Put("grandpa", opening());
+    EXPECT_NE(HolderOf("grandpa"), "Inside");
+    EXPECT_NE(HolderOf("spade"), "Inside");
+}

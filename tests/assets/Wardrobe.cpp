@@ -6,6 +6,7 @@
 #include "framework/characters/CharacterHair.h"
 #include "framework/characters/CharacterMannequin.h"
 #include "framework/characters/Outfit.h"
+#include "framework/characters/VelmoraManager.h"
 #include "tests/assets/RealHouse.h"
 
 namespace {
@@ -73,6 +74,7 @@ TEST_F(Wardrobe, EachPlaceOnTheBodyTakesWhatBelongsThere) {
 TEST_F(Wardrobe, GarmentsDressTheBodyAndPushOutTheirKind) {
     const Socket& outfit = *Wearer().socketData.outfit;
     PutOn("shirt-stars", outfit);
+    PutOn("apron", outfit);
     PutOn("jacket-green", outfit);
     PutOn("trousers-blue", outfit);
     EXPECT_EQ(Worn(outfit), "shirt-stars jacket-green trousers-blue ");
@@ -194,6 +196,34 @@ TEST_F(Wardrobe, ThingsOfOtherRoomsAreWornToo) {
     places.shoeRight->TryToRemove(*places.shoeRight->elements[0], true);
     Play(1);
     EXPECT_EQ(places.shoeRight->Count() + places.shoeLeft->Count(), 0);
+}
+
+// Tails take no shoes, and trousers vanish below them.
+TEST_F(Wardrobe, ItsShelvesHoldOnlyWhatPeopleCanPutOn) {
+    for (const char* room : {"bedroom", "attic"}) {
+        GoTo(room);
+        std::vector<Ref<Socket>> places;
+        for (const char* path : {"people/mum.json", "people/baby.json"}) {
+            auto* guest = Bring(path, {0, 1.5f})->GetComponent<CharacterController>();
+            Play(0.1f);
+            ManagerRunner::Find<VelmoraManager>()->EquipTail(guest);
+            for (Socket* place : guest->socketData.GetAllSockets())
+                if (!place->HasTag("HAND", false)) places.emplace_back(place);
+        }
+        int count = 0;
+        for (Socket* shelf : Find("wardrobe").GetComponentsInChildren<Socket>())
+            for (const Ref<SocketHandlerBase>& thing : std::vector(shelf->elements)) {
+                ASSERT_TRUE(shelf->TryToRemove(*thing, false));
+                const auto takes = [&](Socket* place) {
+                    return place->GetGameObject().IsActiveInHierarchy() && place->CanReceive(*thing);
+                };
+                const auto* garment = thing->GetComponent<Outfit>();
+                EXPECT_TRUE(std::ranges::any_of(places, takes) && !(garment && garment->isPants))
+                    << thing->GetName() << " in the " << room;
+                ++count;
+            }
+        EXPECT_GT(count, 8) << room;
+    }
 }
 
 TEST_F(Wardrobe, WhatIsWornIsAsSmallAsItsWearer) {
