@@ -3,6 +3,7 @@
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Drawing.h"
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/drawing/SvgCheck.h"
 #include "tests/GameWithFiles.h"
 
 namespace {
@@ -66,6 +67,22 @@ TEST_F(Pictures, WhatTheBuildPreparedIsWhatTheFileShows) {
     EXPECT_FALSE(PictureFile::GetPreparedSize(copy));
     EXPECT_EQ(PictureFile::Read(copy).size, duck.size);
     std::filesystem::remove_all("build/pictures/" + folder.string());
+}
+
+TEST_F(Pictures, TellWhatOfThemCantBeSeen) {
+    const std::string line =
+        R"(<path d="M10 3 V20" stroke="red" stroke-width="8" stroke-linecap="round"/></svg>)";
+    const std::string cut = "it is cut at the ", beyond = " beyond its page";
+    const std::map<std::string, std::vector<std::string>> faults{
+        {R"(<svg width="20" height="24">)" + line, {cut + "top, where it reaches 1" + beyond}},
+        {R"(<svg width="20" height="25" viewBox="0 -1 20 25">)" + line, {}},
+        {R"(<svg width="12" height="22" viewBox="0 -1 12 22">)" + line,
+         {cut + "right, where it reaches 2" + beyond, cut + "bottom, where it reaches 3" + beyond}},
+        {R"(<svg width="12" height="22" overflow="hidden">)" + line, {}},
+        {R"(<svg width="9" height="9"><text>A</text><g mask="#m"/></svg>)",
+         {"<text> can't be drawn", "mask can't be drawn"}},
+    };
+    for (const auto& [svg, expected] : faults) EXPECT_EQ(SvgCheck::FindFaults(svg), expected) << svg;
 }
 
 // Small ones share a texture on the device, where each reaches its own edges and no further.
