@@ -7,6 +7,8 @@
 #include "framework/core/IBlocker.h"
 #include "framework/core/ManagerRunner.h"
 
+constexpr float FingerWidth = 1.06f;  // 9 mm on a phone
+
 namespace {
 
 // A target that fails costs neither the other fingers their touch nor others the news of it.
@@ -99,11 +101,32 @@ void InputManager::PointerUp(Vector2 at, int pointerID, int pointerIndex) {
     pointerUp(at, pointerID, pointerIndex);
 }
 
+static Rect GetTouchedArea(IInput* target) {
+    const auto* blocker = dynamic_cast<IBlocker*>(target);
+    const Collider2D* collider = blocker ? blocker->GetCollider() : nullptr;
+    if (!collider) return {};
+    const Rect bounds = collider->GetBounds();
+    return Rect::Around(bounds.Center(),
+                        {std::max(bounds.width, FingerWidth), std::max(bounds.height, FingerWidth)});
+}
+
+// The frontmost that is hit; otherwise the nearest of those that a small finger hardly hits.
 IInput* InputManager::GetObjectAtPosition(Vector2 position) {
+    const auto isIgnored = [&](IInput* target) { return shouldIgnoreIInput.AnyTrue(target, position); };
     Blockers found = IBlockerExtensions::PointCastForBlockers(position, raycastLayerMask.value).blockers;
     for (IInput* target : IBlockerExtensions::GetSortedBlockers<IInput>(found))
-        if (!shouldIgnoreIInput.AnyTrue(target, position)) return target;
-    return nullptr;
+        if (!isIgnored(target)) return target;
+
+    found = IBlockerExtensions::BoxCastForBlockers(position, {FingerWidth, FingerWidth}, 0,
+                                                   raycastLayerMask.value)
+                .blockers;
+    std::vector<IInput*> near = IBlockerExtensions::GetSortedBlockers<IInput>(found);
+    std::erase_if(near, [&](IInput* target) {
+        return !GetTouchedArea(target).Contains(position) || isIgnored(target);
+    });
+    const auto nearest = std::ranges::min_element(
+        near, {}, [&](IInput* target) { return (GetTouchedArea(target).Center() - position).Length(); });
+    return nearest == near.end() ? nullptr : *nearest;
 }
 
 std::vector<IInput*> InputManager::GetInputs() const {

@@ -110,7 +110,10 @@ Routine EnvironmentManager::Change(Light light) {
 
 // Nothing is darkened while a room is saved.
 void EnvironmentManager::RoomSaving(Room*) {
-    change.Stop();
+    if (change.IsRunning()) {
+        change.Stop();
+        onDaytimeChanged();
+    }
     Material::worldColor = Color::White();
 }
 

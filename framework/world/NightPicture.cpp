@@ -13,8 +13,14 @@ void NightPicture::Describe(Description<NightPicture>& type) {
 void NightPicture::OnFirstFrame() {
     environment = ManagerRunner::Find<EnvironmentManager>();
     if (!environment) return;
-    environment->onDaytimeChanging += {this, &NightPicture::Show};
+    environment->onDaytimeChanging += {this, &NightPicture::Dawn};
+    environment->onDaytimeChanged += {this, &NightPicture::Show};
     Show();
+}
+
+// The day's picture grows dark with the rest, and comes back before the light does.
+void NightPicture::Dawn() const {
+    if (environment->isDaytime) Show();
 }
 
 void NightPicture::Show() const { Need<SpriteRenderer>().sprite = environment->isDaytime ? byDay : byNight; }

@@ -3,7 +3,7 @@
 
 class EnvironmentManager;
 
-// What looks different by night, such as all that is seen through a window.
+// What looks different by night, such as the sky and all that is seen through a window.
 class NightPicture : public Component {
 public:
     static constexpr TypeName Stored{"Core", "Framework.Core.NightPicture"};
@@ -13,6 +13,7 @@ public:
     Ref<Sprite> byDay, byNight;
 
 private:
+    void Dawn() const;
     void Show() const;
 
     Ref<EnvironmentManager> environment;

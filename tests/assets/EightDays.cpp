@@ -154,22 +154,35 @@ TEST_F(EightDays, BringSevenFishOutOfTheChest) {
     for (const LogLine& line : log.lines) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
 }
 
-TEST_F(EightDays, NightFallsInAllRoomsButTheBathroom) {
+TEST_F(EightDays, NightFallsInAllRooms) {
     auto& environment = *ManagerRunner::Find<EnvironmentManager>();
     GoTo("garden");
+    const auto lookUp = [] { return Find("sky").GetComponent<SpriteRenderer>()->sprite->GetName(); };
+    const std::string blue = lookUp();
     environment.Swap();
     Play(1);
     environment.Swap();  // too early: it is still growing dark
+    EXPECT_EQ(lookUp(), blue) << "The stars come last";
     Play(3);
+    EXPECT_NE(lookUp(), blue);
+    environment.Swap();
+    EXPECT_EQ(lookUp(), blue) << "It dawns";
+    Play(4);
+    environment.Swap();
+    Play(1);
+    Engine::Pause();  // in the middle of it
+    Engine::Resume();
+    EXPECT_NE(lookUp(), blue);
     const Color night = Material::worldColor;
     EXPECT_LT(night.r, 0.5f);
     Engine::Pause();
     EXPECT_EQ(Material::worldColor, Color::White()) << "nothing is darkened in a save";
     Engine::Resume();
     EXPECT_EQ(Material::worldColor, night);
+    rooms->Rooms[0]->environmentType = EnvironmentType::None;
+    GoTo(rooms->Rooms[0]->GetName());
+    EXPECT_EQ(Material::worldColor, Color::White()) << "as a room may want it";
     GoTo("bathroom");
-    EXPECT_EQ(Material::worldColor, Color::White());
-    GoTo("playroom");
     EXPECT_LT(Material::worldColor.r, 0.9f);
     EXPECT_GT(Material::worldColor.r, night.r);
 }

@@ -1,7 +1,9 @@
 #include <set>
 
+#include "engine/device/Files.h"
 #include "engine/types/Types.h"
 #include "framework/rooms/RoomNavigator.h"
+#include "framework/world/NightPicture.h"
 #include "serializer/SerializationMappings.h"
 #include "tests/assets/RealHouse.h"
 
@@ -69,6 +71,24 @@ TEST_F(Tour, MeetsEveryType) {
         EXPECT_TRUE(types.contains(type) || others.contains(type->name.Simple()))
             << type->name.full << " is nowhere";
     }
+}
+
+// Whatever drawing has the blue of the sky shows the sky, also through a window or a gate. Only toys may be as
+// blue.
+TEST_F(Tour, MeetsNoSkyWithoutANight) {
+    constexpr const char* DaysBlue = "#BDE6F8";
+    Assets::Load("settings.json");
+    for (const Room* room : Assets::Load<RoomManager>("managers/rooms.json")->Rooms) Enter(*room);
+    int skies = 0;
+    for (const Object* object : met) {
+        const auto* picture = dynamic_cast<const SpriteRenderer*>(object);
+        const std::string path = picture && picture->sprite ? Assets::GetPath(*picture->sprite) : "";
+        if (!path.ends_with(".svg") || picture->GetGameObject().GetComponentInParent<Draggable>(true)) continue;
+        if (Files::ReadText(Assets::GetFile(path)).find(DaysBlue) == std::string::npos) continue;
+        ++skies;
+        EXPECT_TRUE(picture->GetComponent<NightPicture>()) << path << " of " << picture->GetName();
+    }
+    EXPECT_GT(skies, 8);
 }
 
 // In another room, and in other apps, nobody knows how a toy was authored. What saves lack of it is lost there.

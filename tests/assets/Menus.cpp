@@ -7,6 +7,7 @@
 #include "framework/menus/GiftMenu.h"
 #include "framework/menus/MenuCharacter.h"
 #include "framework/menus/MenuCharacterElement.h"
+#include "framework/utility/Bounds.h"
 #include "framework/world/EnvironmentManager.h"
 #include "tests/assets/RealHouse.h"
 
@@ -73,9 +74,10 @@ TEST_F(Menus, EachButtonThatShowsDoesWhatItPromises) {
         OpenMainMenu();
         Press(button);
         EXPECT_TRUE(People().IsOpen());
-        Press(button);
+        Press(std::string("All ") + button);
         EXPECT_FALSE(People().IsOpen());
     }
+    OpenMainMenu();
     Press("Day And Night");
     EXPECT_FALSE(ManagerRunner::Find<EnvironmentManager>()->isDaytime);
     EXPECT_FALSE(IsThere("Skins"));  // nothing in the kitchen changes its look
@@ -104,11 +106,57 @@ TEST_F(Menus, EachButtonThatShowsDoesWhatItPromises) {
 
 TEST_F(Menus, EachButtonHasSomebodyToShowInANewHouse) {
     GoTo("playroom");
-    for (const char* button : {"Men", "Women", "Teen Boys", "Teen Girls", "Boys", "Girls", "Babies"}) {
-        OpenMainMenu();
-        Press(button);
-        EXPECT_FALSE(Pictures().empty()) << button;
+    People().Open(MenuCharacter::Favourites, false);
+    Play(1);
+    for (const char* kind : {"Men", "Women", "Teen Boys", "Teen Girls", "Boys", "Girls", "Babies"}) {
+        Press(std::string("All ") + kind);
+        Play(1);
+        EXPECT_FALSE(Pictures().empty()) << kind;
     }
+}
+
+// Wherever they are put down, on the narrowest tablet and the widest phone.
+TEST_F(Menus, NothingLiesOverWhoIsCalled) {
+    const auto expectToSee = [](const GameObject& person) {
+        const Rect body = CalculateBoundsFromRenderers(person), view = Camera::GetMain()->GetView();
+        for (int x = 1; x < 10; ++x)
+            for (int y = 1; y < 20; ++y) {
+                const Vector2 point = body.Center() + body.Size() * Vector2{x / 10.f - 0.5f, y / 20.f - 0.5f};
+                if (!view.Contains(point)) continue;
+                const Graphic* cover = Graphic::FindAt(OnScreen(point));
+                ASSERT_FALSE(cover) << cover->GetName() << " lies over " << person.GetName();
+            }
+    };
+    for (const Vector2Int screen : {Vector2Int{1024, 768}, Vector2Int{1707, 768}}) {
+        Drawing::SetScreenSize(screen);
+        for (const char* room : {"playroom", "W2_PirateShip"}) {
+            GoTo(room);
+            OpenMainMenu();
+            Press("Men");
+            std::vector<GameObject*> called;
+            float share = 0.15f;  // of the screen's width
+            for (const char* kind : {"Men", "Women", "Babies"}) {
+                if (!called.empty()) Press(std::string("All ") + kind);
+                Play(1);
+                auto* picture = People().GetGameObject().GetComponentInChildren<MenuCharacterElement>();
+                if (!picture) continue;  // they are all in sight
+                called.push_back(&picture->character->GetGameObject());
+                const Rect view = Camera::GetMain()->GetView();
+                Hold(PositionOf(picture->GetGameObject()) + Vector2{0, 0.5f},
+                     {view.x + share * view.width, 1.2f});
+                expectToSee(*called.back());
+                LetGo();
+                share += 0.35f;
+            }
+            ASSERT_FALSE(called.empty());
+            for (const GameObject* person : called) expectToSee(*person);
+            Press("Background");
+            Tap({Camera::GetMain()->GetView().Center().x, 7});
+            EXPECT_FALSE(People().IsOpen());
+            for (const GameObject* person : called) expectToSee(*person);
+        }
+    }
+    Drawing::SetScreenSize({1366, 768});
 }
 
 TEST_F(Menus, ARowThatIsTooLongBeginsAtItsLeftEnd) {
@@ -293,6 +341,18 @@ TEST_F(Menus, TheBookClosesForTheGiftOfTheDay) {
     for (int second = 0; second < 30 && !IsThere("daily-gifts(Clone)"); ++second) Play(1);
     EXPECT_TRUE(IsThere("daily-gifts(Clone)"));
     EXPECT_FALSE(IsThere("Sea"));
+}
+
+TEST_F(Menus, TheWeekOfGiftsFitsTheNarrowestScreen) {
+    Drawing::SetScreenSize({1024, 768});
+    ManagerRunner::Find<DailyGiftManager>()->enableDailyGifts = true;
+    GoTo("playroom");
+    for (int second = 0; second < 30 && !IsThere("daily-gifts(Clone)"); ++second) Play(1);
+    Play(3);
+    const Rect view = Camera::GetMain()->GetView(), board = Find("Board").GetComponent<Image>()->GetBounds();
+    EXPECT_GT(board.width, view.width / 2);
+    EXPECT_EQ(view.Union(board), view);
+    Drawing::SetScreenSize({1366, 768});
 }
 
 TEST_F(Menus, ABookWithoutPagesCanBeOpened) {

@@ -92,18 +92,12 @@ TEST_F(PlayroomScene, EveryToyIsAsLargeAsItsPicture) {
 // However hastily a child taps, all ends in one of its two states.
 TEST_F(PlayroomScene, LampBellAndDrawerAnswerATap) {
     const auto light = [&] {
-        return Find("lamp").GetTransform().Find("Glow")->GetComponent<SpriteRenderer>()->color.a;
-    };
-    const auto isLit = [&] {
-        return Find("lamp").GetComponent<SpriteRenderer>()->sprite ==
-               Find("lamp").GetComponent<ActionSpriteSwap>()->swap;
+        return Find("lamp").GetTransform().Find("Light/Glow")->GetComponent<SpriteRenderer>()->color.a;
     };
     Tap(PositionOf(Find("lamp")));
     EXPECT_EQ(light(), 1);
-    EXPECT_TRUE(isLit());
     TapHastily(PositionOf(Find("lamp")), 3);
     EXPECT_EQ(light(), 0);
-    EXPECT_FALSE(isLit());
 
     Transform& bell = Find("Swing").GetTransform();
     TapHastily(PositionOf(Find("Swing")) - Vector2{0, 0.5f}, 2, 0.1f);

@@ -382,6 +382,17 @@ TEST_F(Dragging, WhatIsDrawnInFrontTakesTheFinger) {
     EXPECT_EQ(input->GetObjectAtPosition({0.7f, 1.5f}), &inFront);
 }
 
+TEST_F(Dragging, WhatIsSmallAnswersBesideItToo) {
+    Draggable &small = MakeToy({0, 1.5f}), &other = MakeToy({0.9f, 1.5f});
+    for (Draggable* toy : {&small, &other}) toy->GetTransform().SetLocalScale({0.3f, 0.3f, 1});
+    Draggable& large = MakeToy({3, 1.6f});
+    large.GetTransform().SetLocalScale({1.2f, 1.2f, 1});
+    EXPECT_EQ(input->GetObjectAtPosition({0.4f, 1.2f}), &small);
+    EXPECT_EQ(input->GetObjectAtPosition({0.5f, 1.5f}), &other) << "The nearest";
+    EXPECT_EQ(input->GetObjectAtPosition({-0.7f, 1.5f}), nullptr);
+    EXPECT_EQ(input->GetObjectAtPosition({2.3f, 1.6f}), nullptr) << "It is easily hit";
+}
+
 TEST_F(Dragging, AMiniGameCountsOutOnlyWhatItCountedIn) {
     auto& game = GameObject::Make("game").AddComponent<Puzzle>();
     auto& other = GameObject::Make("other").AddComponent<Puzzle>();

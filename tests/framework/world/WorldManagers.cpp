@@ -114,7 +114,7 @@ TEST_F(WorldManagers, EndAChangeOfLightWithTheNext) {
     Engine::Resume();
     Play(4);
     EXPECT_EQ(Material::worldColor, (Color{0, 0, 1, 1}));
-    EXPECT_EQ(std::ranges::count(diary->lines, "changed"), 0);
+    EXPECT_EQ(std::ranges::count(diary->lines, "changed"), 1) << "It came to its end with the pause";
     sky->Swap();
     Play(1);
     GoTo("garden");
