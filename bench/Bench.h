@@ -5,7 +5,9 @@
 // A measurement makes itself known by existing, in a file of its own:
 //     const Benchmark drawing{"draw-vs-sdl", [] { ...; return Ratio(ours, plain); }};
 struct Benchmark {
-    Benchmark(std::string name, std::function<double()> measure, std::string unit = "times");
+    enum class Better { Less, More };
+    Benchmark(std::string name, std::function<double()> measure, std::string unit = "times",
+              Better better = Better::Less);
 };
 
 // What is done to tidy up after each call does not count.

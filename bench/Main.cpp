@@ -21,6 +21,7 @@ namespace {
 struct Entry {
     std::string name, unit;
     std::function<double()> measure;
+    const char* better;
 };
 
 std::vector<Entry>& All() {
@@ -40,7 +41,8 @@ bool Run(const Entry& entry) {
                 std::fprintf(stderr, "%s failed: %s\n", entry.name.c_str(), line.text.c_str());
                 std::exit(1);
             }
-        std::printf("%s %.3g %s\n", entry.name.c_str(), value, entry.unit.c_str());
+        std::printf("%s %.3g %s (%s is better)\n", entry.name.c_str(), value, entry.unit.c_str(),
+                    entry.better);
         std::exit(0);
     }
     int status = -1;
@@ -51,8 +53,9 @@ bool Run(const Entry& entry) {
 
 }  // namespace
 
-Benchmark::Benchmark(std::string name, std::function<double()> measure, std::string unit) {
-    All().push_back({std::move(name), std::move(unit), std::move(measure)});
+Benchmark::Benchmark(std::string name, std::function<double()> measure, std::string unit, Better better) {
+    All().push_back(
+        {std::move(name), std::move(unit), std::move(measure), better == Better::More ? "more" : "less"});
 }
 
 double Seconds(const std::function<void()>& call, int times, const std::function<void()>& tidyUp) {

@@ -262,8 +262,8 @@ double BytesEach() {
     return static_cast<double>(saves.writer.Length()) / ObjectCount;
 }
 
-const Benchmark writing{"graph-write-vs-cereal", WriteTimes, "times as fast"};
-const Benchmark reading{"graph-read-vs-cereal", ReadTimes, "times as fast"};
+const Benchmark writing{"graph-write-vs-cereal", WriteTimes, "times as fast", Benchmark::Better::More};
+const Benchmark reading{"graph-read-vs-cereal", ReadTimes, "times as fast", Benchmark::Better::More};
 const Benchmark bytes{"graph-bytes", BytesEach, "bytes per object"};
 
 }  // namespace

@@ -98,6 +98,12 @@ void Device::BeginFrame() {
 void Device::EndFrame() { isFrameDrawn = false; }
 bool Device::HasAll() { return hasAll; }
 
+void Device::Wait() {
+    const SDL_Rect pixel{0, 0, 1, 1};
+    Color32 drawn;
+    SDL_RenderReadPixels(device.get(), &pixel, SDL_PIXELFORMAT_RGBA32, &drawn, sizeof(drawn));
+}
+
 OnDevice Device::Upload(Texture& texture) {
     auto* picture = As<Texture2D>(&texture);
     if (texture.onDevice && texture.onDevice->owner.expired()) texture.onDevice.reset();

@@ -26,6 +26,7 @@ public:
     static void BeginFrame();
     static void EndFrame();
     static bool HasAll();  // that the last frame needed
+    static void Wait();    // until all is drawn
 
 private:
     static bool HasTimeFor(Texture2D& picture);

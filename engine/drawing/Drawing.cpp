@@ -34,13 +34,6 @@ bool MeasureScreen() {
     return true;
 }
 
-// A window waits for its screen. Without one, frames that the driver has yet to draw would fill the memory.
-void WaitForDevice() {
-    const SDL_Rect pixel{0, 0, 1, 1};
-    Color32 drawn;
-    SDL_RenderReadPixels(Device::Get(), &pixel, SDL_PIXELFORMAT_RGBA32, &drawn, sizeof(drawn));
-}
-
 }  // namespace
 
 void Drawing::Open(const Settings& settings) {
@@ -78,7 +71,9 @@ void Drawing::Draw() {
     Device::BeginFrame();
     for (Camera* camera : Camera::GetAll()) camera->Render();
     Device::EndFrame();
-    if (opened.place == Place::Hidden) WaitForDevice();
+    // A window waits for its screen. Without one, frames that the driver has yet to draw would fill the
+    // memory.
+    if (opened.place == Place::Hidden) Device::Wait();
     SDL_RenderPresent(Device::Get());
 }
 

@@ -38,6 +38,7 @@ double DrawSprites() {
         SDL_RenderClear(Device::Get());
         SDL_RenderGeometry(Device::Get(), Device::Upload(*texture).texture, vertices.data(), Count * 4,
                            indices.data(), Count * 6);
+        Device::Wait();  // as the engine does
         SDL_RenderPresent(Device::Get());
     });
     Scene::Close(scene);

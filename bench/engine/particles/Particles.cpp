@@ -35,6 +35,7 @@ double FlyAndDraw() {
                                    SDL_RenderClear(Device::Get());
                                    SDL_RenderGeometry(Device::Get(), nullptr, vertices.data(), count * 4,
                                                       indices.data(), count * 6);
+                                   Device::Wait();  // as the engine does
                                    SDL_RenderPresent(Device::Get());
                                });
     Scene::Close(scene);
