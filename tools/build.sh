@@ -10,8 +10,15 @@ install_missing() {
         dpkg-query -W -f '${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || missing+=("$package")
     done
     [ ${#missing[@]} -eq 0 ] && return
+    if [ "$(id -u)" -ne 0 ]; then
+        command -v sudo >/dev/null || {
+            echo "These Debian packages are missing, and only root can install them:" >&2
+            echo "    apt-get install ${missing[*]}" >&2
+            exit 1
+        }
+        as_root=(sudo)
+    fi
     echo "Installing with apt: ${missing[*]}"
-    [ "$(id -u)" -eq 0 ] || as_root=(sudo)
     "${as_root[@]}" apt-get update -q
     "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -q --no-install-recommends "${missing[@]}"
 }
@@ -21,6 +28,8 @@ build() {
     local folder=build/$1 target=$2
     shift 2
     install_missing
+    local cache=${CCACHE_DIR:-${HOME:-}/.cache/ccache}  # of a home that can't be written, ccache would fail
+    { mkdir -p "$cache" 2>/dev/null && [ -w "$cache" ]; } || export CCACHE_DIR=$PWD/build/ccache
     [ -f "$folder/build.ninja" ] || cmake -G Ninja -B "$folder" "$@" >/dev/null
     ninja -C "$folder" "$target"
 }
