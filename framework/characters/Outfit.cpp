@@ -49,6 +49,8 @@ void Outfit::Describe(Description<Outfit>& type) {
         .Saved("legRightClone", &Outfit::legRightClone)
         .Saved("legLeftClone", &Outfit::legLeftClone)
         .Saved("originalDraggableCollider", &Outfit::originalDraggableCollider)
+        .Designers("Equip", &Outfit::Equip)
+        .Designers("Unequip", &Outfit::Unequip)
         .Designers("TintLayers", &Outfit::TintLayers);
 }
 
@@ -268,9 +270,10 @@ void Outfit::FitCollider() {
         const Vector2 offset = outline->GetOffset(), size = box ? box->GetSize() : Vector2{1, 1};
         originalDraggableCollider = {offset.x, offset.y, size.x, size.y};
     }
-    const Rect look = CalculateBoundsFromRenderers(*this, GetClonedRenderers(true, false, true, false));
-    outline->SetOffset(Vector2{look.x, look.y} - Vector2(outline->GetTransform().GetPosition()));
-    if (box) box->SetSize(look.Size());
+    const CenteredRect look =
+        CalculateBoundsFromRenderers(*this, GetClonedRenderers(true, false, true, false));
+    outline->SetOffset(look.center - Vector2(outline->GetTransform().GetPosition()));
+    if (box) box->SetSize(look.size);
 }
 
 void Outfit::RestoreCollider() {

@@ -32,19 +32,7 @@ void Clickable::OnCreated() {
     if (!sortingGroup) sortingGroup = GetComponent<SortingGroup>();
 }
 
-// One that is switched off isn't meant to be touched yet.
-void Clickable::OnFirstFrame() {
-    const auto* input = ManagerRunner::Find<InputManager>();
-    const auto canBeTouched = [input](const Collider2D* collider) {
-        return collider->IsTrigger() &&
-               (!collider->IsEnabled() || input->raycastLayerMask.Contains(collider->GetGameObject().layer));
-    };
-    if (input &&
-        std::ranges::none_of(GetGameObject().GetComponentsInChildren<Collider2D>(true), canBeTouched))
-        Log::Warning(
-            GetName() + " can't be touched: it needs a trigger collider on the layer L_OBJECT_INTERACTIVE",
-            this);
-}
+void Clickable::OnFirstFrame() { InputManager::WarnIfOutOfReach(*this); }
 
 void Clickable::PointerDown(Vector2 at, int pointerID, int pointerIndex) {
     if (!enabled || taps.IsCoolingDown(pointerID)) return;

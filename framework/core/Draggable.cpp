@@ -55,6 +55,7 @@ void Draggable::OnCreated() {
 
 void Draggable::OnFirstFrame() {
     DraggableBase::OnFirstFrame();
+    InputManager::WarnIfOutOfReach(*this);
     if (auto* input = ManagerRunner::Find<InputManager>())
         input->everythingLetGo += {this, &Draggable::CompleteReceivingTransforms};
     if (isRespawning || scaleTweener.IsRunning()) return;  // what comes back to life only now has its place
@@ -294,13 +295,13 @@ void Draggable::PlayDropSound(Transform* droppedOn, float volume, AudioClip* cli
 }
 
 void Draggable::CalculateColliders(bool fitDraggable, bool fitSupport) {
-    Rect look = CalculateBoundsFromRenderers(GetGameObject());  // its position is the centre
+    const auto [middle, size] = CalculateBoundsFromRenderers(GetGameObject());
     auto* box = As<BoxCollider2D>(draggableCollider);
     auto* circle = As<CircleCollider2D>(draggableCollider);
     if (fitDraggable && draggableCollider) {
-        if (box) box->SetSize(look.Size());
-        if (circle) circle->SetRadius((look.width + look.height) / 4);
-        draggableCollider->SetOffset(Vector2{look.x, look.y} - Vector2(GetTransform().GetPosition()));
+        if (box) box->SetSize(size);
+        if (circle) circle->SetRadius((size.x + size.y) / 4);
+        draggableCollider->SetOffset(middle - Vector2(GetTransform().GetPosition()));
     }
     if (!fitSupport || !supportCollider) return;
     auto* support = As<BoxCollider2D>(supportCollider);

@@ -101,6 +101,20 @@ void InputManager::PointerUp(Vector2 at, int pointerID, int pointerIndex) {
     pointerUp(at, pointerID, pointerIndex);
 }
 
+// What is switched off isn't meant to be touched yet.
+void InputManager::WarnIfOutOfReach(const Component& input) {
+    const auto* touches = ManagerRunner::Find<InputManager>();
+    const auto canBeTouched = [touches](const Collider2D* collider) {
+        return collider->IsTrigger() && (!collider->IsEnabled() ||
+                                         touches->raycastLayerMask.Contains(collider->GetGameObject().layer));
+    };
+    if (touches &&
+        std::ranges::none_of(input.GetGameObject().GetComponentsInChildren<Collider2D>(true), canBeTouched))
+        Log::Warning(input.GetName() +
+                         " can't be touched: it needs a trigger collider on the layer L_OBJECT_INTERACTIVE",
+                     &input);
+}
+
 static Rect GetTouchedArea(IInput* target) {
     const auto* blocker = dynamic_cast<IBlocker*>(target);
     const Collider2D* collider = blocker ? blocker->GetCollider() : nullptr;
@@ -190,8 +204,8 @@ bool InputManager::HandOver(const Component& who, IInput* pressed, IInput* given
 InputManager* InputManager::FindFor(const Component& who) {
     auto* manager = ManagerRunner::Find<InputManager>();
     if (!manager)
-        Log::Error(who.GetTypeName() + " could not find input manager. Find a framework dev! Obj: " +
-                   who.GetName());
+        Log::Error(who.GetTypeName() +
+                   " could not find input manager. Find a framework dev! Obj: " + who.GetName());
     return manager;
 }
 

@@ -18,6 +18,8 @@ public:
     void HandleUpdate(ManagerRunner& runner) override;
     void HandleLateUpdate(ManagerRunner& runner) override;
 
+    static void WarnIfOutOfReach(const Component& input);  // no finger will ever find it
+
     IInput* GetObjectAtPosition(Vector2 position);
     std::vector<IInput*> GetInputs() const;
 

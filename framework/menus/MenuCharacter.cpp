@@ -35,7 +35,11 @@ void MenuCharacter::Describe(Description<MenuCharacter>& type) {
         .Designers("Open", &Self::Open)
         .Designers("Close", static_cast<void (Self::*)()>(&Self::Close))
         .Designers("Close", static_cast<void (Self::*)(bool)>(&Self::Close))
-        .Designers("AddCharacter", &Self::AddCharacter);
+        .Designers("AddCharacter", &Self::AddCharacter)
+        .Raises("OnOpened", &Self::OnOpened)
+        .Raises("OnClosed", &Self::OnClosed)
+        .Raises("onFavouriteSet", &Self::onFavouriteSet)
+        .Raises("OnMenuCharactersLoaded", &Self::OnMenuCharactersLoaded);
 }
 
 static Transform& FindComponentsHolder(Scene& scene) {
@@ -204,8 +208,8 @@ static bool IsCharacterVisible(const CharacterController& character) {
     const Camera* camera = Camera::GetMain();
     if (!camera || !character.GetGameObject().IsActiveInHierarchy()) return false;
     const Rect view = camera->GetView();
-    const Rect bounds = CalculateBoundsFromRenderers(character.GetGameObject());  // around its centre
-    return bounds.x + bounds.width / 2 > view.x && bounds.x - bounds.width / 2 < view.x + view.width;
+    const auto [center, size] = CalculateBoundsFromRenderers(character.GetGameObject());
+    return center.x + size.x / 2 > view.x && center.x - size.x / 2 < view.x + view.width;
 }
 
 // One after the other: a picture costs time.

@@ -16,7 +16,7 @@ public:
         max = {std::max(max.x, point.x), std::max(max.y, point.y)};
     }
     bool IsEmpty() const { return min.x > max.x; }
-    Rect ToRect() const { return Rect::Between(min, max); }
+    CenteredRect ToCenteredRect() const { return {(min + max) / 2, max - min}; }
 
 private:
     static constexpr float Infinity = std::numeric_limits<float>::infinity();
@@ -40,8 +40,8 @@ bool CountsForBounds(const SpriteRenderer& renderer) {
     return renderer.sprite && layer != 1 && layer != Layers::Find("L_IGNOREBOUNDS");
 }
 
-Rect Measure(Transform& transform, const std::vector<SpriteRenderer*>& renderers,
-             const SpriteRenderer* custom, bool onlyEnabled = false) {
+CenteredRect Measure(Transform& transform, const std::vector<SpriteRenderer*>& renderers,
+                     const SpriteRenderer* custom, bool onlyEnabled = false) {
     if (renderers.empty()) return {};
     PoseKept pose(transform);
     transform.SetLocalScale({1, 1, 1});
@@ -51,8 +51,7 @@ Rect Measure(Transform& transform, const std::vector<SpriteRenderer*>& renderers
         if (!custom && CountsForBounds(*renderer) && (renderer->IsEnabled() || !onlyEnabled))
             AddSprite(*renderer, extent);
     if (extent.IsEmpty()) return {};
-    Rect covered = extent.ToRect();
-    return {covered.Center().x, covered.Center().y, covered.width, covered.height};
+    return extent.ToCenteredRect();
 }
 
 }  // namespace
@@ -71,13 +70,14 @@ Rect GetPhysicsBounds(const Component& component, const ComponentFilter<Collider
     return GetPhysicsBounds(component.GetGameObject(), isOk);
 }
 
-Rect CalculateBoundsFromRenderers(const Component& component, const SpriteRenderer* custom) {
+CenteredRect CalculateBoundsFromRenderers(const Component& component, const SpriteRenderer* custom) {
     return Measure(component.GetTransform(), RenderersOf(component), custom);
 }
-Rect CalculateBoundsFromRenderers(const GameObject& gameObject, const SpriteRenderer* custom) {
+CenteredRect CalculateBoundsFromRenderers(const GameObject& gameObject, const SpriteRenderer* custom) {
     return Measure(gameObject.GetTransform(), RenderersOf(gameObject), custom, true);
 }
-Rect CalculateBoundsFromRenderers(const Component& component, const std::vector<SpriteRenderer*>& renderers) {
+CenteredRect CalculateBoundsFromRenderers(const Component& component,
+                                          const std::vector<SpriteRenderer*>& renderers) {
     return Measure(component.GetTransform(), renderers, nullptr);
 }
 

@@ -73,6 +73,15 @@ protected:
         return std::ranges::count(known, Ref(&person)) > 0;
     }
 
+    static std::string Where(const std::vector<Ref<Draggable>>& toys) {
+        std::ostringstream text;
+        for (const Draggable* toy : toys) {
+            const Vector2 at(toy->GetTransform().GetPosition());
+            text << toy->GetName() << " at " << at.x << ", " << at.y << "; ";
+        }
+        return text.str();
+    }
+
     std::multiset<std::string> ToysOfAllRooms() {
         for (Room* each : rooms->Rooms) GoTo(each->GetName());  // what was used up goes home
         std::multiset<std::string> names;
@@ -241,7 +250,7 @@ TEST_F(TenFingers, PlayOnAndNothingIsLost) {
             std::optional<Vector2> grip;
             auto next =
                 std::ranges::find_if(toys, [&](Draggable* toy) { return bool(grip = FindGrip(*toy)); });
-            ASSERT_NE(next, toys.end()) << toys.size() << " toys are out of reach";
+            ASSERT_NE(next, toys.end()) << "Out of reach in " << each->GetName() << ": " << Where(toys);
             EXPECT_TRUE(CanBeCarried(**next, *grip)) << (*next)->GetName();
             DestroyNow(&(*next)->GetGameObject());
             std::erase(toys, nullptr);  // with what lay on it

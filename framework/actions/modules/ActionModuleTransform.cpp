@@ -96,9 +96,9 @@ std::optional<Vector3> ActionModuleTransformScale::GetGoal(Transform& target) co
 Vector3 ActionModuleTransformScale::OriginalSize(Transform& target) {
     const Vector3 present = target.GetLocalScale();
     target.SetLocalScale({1, 1, 1});
-    const Rect bounds = CalculateBoundsFromRenderers(target);
+    const Vector2 size = CalculateBoundsFromRenderers(target).size;
     target.SetLocalScale(present);
-    return {bounds.width, bounds.height, 1};
+    return {size.x, size.y, 1};
 }
 
 bool ActionModuleTransformScale::Valid(float oldValue, float newValue) const {
