@@ -38,9 +38,11 @@ void HairMachine::OnCreated() {
 }
 
 void HairMachine::Begin() {
-    sittingSocket->onReceivedHandlerBase += {this, &HairMachine::Chair_OnChanged};
-    sittingSocket->onRemovedHandlerBase += {this, &HairMachine::Chair_OnChanged};
-    okClickable->onPointerTap += {this, &HairMachine::OkClickable_OnPointerTap};
+    if (sittingSocket) {
+        sittingSocket->onReceivedHandlerBase += {this, &HairMachine::Chair_OnChanged};
+        sittingSocket->onRemovedHandlerBase += {this, &HairMachine::Chair_OnChanged};
+    }
+    if (okClickable) okClickable->onPointerTap += {this, &HairMachine::OkClickable_OnPointerTap};
     if (workingAnimator) workingAnimator->OnAnimationEnd += {this, &HairMachine::WorkingAnimator_OnEnd};
 }
 
@@ -67,6 +69,7 @@ void HairMachine::Idle() {
 // Who sits there
 
 CharacterController* HairMachine::GetSitter() const {
+    if (!sittingSocket) return nullptr;
     for (const SocketHandlerBase* element : sittingSocket->elements)
         if (auto* sitter = element ? element->GetComponent<CharacterController>() : nullptr) return sitter;
     return nullptr;

@@ -4,6 +4,7 @@
 #include "engine/drawing/SortingGroup.h"
 #include "engine/math/Random.h"
 #include "framework/core/Draggable.h"
+#include "framework/utility/ComponentExtensions.h"
 
 constexpr int BehindTheGlass = 2, BeforeTheGlass = 5;
 
@@ -28,7 +29,7 @@ void VelmoraFirstBubbleLauncher::Describe(Description<VelmoraFirstBubbleLauncher
 }
 
 void VelmoraFirstBubbleLauncher::Begin() {
-    bubbleSocket = &bubble->GetChildren().at(1)->Need<Socket>();
+    bubbleSocket = &NeedChild(*bubble, 1).Need<Socket>();
     bubbleSocket->onReceivingHandlerBase += {this, &VelmoraFirstBubbleLauncher::BubbleSocket_OnReceiving};
     bubbleSocket->onReceivedHandlerBase += {this, &VelmoraFirstBubbleLauncher::BubbleSocket_OnReceived};
     const Ref clickable = GetGameObject().GetComponentInChildren<Clickable>();

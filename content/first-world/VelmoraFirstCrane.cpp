@@ -4,6 +4,7 @@
 
 #include "content/WhileItRuns.h"
 #include "framework/sound/SoundManager.h"
+#include "framework/utility/ComponentExtensions.h"
 
 constexpr int ClawUp = 0, ClawDown = 1, ChestLanded = 2;
 constexpr float DownY = -3.3f, LandedY = -4.6f;  // of the claw, and of the chest below it
@@ -26,7 +27,7 @@ void VelmoraFirstCrane::Begin() {
     SoundManager::Own(chestAC, chestDroppedSound, *this);
     sg = &Need<SortingGroup>();
     craneCollider = &Need<CircleCollider2D>();
-    realChest = &hangingChest->GetTransform().GetChildren().at(0)->GetGameObject();
+    realChest = &NeedChild(*hangingChest, 0).GetGameObject();
     Need<Clickable>().onPointerDown += {this, &VelmoraFirstCrane::Clickable_OnPointerDown};
 }
 

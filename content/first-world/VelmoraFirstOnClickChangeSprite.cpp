@@ -8,7 +8,8 @@ void VelmoraFirstOnClickChangeSprite::Describe(Description<VelmoraFirstOnClickCh
         .Saved("sprites", &Self::sprites)
         .Saved("spriteState", &Self::spriteState)
         .Saved("clickable", &Self::clickable)
-        .Designers("ChangeSprite", &Self::ChangeSprite);
+        .Designers("ChangeSprite", &Self::ChangeSprite)
+        .Raises("OnSpriteChanged", &Self::OnSpriteChanged);
 }
 
 void VelmoraFirstOnClickChangeSprite::Begin() {

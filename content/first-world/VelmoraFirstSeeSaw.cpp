@@ -30,8 +30,8 @@ void VelmoraFirstSeeSaw::Describe(Description<VelmoraFirstSeeSaw>& type) {
 
 void VelmoraFirstSeeSaw::Begin() {
     for (const Ref<Socket>& seat : {leftSocket, rightSocket}) {
-        seat->onReceivedHandlerBase += {this, &VelmoraFirstSeeSaw::Socket_Changed};
-        seat->onRemovedHandlerBase += {this, &VelmoraFirstSeeSaw::Socket_Changed};
+        seat->onReceivedHandlerBase += {this, &VelmoraFirstSeeSaw::Socket_Received};
+        seat->onRemovedHandlerBase += {this, &VelmoraFirstSeeSaw::Socket_Removed};
     }
 }
 
@@ -47,9 +47,17 @@ void VelmoraFirstSeeSaw::GoOn() {
     if (childsCount == 2) Rock();
 }
 
-void VelmoraFirstSeeSaw::Socket_Changed(Socket*, SocketHandlerBase*) {
+// While it rocks already, one rider rocks along.
+void VelmoraFirstSeeSaw::Socket_Received(Socket*, SocketHandlerBase*) {
     CountRiders();
     if (childsCount == 2) return Rock();
+    if (isPlaying) return;
+    StopRocking();
+    WeighDown();
+}
+
+void VelmoraFirstSeeSaw::Socket_Removed(Socket*, SocketHandlerBase*) {
+    CountRiders();
     StopRocking();
     WeighDown();
 }

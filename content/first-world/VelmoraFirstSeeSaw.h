@@ -29,7 +29,8 @@ protected:
     void GoOn() override;
 
 private:
-    void Socket_Changed(Socket*, SocketHandlerBase*);
+    void Socket_Received(Socket*, SocketHandlerBase*);
+    void Socket_Removed(Socket*, SocketHandlerBase*);
     void CountRiders();
     void Rock();
     void StopRocking();

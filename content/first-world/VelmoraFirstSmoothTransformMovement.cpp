@@ -16,7 +16,9 @@ void VelmoraFirstSmoothTransformMovement::Describe(Description<VelmoraFirstSmoot
         .Saved("onTapDurationMultiplier", &Self::onTapDurationMultiplier)
         .Designers("StopMovement", &Self::StopMovement)
         .Designers("SpeedUpMovement", &Self::SpeedUpMovement)
-        .Designers("SlowDownMovement", &Self::SlowDownMovement);
+        .Designers("SlowDownMovement", &Self::SlowDownMovement)
+        .Raises("OnMovementStarted", &Self::OnMovementStarted)
+        .Raises("OnMovementEnded", &Self::OnMovementEnded);
 }
 
 void VelmoraFirstSmoothTransformMovement::StartMovement() {

@@ -7,6 +7,7 @@
 #include "engine/time/Tween.h"
 #include "engine/ui/Canvas.h"
 #include "framework/sound/SoundManager.h"
+#include "framework/utility/ComponentExtensions.h"
 
 constexpr float AmbientVolume = 0.3f, FadeDuration = 3;
 constexpr float FrameDuration = 0.5f;  // of the change of the time bar's height
@@ -41,7 +42,7 @@ void VelmoraMGCanvasManager::Show(bool show) { Need<Canvas>().SetEnabled(show); 
 
 // The wanted fish
 
-static GameObject& TickOf(const Transform& fish) { return fish.GetChildren().at(0)->GetGameObject(); }
+static GameObject& TickOf(const Transform& fish) { return NeedChild(fish, 0).GetGameObject(); }
 
 void VelmoraMGCanvasManager::ResetFishBar(int fishCount) {
     std::vector<Transform*> availableFishes = fishes->GetChildren();

@@ -9,6 +9,7 @@
 #include "engine/physics/BoxCollider2D.h"
 #include "engine/time/Tween.h"
 #include "framework/sound/SoundManager.h"
+#include "framework/utility/ComponentExtensions.h"
 
 constexpr float BackSwing = 10, ForwardSwing = -20, SwingDuration = 0.3f;
 constexpr float ReleaseDelay = 0.2f;  // into the swing forward
@@ -24,10 +25,10 @@ void VelmoraMGHookManager::Describe(Description<VelmoraMGHookManager>& type) {
 
 void VelmoraMGHookManager::Begin() {
     mGManager = GetGameObject().GetComponentInParent<VelmoraMiniGameManager>(true);
-    rod = mGManager->fishingRod->GetTransform().GetChildren().at(0);
+    rod = &NeedChild(*mGManager->fishingRod, 0);
     hook = mGManager->hook;
     hookPosition = mGManager->hookPosition;
-    rodString = hookPosition->GetChildren().at(0);
+    rodString = &NeedChild(*hookPosition, 0);
     Need<Clickable>().onPointerTap += {this, &VelmoraMGHookManager::Water_OnTap};
 }
 

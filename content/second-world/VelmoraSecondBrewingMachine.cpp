@@ -26,9 +26,11 @@ void VelmoraSecondBrewingMachine::Begin() {
     valve->onPointerDown += {this, &VelmoraSecondBrewingMachine::Valve_onPointerDown};
 }
 
+// At first it is as full as the scene says. A level that has moved since ends at the top.
 void VelmoraSecondBrewingMachine::Rest() {
     pouringPs->Stop();
     valve->GetTransform().SetLocalAngle(0);
+    if (!hasMoved) return;
     SetLevel(maxLiquidLevel);
     isFull = true;
 }
@@ -59,6 +61,7 @@ Routine VelmoraSecondBrewingMachine::RotateValve(float rotation, bool refill) {
 // A full tank first runs dry, for another brew.
 Routine VelmoraSecondBrewingMachine::RiseLiquidLevel(bool isDraining) {
     const SwitchedOff moving{tap};
+    hasMoved = true;
     for (bool isDone = false; !isDone; isDraining = false) {
         if (!isDraining) pouringPs->Play();
         const float from = liquid->GetPosition().y, to = isDraining ? minLiquidLevel : maxLiquidLevel;

@@ -31,4 +31,5 @@ private:
     void ChangeColor(Color color) const;
 
     RoutineHandle liquidCoroutine;
+    bool hasMoved = false;  // the level
 };

@@ -10,7 +10,8 @@ void VelmoraSecondCanvasManagerMG::Describe(Description<VelmoraSecondCanvasManag
         .SceneOnly("TransitionTime", &VelmoraSecondCanvasManagerMG::TransitionTime)
         .SceneOnly("color1", &VelmoraSecondCanvasManagerMG::color1)
         .SceneOnly("color2", &VelmoraSecondCanvasManagerMG::color2)
-        .SceneOnly("exitButton", &VelmoraSecondCanvasManagerMG::exitButton);
+        .SceneOnly("exitButton", &VelmoraSecondCanvasManagerMG::exitButton)
+        .Raises("on_EnterMiniGame", &VelmoraSecondCanvasManagerMG::on_EnterMiniGame);
 }
 
 void VelmoraSecondCanvasManagerMG::OnFirstFrame() {

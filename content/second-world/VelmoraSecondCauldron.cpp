@@ -30,7 +30,8 @@ void VelmoraSecondCauldron::Describe(Description<VelmoraSecondCauldron>& type) {
         .SceneOnly("books", &Self::books)
         .SceneOnly("hereSpawner", &Self::hereSpawner)
         .SceneOnly("splashParticle", &Self::splashParticle)
-        .SceneOnly("smokescreen", &Self::smokescreen);
+        .SceneOnly("smokescreen", &Self::smokescreen)
+        .SceneOnly("isPreparingToSummon", &Self::isPreparingToSummon);
 }
 
 void VelmoraSecondCauldron::Begin() {
@@ -189,8 +190,9 @@ void VelmoraSecondCauldron::PrepareToSummon() {
 // The page that is open by now counts. When the book is gone, the one that was completed still does.
 void VelmoraSecondCauldron::SpawnMonster() {
     isPreparingToSummon = false;
-    const BookIngredients& book = currentBook ? *currentBook : *completedBook;
-    HandOver(FindMonster(book.GetSpawner(currentBook ? pageNumber : completedPage)), hereSpawner);
+    const BookIngredients* book = currentBook ? currentBook : completedBook;
+    if (!book) return;
+    HandOver(FindMonster(book->GetSpawner(currentBook ? pageNumber : completedPage)), hereSpawner);
     if (!currentBook) return;
     if (!currentBook->CheckIfDone(OtherPage())) return TurnPage();
     if (SocketHandlerBase* finished = ContentOf(cauldronSocket))

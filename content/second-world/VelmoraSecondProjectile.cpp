@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "content/Sockets.h"
 #include "engine/physics/BoxCollider2D.h"
 #include "engine/physics/Rigidbody2D.h"
+#include "framework/core/Socket.h"
 #include "serializer/WithoutSavedForm.h"
 
 void VelmoraSecondProjectile::Describe(Description<VelmoraSecondProjectile>& type) {
@@ -32,8 +32,12 @@ void VelmoraSecondProjectile::Describe(Description<VelmoraSecondProjectile>& typ
         .Designers("ReleaseDrag", &Self::ReleaseDrag);
 }
 
-static SocketHandlerBase* ContentOf(const Transform* cradle) {
-    return ContentOf(cradle ? cradle->GetComponent<Socket>() : nullptr);
+// Among the cradle's own pictures.
+static Transform* ContentOf(const Transform* cradle) {
+    if (cradle)
+        for (Transform* child : cradle->GetChildren())
+            if (child->GetComponent<SocketHandlerBase>() || child->GetComponent<Rigidbody2D>()) return child;
+    return nullptr;
 }
 
 void VelmoraSecondProjectile::OnEnabled() {
@@ -52,14 +56,14 @@ void VelmoraSecondProjectile::SocketReciveProjectile() {
 }
 
 void VelmoraSecondProjectile::LayInCradle() {
-    projectile->GetTransform().SetLocalRotation({});
-    projectile->GetTransform().SetLocalPosition(projectileOffsetPosition);
+    projectile->SetLocalRotation({});
+    projectile->SetLocalPosition(projectileOffsetPosition);
 }
 
 // Aiming
 
 void VelmoraSecondProjectile::LookRotation() {
-    SocketHandlerBase* content = ContentOf(SocketTransform);
+    Transform* content = ContentOf(SocketTransform);
     if (!content || !dragPoint || !shootDir) return;
     if (std::exchange(isSocketEmpty, false)) {
         projectile = content;
@@ -84,7 +88,7 @@ void VelmoraSecondProjectile::PullDistanceCheck() {
     if (pull > MinBowDragDistance && pull < MaxBowDragDistance) {
         curentDistance = pull / MaxBowDragDistance;
         if (isDraggable && projectile)
-            projectile->GetTransform().SetLocalPosition({0, 1 - curentDistance + MinBowDragDistance, 0});
+            projectile->SetLocalPosition({0, 1 - curentDistance + MinBowDragDistance, 0});
     }
     if (showAimDirection) ShowDirection(curentDistance);
 }
@@ -116,7 +120,13 @@ void VelmoraSecondProjectile::ReleaseDrag() {
 void VelmoraSecondProjectile::Shoot() {
     if (auto* outline = projectile->GetComponent<BoxCollider2D>()) outline->SetEnabled(true);
     auto* body = projectile->GetComponent<Rigidbody2D>();
-    if (!body || !projectile->DiscardFromCurrentSocket()) return;
+    if (!body) return;
+    auto* handler = projectile->GetComponent<SocketHandlerBase>();
+    if (!handler || !handler->GetCurrentSocket()) {
+        projectile->SetParent(nullptr);
+    } else if (!handler->DiscardFromCurrentSocket()) {
+        return;
+    }
     body->SetBodyType(BodyType::Dynamic);
     body->SetGravityScale(1);
     body->AddForce(DirTest() * ProjectileForce * curentDistance, ForceMode::Impulse);

@@ -1,6 +1,5 @@
 #pragma once
-#include "framework/core/Draggable.h"
-#include "framework/core/Socket.h"
+#include "engine/objects/Transform.h"
 
 // A sling. What lies in its cradle flies off when the handle is let go, away from it, and the further the
 // more it was pulled.
@@ -39,7 +38,7 @@ private:
     Vector2 DirTest() const;
 
     bool isSocketEmpty = true;  // nothing was taken since the last shot
-    Ref<SocketHandlerBase> projectile;
+    Ref<Transform> projectile;
     float lastAngle = 0;
     float curentDistance = 0;  // the last pull, as a share of the longest
 };

@@ -78,6 +78,11 @@ bool Self::CheckIfFull() const {
     return std::ranges::none_of(generatedItems, [this](auto* item) { return IsWanted(item); });
 }
 
+Self::DroppedItem* Self::GetDroppedItemByName(const std::string& name) const {
+    const auto found = std::ranges::find(generatedItems, name, &DroppedItem::itemKey);
+    return found == generatedItems.end() ? nullptr : *found;
+}
+
 // The shadow
 
 Routine Self::DropRandomItem() {
@@ -126,7 +131,7 @@ void Self::TempSocket_onRemovedHandlerBase(Socket*, SocketHandlerBase*) {
 void Self::Transpoter_Module_OnEnter(GameObject* object) {
     auto* draggable = object->GetComponent<Draggable>();
     if (!randItem) Log::Info("randitem is null");
-    if (IsWanted(randItem) && object->GetName() == randItem->itemKey) return Accept(draggable);
+    if (IsWanted(randItem) && GetDroppedItemByName(object->GetName()) == randItem) return Accept(draggable);
     auto* handler = object->GetComponent<SocketHandlerBase>();
     if (!draggable || !handler || !tempSocket || handler->GetCurrentSocket() != tempSocket) return;
     HandOver(handler, caveSocket);

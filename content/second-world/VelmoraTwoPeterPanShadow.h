@@ -27,6 +27,7 @@ public:
     void GenerateItems();
     void ResetRainbow();  // all of it can be seen
     bool CheckIfFull() const;
+    DroppedItem* GetDroppedItemByName(const std::string& name) const;  // if this game asks for it
 
     Ref<Socket> tempSocket;  // what is dropped over the cave falls from here,
     Ref<Socket> caveSocket;  // and stays here when it is the wrong thing

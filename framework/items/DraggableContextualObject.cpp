@@ -45,7 +45,12 @@ void Self::OnSocketEnter(Socket* socket, const ZoneEventData&, const DraggableEv
     RefreshModules(Module::Type::OverSocket, socket);
 }
 
-void Self::LeftSocket() {
+// Once it is let go, where it ends up decides: it may be about to hang there.
+void Self::OnSocketExit(Socket*, const ZoneEventData&, const DraggableEventData&) {
+    if (GetOwner() && GetOwner()->IsInHand()) RefreshModules(Module::Type::InHand, nullptr);
+}
+
+void Self::OnSocketRemove(Socket*) {
     const bool isHeld = GetOwner() && GetOwner()->IsInHand();
     RefreshModules(isHeld ? Module::Type::InHand : Module::Type::InAir, nullptr);
 }

@@ -41,14 +41,13 @@ protected:
     void OnPointerUp(const UpInputData&) override;
     void OnDroppedInAir() override { RefreshModules(Module::Type::InAir, nullptr); }
     void OnSocketEnter(Socket* socket, const ZoneEventData&, const DraggableEventData&) override;
-    void OnSocketExit(Socket*, const ZoneEventData&, const DraggableEventData&) override { LeftSocket(); }
+    void OnSocketExit(Socket*, const ZoneEventData&, const DraggableEventData&) override;
     void OnSocketReceiving(Socket* socket) override { RefreshModules(Module::Type::InSocket, socket); }
-    void OnSocketRemove(Socket*) override { LeftSocket(); }
+    void OnSocketRemove(Socket*) override;
     void OnGroundPlaced(PlacementCollider*) override { RefreshModules(Module::Type::OnFloor, nullptr); }
     void OnGroundDropped(const Collision2D&) override { RefreshModules(Module::Type::OnFloor, nullptr); }
 
 private:
-    void LeftSocket();
     void Show(Module& module);
 
     Module* currentModule = nullptr;

@@ -26,7 +26,10 @@ void Self::Describe(Description<Self>& type) {
         .Saved("executeDurationLimit", &Self::executeDurationLimit)
         .Saved("ended", &Self::ended)
         .Saved("started", &Self::started)
-        .Saved("rotationEnded", &Self::rotationEnded);
+        .Saved("rotationEnded", &Self::rotationEnded)
+        .Raises("OnStart", &Self::OnStart)
+        .Raises("OnRotationEnd", &Self::OnRotationEnd)
+        .Raises("OnEnd", &Self::OnEnd);
 }
 
 void Self::OnFirstFrame() {

@@ -1,6 +1,7 @@
 #include "framework/items/DraggablePreview.h"
 
 #include "engine/objects/Copy.h"
+#include "engine/physics/Rigidbody2D.h"
 #include "framework/utility/ComponentExtensions.h"
 
 void DraggablePreview::Describe(Description<DraggablePreview>& type) {
@@ -35,6 +36,11 @@ void DraggablePreview::OnSocketReceived(Socket*) {
     if (dynamic) active = false;
 }
 
+// What was drawn for it may have its body further below.
+static void TakeOutOfReach(const GameObject& ghost) {
+    if (auto* body = ghost.GetComponentInChildren<Rigidbody2D>(true)) body->SetSimulated(false);
+}
+
 // The ghost is not on the socket's list, or there would be no room for the thing itself.
 void DraggablePreview::CreatePreviews(Socket& socket, const ZoneEventData& stay,
                                       const DraggableEventData& drag) {
@@ -59,7 +65,7 @@ void DraggablePreview::CreatePreviews(Socket& socket, const ZoneEventData& stay,
     if (!socket.TryToReceive(ghost.Need<DraggableSocketHandler>(), nullptr, nullptr, silently))
         return DestroyPreviews();
     ghost.GetTransform().SetLocalScale({1, 1, 1});
-    SetWithinReach(ghost.GetTransform(), false);
+    TakeOutOfReach(ghost);
 }
 
 Transform* DraggablePreview::ChooseParent(const Socket& socket) const {
@@ -72,7 +78,7 @@ GameObject& DraggablePreview::MakeGhost(GameObject& original, Transform* parent)
     ghost.SetHideFlags(DoNotSave);
     ghost.GetTransform().SetPosition(original.GetTransform().GetPosition());
     ghost.SetName(original.GetName() + std::string(Mark) + std::string(hideOthers ? HidingMark : ""));
-    SetWithinReach(ghost.GetTransform(), false);
+    TakeOutOfReach(ghost);
     ghost.SetActive(true);
     return ghost;
 }

@@ -59,6 +59,11 @@ DraggableStackable* DraggableStackable::GetItemInStack() const {
     return stack ? stack->GetComponentInChildren<DraggableStackable>() : nullptr;
 }
 
+std::vector<DraggableStackable*> DraggableStackable::GetStackbales() const {
+    if (!stack) return {};
+    return stack->GetComponentsInChildren<DraggableStackable>(true);
+}
+
 void DraggableStackable::BuildStack() {
     if (editorStack.empty()) return;
     Component* holder = GetGameObject().GetComponentInParent<PlacementCollider>(true);
@@ -131,6 +136,7 @@ void DraggableStackable::AddToStack(DraggableStackable& parent) {
     if (auto* handler = GetComponent<DraggableSocketHandler>(); handler && handler->InSocket())
         handler->GetCurrentSocket()->TryToRemove(*handler, false);
     stackableParent = &parent;
+    inStack = true;
     if (!parent.stack) {
         Transform& above = parent.GetTransform();
         parent.stack =
@@ -168,7 +174,7 @@ void DraggableStackable::ToggleChildrenSockets(bool enable) {
 // With all that lies on it, which is a pile of its own from here on. What was taken through a door without
 // being lifted left the others in the old room.
 void DraggableStackable::LeaveStack() {
-    if (!stackableParent && !draggable->ignoreGravity) return;
+    if (!stackableParent && !inStack) return;
     if (stackableParent) --stackableParent->stackSize;
     stackSize = 1;
     DraggableStackable* below = this;
@@ -178,6 +184,7 @@ void DraggableStackable::LeaveStack() {
     ToggleChildrenSockets(true);
     ListenToParent(false);
     stackableParent = nullptr;
+    inStack = false;
     draggable->ignoreGravity = false;
 }
 

@@ -11,6 +11,7 @@ public:
     void OnFirstFrame() override;
 
     DraggableStackable* GetItemInStack() const;
+    std::vector<DraggableStackable*> GetStackbales() const;  // all that lie on it
     bool HasItemInStack() const { return GetItemInStack(); }
 
     void BuildStack();  // that the scene prepares
@@ -44,7 +45,7 @@ private:
 
     Ref<Draggable> draggable;
     Ref<DraggableStackable> stackableParent;  // what it lies on
-    bool inStack = false;                     // only stored
+    bool inStack = false;                     // also when that one was left in another room
     Vector2 originalColliderOffset;
     int stackSize = 1;
     bool firstStart = true;

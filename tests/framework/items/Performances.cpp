@@ -136,9 +136,10 @@ TEST_F(Performances, AToothbrushLooksLikeWhereItIs) {
     } looks[] = {{"plain", Look::Type::Default},
                  {"held", Look::Type::InHand},
                  {"foam", Look::Type::OverSocket},
-                 {"wet", Look::Type::InSocket}};
-    brush.modules.resize(4);
-    for (int i = 0; i < 4; ++i) {
+                 {"wet", Look::Type::InSocket},
+                 {"falling", Look::Type::InAir}};
+    brush.modules.resize(std::size(looks));
+    for (std::size_t i = 0; i < std::size(looks); ++i) {
         GameObject& part = GameObject::Make(looks[i].name, *picture);
         part.SetActive(i == 0);
         brush.modules[i].type = looks[i].type;
@@ -171,7 +172,7 @@ TEST_F(Performances, AToothbrushLooksLikeWhereItIs) {
     Carry({-3, 4}, {0, 3});
     Play(2);
     EXPECT_EQ(shown(), "plain ");
-    EXPECT_EQ(diary.lines, (std::vector<std::string>{"plain", "held", "foam", "wet"}));
+    EXPECT_EQ(diary.lines, (std::vector<std::string>{"plain", "held", "foam", "wet", "falling"}));
 }
 
 TEST_F(Performances, ADogFoamsUntilItPutsOnAHat) {
