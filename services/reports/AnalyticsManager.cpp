@@ -57,10 +57,10 @@ void AnalyticsManager::Initialize() {
 }
 
 void AnalyticsManager::AuthenticationManager_OnAuthenticationFinnished(ResponseCodes code,
-                                                                       const FirebaseUser* user) {
+                                                                       const FirebaseUser& user) {
     Analytics& analytics = Port<Analytics>::Get();
     analytics.SetSignUpMethod(ServiceSettings::Get().signUpLabel);
-    if (code == ResponseCodes::AuthenticationSucceeded) analytics.SetUser(user->id);
+    if (code == ResponseCodes::AuthenticationSucceeded) analytics.SetUser(user.id);
 }
 
 // What goes out

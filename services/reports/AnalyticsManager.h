@@ -39,7 +39,7 @@ public:
     void LogScreen(const std::string& screenName) const;
 
 private:
-    void AuthenticationManager_OnAuthenticationFinnished(ResponseCodes code, const FirebaseUser* user);
+    void AuthenticationManager_OnAuthenticationFinnished(ResponseCodes code, const FirebaseUser& user);
     void StartLoggingEvents(MenuManager& menus);
     void HandleResetEnd();
     void HandleFavoriteCharacterSet(MenuCharacterElement* element);

@@ -24,7 +24,8 @@ int GetBuildDay() {
 void PermissionHandler::Describe(Description<PermissionHandler>& type) {
     type.Extends<Component, WithoutSavedForm>()
         .SceneOnly("PermissionUi", &PermissionHandler::PermissionUi)
-        .SceneOnly("Helper", &PermissionHandler::Helper);
+        .SceneOnly("Helper", &PermissionHandler::Helper)
+        .Raises("OnRequestCompleted", &PermissionHandler::OnRequestCompleted);
 }
 
 void PermissionHandler::OnFirstFrame() {

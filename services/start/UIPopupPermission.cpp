@@ -19,6 +19,10 @@ void UIPopupPermission::Show(bool isBlocked, const std::string& message) {
     Log::Info("Show UIPermission");
     SetMessage(message);
     if (Ok) Ok->GetGameObject().SetActive(!isBlocked);
+    if (!Ok || !Exit) return;
+    // Beside the other button, or alone in the middle.
+    const Vector2 other = Ok->Need<RectTransform>().GetAnchoredPosition();
+    Exit->Need<RectTransform>().SetAnchoredPosition({isBlocked ? 0 : -other.x, other.y});
 }
 
 void UIPopupPermission::SetMessage(const std::string& message) {

@@ -12,7 +12,7 @@ void AppsflyerManager::ConversionData::Describe(Description<ConversionData>& typ
 }
 
 void AppsflyerManager::Describe(Description<AppsflyerManager>& type) {
-    type.Extends<Component, WithoutSavedForm>();
+    type.Extends<Component, WithoutSavedForm>().Raises("OnFinnished", &AppsflyerManager::OnFinnished);
 }
 
 void AppsflyerManager::Initialize() {

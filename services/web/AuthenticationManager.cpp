@@ -22,7 +22,8 @@ bool IsNodeName(const std::string& id) {
 }  // namespace
 
 void AuthenticationManager::Describe(Description<AuthenticationManager>& type) {
-    type.Extends<Component, WithoutSavedForm>();
+    type.Extends<Component, WithoutSavedForm>().Raises("AuthenticationFinnished",
+                                                       &AuthenticationManager::AuthenticationFinnished);
 }
 
 void AuthenticationManager::Initialize() {
@@ -72,7 +73,7 @@ Routine AuthenticationManager::TryLoadUserData() {
         co_await Seconds(Patience);
     }
     Log::Info(Tag + "Authentication Succeeded");
-    AuthenticationFinnished(ResponseCodes::AuthenticationSucceeded, &CurrentUser);
+    AuthenticationFinnished(ResponseCodes::AuthenticationSucceeded, CurrentUser);
 }
 
 // False when somebody wrote what this app can't read: then it is left alone.

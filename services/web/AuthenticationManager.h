@@ -14,15 +14,15 @@ public:
     void StartUp();  // as soon as there is a network
     bool IsRunning() const { return run.IsRunning(); }
 
-    // Succeeded, with the user, or failed, with none. It may succeed after some failures.
-    Event<ResponseCodes, const FirebaseUser*> AuthenticationFinnished;
+    // Succeeded, with the user, or failed, with an empty one. It may succeed after some failures.
+    Event<ResponseCodes, const FirebaseUser&> AuthenticationFinnished;
 
     FirebaseUser CurrentUser;
 
 private:
     Routine TryLoadUserData();
     bool UpdateUser(const FirebaseUser::Json& stored);
-    void Fail() { AuthenticationFinnished(ResponseCodes::AuthenticationFailed, nullptr); }
+    void Fail() { AuthenticationFinnished(ResponseCodes::AuthenticationFailed, {}); }
 
     RoutineHandle run;
 };

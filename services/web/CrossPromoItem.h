@@ -68,6 +68,7 @@ public:
     void DownloadIcon() { Download(ContentType::Icon); }  // GetIsDoneIcon tells when it is there
     void DownloadBanner() { Download(ContentType::Banner); }
     void DownloadTopImage() { Download(ContentType::TopImage); }
+    void DownlaodAll() { DownloadIcon(), DownloadBanner(), DownloadTopImage(); }
     bool GetIsDoneIcon() const { return isDone[0]; }
     bool GetIsDoneBanner() const { return isDone[1]; }
     bool GetIsDoneTopImage() const { return isDone[2]; }

@@ -26,7 +26,7 @@ std::string ReadEntry(const std::string& path) {
 }  // namespace
 
 void CrossPromoManager::Describe(Description<CrossPromoManager>& type) {
-    type.Extends<Component, WithoutSavedForm>();
+    type.Extends<Component, WithoutSavedForm>().Raises("OnFinnished", &CrossPromoManager::OnFinnished);
 }
 
 void CrossPromoManager::OnCreated() {

@@ -70,7 +70,8 @@ CrossPromoItems Join(const Talks& games, const Talks& datas) {
 }  // namespace
 
 void DatabaseManager::Describe(Description<DatabaseManager>& type) {
-    type.Extends<Component, WithoutSavedForm>();
+    type.Extends<Component, WithoutSavedForm>().Raises("OnCrossPromoDataRetreived",
+                                                       &DatabaseManager::OnCrossPromoDataRetreived);
 }
 
 void DatabaseManager::Initialize() {
@@ -84,7 +85,7 @@ void DatabaseManager::StartUp() {
 }
 
 void DatabaseManager::AuthenticationManagerOnAuthenticationFinnished(ResponseCodes code,
-                                                                     const FirebaseUser*) {
+                                                                     const FirebaseUser&) {
     const bool isKnown = code == ResponseCodes::AuthenticationSucceeded;
     Log::Info(std::string("Authentication finnished. Authentication") + (isKnown ? "Succeeded" : "Failed"));
     fetch = StartRoutine(*this, LoadCrossPromoGamesFromServer());

@@ -19,7 +19,7 @@ public:
     Event<const CrossPromoItems&, ResponseCodes> OnCrossPromoDataRetreived;  // Ok, or NoGameFound
 
 private:
-    void AuthenticationManagerOnAuthenticationFinnished(ResponseCodes code, const FirebaseUser* user);
+    void AuthenticationManagerOnAuthenticationFinnished(ResponseCodes code, const FirebaseUser& user);
     Routine LoadCrossPromoGamesFromServer();
 
     RoutineHandle fetch;

@@ -9,17 +9,29 @@ using Json = JsonRecord::Json;
 constexpr int DeepestNesting = 20;   // more than any record has, less than what exhausts a stack
 constexpr int MostMembers = 20'000;  // likewise: each new one is compared with all before it
 
+void Want(bool isThere, const char* what) {
+    if (!isThere) throw std::invalid_argument(std::string(what) + " is wanted");
+}
+
+// The error tells where it was.
+void ReadField(const Json& json, const Field& field, void* to) {
+    try {
+        JsonRecord::Read(json, *field.type, field.In(to));
+    } catch (const std::exception& error) {
+        throw std::invalid_argument(std::string(field.name) + ": " + error.what());
+    }
+}
+
 template <class T>
 T Number(const Json& json) {
-    if (!json.is_number_integer() ||
-        !(json.is_number_unsigned() ? std::in_range<T>(json.get<std::uint64_t>())
-                                    : std::in_range<T>(json.get<std::int64_t>())))
-        throw std::invalid_argument("A smaller whole number is wanted");
+    Want(json.is_number_integer() && (json.is_number_unsigned() ? std::in_range<T>(json.get<std::uint64_t>())
+                                                                : std::in_range<T>(json.get<std::int64_t>())),
+         "A smaller whole number");
     return json.get<T>();
 }
 
 void ReadSequence(const Json& json, const Type& type, void* to) {
-    if (!json.is_array()) throw std::invalid_argument("A list is wanted");
+    Want(json.is_array(), "A list");
     type.sequence->renew(to, json.size());
     auto* place = static_cast<std::byte*>(type.sequence->data(to));
     for (const Json& element : json) {
@@ -56,12 +68,14 @@ Json JsonRecord::Parse(std::string_view text) {
 void JsonRecord::Read(const Json& json, const Type& type, void* to) {
     switch (type.kind) {
         case Kind::Bool:
+            Want(json.is_boolean(), "True or false");
             *static_cast<bool*>(to) = json.get<bool>();
             break;
         case Kind::Int:
             *static_cast<std::int32_t*>(to) = Number<std::int32_t>(json);
             break;
         case Kind::Text:
+            Want(json.is_null() || json.is_string(), "A text");
             *static_cast<Text*>(to) = json.is_null() ? std::string() : json.get<std::string>();
             break;
         case Kind::Array:
@@ -69,10 +83,9 @@ void JsonRecord::Read(const Json& json, const Type& type, void* to) {
             ReadSequence(json, type, to);
             break;
         case Kind::Record:
-            if (!json.is_object()) throw std::invalid_argument("A record is wanted");
+            Want(json.is_object(), "A record");
             for (const Field& field : type.Details().fields)
-                if (auto found = json.find(field.name); found != json.end())
-                    Read(*found, *field.type, field.In(to));
+                if (auto found = json.find(field.name); found != json.end()) ReadField(*found, field, to);
             break;
         default:
             throw std::logic_error("JSON has no form for " + std::string(type.name.full));

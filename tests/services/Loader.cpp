@@ -87,6 +87,7 @@ TEST_F(Loader, AsksForTheFolderUntilItMayHaveIt) {
     system.Reply(Answer::DenyAndNeverAskAgain);
     EXPECT_EQ(says(), "permission_popup_msg_0");
     EXPECT_FALSE(Find("Permission").GetTransform().Find("Ok")->GetGameObject().IsActive());
+    EXPECT_FLOAT_EQ(PositionOf(Find("Exit")).x, PositionOf(Find("Message")).x);
     system.Reply(Answer::Allow);  // nobody asked
     EXPECT_FALSE(ComesToTheHouse());
 

@@ -64,7 +64,7 @@ protected:
         for (const auto& item : items) list += std::to_string(item->BasicData.id) + " ";
         return list;
     }
-    void HearUser(ResponseCodes code, const FirebaseUser*) {
+    void HearUser(ResponseCodes code, const FirebaseUser&) {
         reports += code == ResponseCodes::AuthenticationSucceeded ? "yes " : "no ";
     }
     void HearBanners() { reports += "banners "; }
