@@ -44,7 +44,8 @@ void SetParts(const Written& written, T& to, std::size_t least = sizeof(T) / siz
     constexpr std::size_t most = sizeof(T) / sizeof(Part);
     std::size_t count = written.parts.size();
     if (!written.Is(Written::Kind::List) || count < least || count > most)
-        Want("A list of " + std::to_string(most) + " numbers");
+        Want("A list of " + (least < most ? std::to_string(least) + " to " : "") + std::to_string(most) +
+             " numbers");
     for (std::size_t i = 0; i < count; ++i) Set(written.parts[i], reinterpret_cast<Part*>(&to)[i]);
 }
 

@@ -33,7 +33,8 @@ constexpr Shorthand Shorthands[] = {
 
 const Type& ComponentType(const std::string& name) {
     const Type* type = Types::Find(name);
-    if (!type || !type->Is(TypeOf<Component>())) Missing("component of the type " + name);
+    if (!type || !type->Is(TypeOf<Component>()))
+        Missing("component of the type " + name + " among the registered types");
     return *type;
 }
 

@@ -48,9 +48,3 @@ Texture2D* Material::GetTexture() const {
     auto* slot = value ? std::get_if<TextureSlot>(value) : nullptr;
     return slot ? As<Texture2D>(slot->texture.Get()) : nullptr;
 }
-
-void Material::SetTexture(Texture2D* texture) {
-    TextureSlot slot;
-    slot.texture = texture;
-    Set(Shader::PropertyToID("texture"), std::move(slot));
-}

@@ -24,7 +24,6 @@ public:
 
     Color GetColor() const;
     Texture2D* GetTexture() const;  // none, or what is no picture
-    void SetTexture(Texture2D* texture);
 
     std::vector<Keyword> keywords;
     int renderQueue = 3000;

@@ -70,6 +70,7 @@ inline ObjectHandle HandleOf(const Object& object) { return object.GetHandle(); 
 template <class T>
 T* As(Object* object) {
     if constexpr (std::derived_from<T, Object>) {
+        static_assert(std::same_as<T, Object> || Described<T>, "only what describes itself can be found");
         return object && object->GetType().Is(TypeOf<T>()) ? static_cast<T*>(object) : nullptr;
     } else {
         return dynamic_cast<T*>(object);

@@ -12,7 +12,6 @@ public:
 
     Vector2 GetSize() const { return size; }
     void SetSize(Vector2 newSize) { Set(size, newSize); }
-    CapsuleDirection GetDirection() const { return direction; }
     void SetDirection(CapsuleDirection newDirection) { Set(direction, newDirection); }
 
 protected:

@@ -54,17 +54,14 @@ public:
 
     float GetMass() const;
     void SetMass(float newMass);  // no effect while the mass follows from the colliders
-    bool HasAutoMass() const { return useAutoMass; }
     void SetAutoMass(bool automatic) { Set(useAutoMass, automatic); }
     float GetGravityScale() const { return gravityScale; }
     void SetGravityScale(float scale) { Set(gravityScale, scale); }
     float GetLinearDrag() const { return linearDrag; }
     void SetLinearDrag(float drag) { Set(linearDrag, drag); }
-    float GetAngularDrag() const { return angularDrag; }
     void SetAngularDrag(float drag) { Set(angularDrag, drag); }
     int GetConstraints() const { return constraints; }
     void SetConstraints(int newConstraints) { Set(constraints, newConstraints); }
-    CollisionDetection GetCollisionDetection() const { return collisionDetection; }
     void SetCollisionDetection(CollisionDetection detection) { Set(collisionDetection, detection); }
     // For colliders without their own.
     PhysicsMaterial2D* GetSharedMaterial() const { return sharedMaterial; }

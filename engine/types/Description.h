@@ -131,6 +131,12 @@ private:
     TypeDetails& details;
 };
 
+// Has a description of its own: a base's is not meant for it.
+template <class T>
+concept Described = requires(Description<T>& description) {
+    T::Describe(description);
+};
+
 template <class T>
 const TypeDetails& typing::Describe() {
     static const TypeDetails& details = *[] {
@@ -140,7 +146,7 @@ const TypeDetails& typing::Describe() {
             if constexpr (!std::is_same_v<decltype(EnumerationOf<T>), const std::nullptr_t>)
                 details->members.assign(std::begin(EnumerationOf<T>.members),
                                         std::end(EnumerationOf<T>.members));
-        } else if constexpr (requires(Description<T> & description) { T::Describe(description); }) {
+        } else if constexpr (Described<T>) {
             Description<T> description(*details);
             T::Describe(description);
         }

@@ -89,10 +89,10 @@ void DeserializeValues(Material& material, DeserializationTree& tree) {
 
 InstanceProvider::Instance MaterialProvider::GetInstance(DeserializationTree& tree, const Type&,
                                                          std::uint32_t runtimeIdentifier, int) {
+    const Text shader = tree.reader.ReadStringField(), name = tree.reader.ReadStringField();
     if (Object* asset = tree.GetAssetDatabase().GetLocalAssetFromRuntimeIdentifier(runtimeIdentifier))
-        return {asset, false};
-    Shader* shader = Shader::Find(tree.reader.ReadStringField());
-    return {&tree.GetAssetDatabase().Own(*Material::Make(*shader, tree.reader.ReadStringField()))};
+        return {asset};  // with the values that it had: play may have changed them
+    return {&tree.GetAssetDatabase().Own(*Material::Make(*Shader::Find(shader), name))};
 }
 
 bool MaterialProvider::SetupInstance(Object& object, std::uint32_t, SerializationTree& tree) {

@@ -211,11 +211,12 @@ TEST_F(SceneFiles, WhatIsWrongIsReportedWithItsPlaceAndTheRestLoads) {
     struct {
         const char *member, *message;
     } cases[] = {
-        {R"("Bel": {})", "room.json:2: There is no component of the type Bel [Bad (GameObject)]"},
+        {R"("Bel": {})",
+         "room.json:2: There is no component of the type Bel among the registered types [Bad (GameObject)]"},
         {R"("Bell": {"loud": 1})", "room.json:2: loud: Bell has no such field [Bad (Bell)]"},
         {R"("Bell": {"volume": "high"})", "A number is wanted here"},
         {R"("Bell": {"loops": 256})", "A whole number from 0 to 255"},
-        {R"("Bell": {"size": [1, 2, 3, 4]})", "A list of 3 numbers"},
+        {R"("Bell": {"size": [1, 2, 3, 4]})", "A list of 2 to 3 numbers"},
         {R"("Bell": {"tint": "red"})", "A colour"},
         {R"("Bell": {"mood": "Sad"})", "Tests.Temper has no Sad"},
         {R"("Bell": {"tones": [{"pitch": "x"}]})", "room.json:2: tones.pitch: "},

@@ -250,3 +250,17 @@ TEST_F(SavedAssets, MaterialsComeBackAsTheyWere) {
     EXPECT_EQ(loaded->renderQueue, 2000);
     EXPECT_TRUE(loaded->enableInstancing);
 }
+
+TEST_F(SavedAssets, AMaterialOfTheGameStaysItselfAndKeepsWhatPlayChanged) {
+    Write("ours/pond.json", R"({"type": "Material", "shader": "Water/Deep", "color": "#0000FF"})");
+    Start("ours");
+    auto* pond = Assets::Load<Material>("pond.json");
+    const int color = Shader::PropertyToID("color");
+    pond->Set(color, Color{0, 1, 0, 1});
+    GameObject& toy = MakeToy(nullptr);
+    toy.GetComponent<SpriteRenderer>()->sharedMaterial = pond;
+    Save(toy);
+    pond->Set(color, Color{0, 0, 1, 1});  // as on the next day
+    EXPECT_EQ(Load().GetComponent<SpriteRenderer>()->sharedMaterial, pond);
+    EXPECT_EQ(pond->GetColor(), (Color{0, 1, 0, 1}));
+}
