@@ -71,7 +71,9 @@ nlohmann::json SavedWorld::GetRecord() const {
     return record.is_object() ? record : nlohmann::json::object();
 }
 
-void SavedWorld::SetRecord(const nlohmann::json& record) {
+void SavedWorld::AddToRecord(const nlohmann::json& facts) {
+    nlohmann::json record = GetRecord();
+    record.update(facts);
     if (record == GetRecord()) return;
     const std::string text = record.dump();
     sandbox.Write(saves->GetRecordPath(), {text.begin(), text.end()});

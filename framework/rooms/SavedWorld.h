@@ -23,7 +23,7 @@ public:
     bool SaveIdentifiers();
     // Small facts of this game. They last exactly when the room does that is saved next.
     nlohmann::json GetRecord() const;
-    void SetRecord(const nlohmann::json& record);
+    void AddToRecord(const nlohmann::json& facts);  // what it knows besides stays
 
     void ForgetChanges();  // those of another app count
     bool Delete();         // false while another app has the files

@@ -45,7 +45,9 @@ DailyGiftBase* DailyGiftManagerData::GetDailyGift(int dayIndex) { return GetDay(
 void DailyGiftManager::Describe(Description<DailyGiftManager>& type) {
     type.Extends<ManagerBase>()
         .SceneOnly("enableDailyGifts", &DailyGiftManager::enableDailyGifts)
-        .SceneOnly("data", &DailyGiftManager::data);
+        .SceneOnly("data", &DailyGiftManager::data)
+        .Raises("OnDailyGiftAdded", &DailyGiftManager::OnDailyGiftAdded)
+        .Raises("OnDailyGiftShown", &DailyGiftManager::OnDailyGiftShown);
 }
 
 void DailyGiftManager::HandleStart(ManagerRunner& runner) {
@@ -85,7 +87,7 @@ void DailyGiftManager::Save() {
 // Together with the room that holds the gift: both last, or neither.
 void DailyGiftManager::Keep() {
     if (roomManager)
-        roomManager->GetSavedWorld().SetRecord(
+        roomManager->GetSavedWorld().AddToRecord(
             {{KEY_GIFT_TIMER, day.GetText()}, {KEY_GIFT_INDEX, giftIndex}});
 }
 
