@@ -62,13 +62,18 @@ void CharacterBase::Describe(Description<CharacterBase>& type) {
         .Saved("handsTargets", &Self::handsTargets)
         .Saved("outfitData", &Self::outfitData)
         .Saved("socketData", &Self::socketData)
+        .Designers("ChangeBodyState", &Self::ChangeBodyState)
+        .Designers("ChangeRightHandState", &Self::ChangeRightHandState)
+        .Designers("ChangeLeftHandState", &Self::ChangeLeftHandState)
         .Designers("SetSkinColor", &Self::SetSkinColor)
         .Designers("ResetSkinColor", &Self::ResetSkinColor)
         .Designers("RemoveOutfitShirt", &Self::RemoveOutfitShirt)
         .Designers("RemoveOutfitJacket", &Self::RemoveOutfitJacket)
         .Designers("RemoveOutfitPants", &Self::RemoveOutfitPants)
         .Designers("RemoveOutfitBaby", &Self::RemoveOutfitBaby)
-        .Designers("RemoveOutfitAll", &Self::RemoveOutfitAll);
+        .Designers("RemoveOutfitAll", &Self::RemoveOutfitAll)
+        .Raises("onBodyStateChanged", &Self::onBodyStateChanged)
+        .Raises("onHandsStateChanged", &Self::onHandsStateChanged);
 }
 
 static std::vector<Socket*> Present(std::initializer_list<Socket*> sockets) {

@@ -24,6 +24,7 @@ void CharacterController::Describe(Description<CharacterController>& type) {
         .Saved("underwearLegSitting", &Self::underwearLegSitting)
         .Saved("underwearTorsoSprite", &Self::underwearTorsoSprite)
         .Saved("underwearPelvisSprite", &Self::underwearPelvisSprite)
+        .Designers("SetHandsToDefault", &Self::SetHandsToDefault)
         .Designers("LimbsSetActive", &Self::LimbsSetActive)
         .Designers("SetActiveSafeHair", &Self::SetActiveSafeHair);
 }

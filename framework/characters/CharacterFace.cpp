@@ -54,6 +54,9 @@ void CharacterFace::Describe(Description<CharacterFace>& type) {
         .Designers("ChangeEmotion",
                    static_cast<void (Self::*)(CharacterEmotionType, bool)>(&Self::ChangeEmotion))
         .Designers("ChangeEyes", static_cast<void (Self::*)(ChangeEyesType)>(&Self::ChangeEyes))
+        .Designers("EyesOpen", &Self::EyesOpen)
+        .Designers("EyesClose", &Self::EyesClose)
+        .Designers("EyesBlink", &Self::EyesBlink)
         .Designers("SetHairColor", &Self::SetHairColor)
         .Designers("ResetHairColor", &Self::ResetHairColor)
         .Designers("SetMouthColor", &Self::SetMouthColor)
@@ -62,7 +65,8 @@ void CharacterFace::Describe(Description<CharacterFace>& type) {
         .Designers("ResetEyesMakeupColor", &Self::ResetEyesMakeupColor)
         .Designers("SetCheeksMakeupColor", &Self::SetCheeksMakeupColor)
         .Designers("ResetCheeksMakeupColor", &Self::ResetCheeksMakeupColor)
-        .Designers("ResetFaceColors", &Self::ResetFaceColors);
+        .Designers("ResetFaceColors", &Self::ResetFaceColors)
+        .Raises("onBlink", &Self::onBlink);
 }
 
 void CharacterFace::OnCreated() {

@@ -14,7 +14,8 @@ void CharacterHolder::Describe(Description<CharacterHolder>& type) {
     type.Extends<Component>()
         .Saved("characterTag", &CharacterHolder::characterTag)
         .Saved("setTokinematic", &CharacterHolder::setTokinematic)
-        .Saved("setAsParent", &CharacterHolder::setAsParent);
+        .Saved("setAsParent", &CharacterHolder::setAsParent)
+        .Raises("OnCharacterLoaded", &CharacterHolder::OnCharacterLoaded);
 }
 
 void CharacterHolder::OnCreated() {

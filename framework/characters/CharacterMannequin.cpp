@@ -26,6 +26,8 @@ void CharacterMannequin::OnCreated() {
 
 void CharacterMannequin::OnFirstFrame() {
     CharacterBase::OnFirstFrame();
+    auto* own = GetComponent<DraggableSocketHandler>();
+    if (own && own->GetCurrentSocket()) ReceiveOutfit(nullptr, own);  // a stand can be a garment itself
     if (!socketData.outfit) return;
     for (SocketHandlerBase* worn : socketData.outfit->elements)  // since a save
         if (worn) ReceiveOutfit(nullptr, worn);

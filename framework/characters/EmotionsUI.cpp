@@ -13,7 +13,9 @@ void EmotionsUI::Describe(Description<EmotionsUI>& type) {
         .Saved("characterFace", &EmotionsUI::characterFace)
         .Saved("open", &EmotionsUI::open)
         .Designers("OpenWindow", &EmotionsUI::OpenWindow)
-        .Designers("CloseWindow", &EmotionsUI::CloseWindow);
+        .Designers("CloseWindow", &EmotionsUI::CloseWindow)
+        .Raises("WindowOpened", &EmotionsUI::WindowOpened)
+        .Raises("WindowClosed", &EmotionsUI::WindowClosed);
 }
 
 void EmotionsUI::OnCreated() {

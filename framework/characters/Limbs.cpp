@@ -29,7 +29,10 @@ void Limbs::Describe(Description<Limbs>& type) {
         .Saved("minSpeedFactor", &Limbs::minSpeedFactor)
         .Saved("maxSpeedFactor", &Limbs::maxSpeedFactor)
         .Saved("isMoving", &Limbs::isMoving)
-        .Saved("moveDelta", &Limbs::moveDelta);
+        .Saved("moveDelta", &Limbs::moveDelta)
+        .Designers("SetToDefaults", &Limbs::SetToDefaults)
+        .Designers("CapturePose", &Limbs::CapturePose)
+        .Designers("SetFromCapture", &Limbs::SetFromCapture);
 }
 
 void Limbs::OnFirstFrame() {

@@ -56,7 +56,9 @@ void ContextMenu::Describe(Description<ContextMenu>& type) {
         .Designers("Open", static_cast<void (Self::*)(float, bool, bool)>(&Self::Open))
         .Designers("Close", static_cast<void (Self::*)()>(&Self::Close))
         .Designers("Close", static_cast<void (Self::*)(float, bool, bool)>(&Self::Close))
-        .Designers("ChangeButtonState", &Self::ChangeButtonState);
+        .Designers("ChangeButtonState", &Self::ChangeButtonState)
+        .Raises("onMenuOpen", &Self::onMenuOpen)
+        .Raises("onMenuClose", &Self::onMenuClose);
 }
 
 void ContextMenu::OnFirstFrame() {

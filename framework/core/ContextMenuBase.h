@@ -9,7 +9,9 @@ class ContextMenuBase : public Component {
 public:
     static constexpr TypeName Stored{"Extensions", "Framework.Extensions.ContextMenuBase"};
     static void Describe(Description<ContextMenuBase>& type) {
-        type.Extends<Component>().Saved("tapped", &ContextMenuBase::tapped);
+        type.Extends<Component>()
+            .Saved("tapped", &ContextMenuBase::tapped)
+            .Raises("OnTap", &ContextMenuBase::OnTap);
     }
 
     void Init(int newIndex) { index = newIndex; }

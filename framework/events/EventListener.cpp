@@ -19,7 +19,8 @@ void EventListener::Describe(Description<EventListener>& type) {
 void EventListener::OnCreated() {
     if (!targetObject) return;
     event = FindEvent(targetObject->GetType(), eventName);
-    if (!event || event->parameters.size() <= parameters.size()) return;
+    if (!event) return Log::Warning(targetObject->Describe() + " has no event " + eventName, this);
+    if (event->parameters.size() <= parameters.size()) return;
     Log::Info("Event have too manny params", this);
     event = nullptr;
 }

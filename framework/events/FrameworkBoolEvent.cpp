@@ -6,6 +6,8 @@ void FrameworkBoolEvent::Describe(Description<FrameworkBoolEvent>& type) {
     type.Saved("listeners", &FrameworkBoolEvent::listeners);
 }
 
+bool FrameworkBoolEvent::FilterBools(const Method& method) { return method.result == &TypeOf<bool>(); }
+
 namespace {
 
 // Until `isEnough` says so of an answer. False when one was no answer.

@@ -8,6 +8,8 @@ public:
     static constexpr TypeName Stored{"FrameworkUtility", "Framework.Utility.FrameworkBoolEvent"};
     static void Describe(Description<FrameworkBoolEvent>& type);
 
+    static bool FilterBools(const Method& method);  // whether it can answer
+
     std::optional<std::vector<bool>> Invoke() const;
     bool CheckAllTrue() const { return AreAll(true); }
     bool CheckAllFalse() const { return AreAll(false); }

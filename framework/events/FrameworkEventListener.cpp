@@ -141,13 +141,24 @@ bool FrameworkEventListener::Create(std::span<const Type* const> types, std::spa
     return true;
 }
 
+static auto FindRemap(Array<std::uint8_t>& remap, std::uint8_t outputIndex) {
+    auto pair = remap.begin();
+    while (remap.end() - pair >= 2 && *pair != outputIndex) pair += 2;
+    return remap.end() - pair >= 2 ? pair : remap.end();
+}
+
 void FrameworkEventListener::SetRemap(std::uint8_t outputIndex, std::uint8_t eventIndex) {
-    for (std::size_t i = 0; i + 1 < remap.size(); i += 2)
-        if (remap[i] == outputIndex) {
-            remap[i + 1] = eventIndex;
-            return;
-        }
-    remap.insert(remap.end(), {outputIndex, eventIndex});
+    const auto pair = FindRemap(remap, outputIndex);
+    if (pair != remap.end()) {
+        pair[1] = eventIndex;
+    } else {
+        remap.insert(remap.end(), {outputIndex, eventIndex});
+    }
+}
+
+void FrameworkEventListener::RemoveRemap(std::uint8_t outputIndex) {
+    const auto pair = FindRemap(remap, outputIndex);
+    if (pair != remap.end()) remap.erase(pair, pair + 2);
 }
 
 std::vector<Value> InvokeAll(const Array<FrameworkEventListener>& listeners,

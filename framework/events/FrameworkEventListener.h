@@ -22,6 +22,7 @@ struct FrameworkEventListener {
     bool CreateFromValues(std::span<const Value> values);
     bool CreateFromTypes(std::span<const Type* const> types);
     void SetRemap(std::uint8_t outputIndex, std::uint8_t eventIndex);
+    void RemoveRemap(std::uint8_t outputIndex);
 
     bool useDynamicParameter = true;  // a target that stands for another object passes the call on to it
     Ref<Object> targetObject;

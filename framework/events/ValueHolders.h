@@ -12,6 +12,8 @@ struct ValueHolder {
 
     const Type* GetSerializedType() const;  // under which the method is looked up
     Value GetValue() const;
+    void Add(Vector2 more) requires std::same_as<T, Vector2> { value += more; }
+    void Substract(Vector2 less) requires std::same_as<T, Vector2> { value -= less; }
 
     T value = std::conditional_t<std::is_same_v<T, Text>, NoneType, T>{};  // a text is none until set
     Ref<DynamicEventParameter> valueProvider;  // supplies the argument in the value's place

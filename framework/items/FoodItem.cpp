@@ -50,7 +50,12 @@ void FoodItem::Describe(Description<FoodItem>& type) {
         .Designers("EnableCondiment", &FoodItem::EnableCondiment)
         .Designers("DisableCondiment", &FoodItem::DisableCondiment)
         .Designers("EnableAllCondiments", &FoodItem::EnableAllCondiments)
-        .Designers("Discard", &FoodItem::Discard);
+        .Designers("Discard", &FoodItem::Discard)
+        .Raises("OnCookingStarted", &FoodItem::OnCookingStarted)
+        .Raises("OnCookingEnded", &FoodItem::OnCookingEnded)
+        .Raises("OnConsuming", &FoodItem::OnConsuming)
+        .Raises("OnConsumed", &FoodItem::OnConsumed)
+        .Raises("OnOvercooked", &FoodItem::OnOvercooked);
 }
 
 void FoodItem::OnCreated() {

@@ -43,7 +43,13 @@ void LiquidItem::Describe(Description<LiquidItem>& type) {
         .Designers("StartAutoFill", &Self::StartAutoFill)
         .Designers("StartAutoEmpty", &Self::StartAutoEmpty)
         .Designers("StartAutoChange", &Self::StartAutoChange)
-        .Designers("StopAutoChange", &Self::StopAutoChange);
+        .Designers("StopAutoChange", &Self::StopAutoChange)
+        .Raises("OnPourStart", &Self::OnPourStart)
+        .Raises("OnPourEnd", &Self::OnPourEnd)
+        .Raises("OnDrinkStart", &Self::OnDrinkStart)
+        .Raises("OnDrinkEnd", &Self::OnDrinkEnd)
+        .Raises("OnBecameFull", &Self::OnBecameFull)
+        .Raises("OnBecameEmpty", &Self::OnBecameEmpty);
 }
 
 void LiquidItem::OnCreated() {

@@ -5,6 +5,7 @@ void LiquidPouringMachine::Describe(Description<LiquidPouringMachine>& type) {
         .Saved("juiceTaps", &LiquidPouringMachine::juiceTaps)
         .Saved("fillingSpeed", &LiquidPouringMachine::fillingSpeed)
         .Saved("workDuration", &LiquidPouringMachine::workDuration)
+        .Designers("TogglePouring", &LiquidPouringMachine::TogglePouring)
         .Designers("StartAllTaps", &LiquidPouringMachine::StartAllTaps)
         .Designers("StopAllTaps", &LiquidPouringMachine::StopAllTaps);
 }
@@ -38,6 +39,10 @@ void LiquidPouringMachine::OnFirstFrame() {
 void LiquidPouringMachine::Pressed(const DownInputData& press) {
     for (JuiceTap& tap : juiceTaps)
         if (press.target == Ref<IInput>(tap.clickable)) ToggleTap(tap);
+}
+
+void LiquidPouringMachine::TogglePouring(int tap) {
+    if (tap >= 0 && tap < static_cast<int>(juiceTaps.size())) ToggleTap(juiceTaps[tap]);
 }
 
 void LiquidPouringMachine::StartTap(JuiceTap& tap) {

@@ -9,8 +9,6 @@ public:
         static constexpr TypeName Stored{"Extensions", "Framework.Extensions.LiquidPouringMachine+JuiceTap"};
         static void Describe(Description<JuiceTap>& type);
 
-        void TogglePouring() { owner->ToggleTap(*this); }
-
         Ref<LiquidPouringMachine> owner;
         RoutineHandle fillCoroutine, workCoroutine;
     };
@@ -22,6 +20,7 @@ public:
     void StartTap(JuiceTap& tap);
     void StopTap(JuiceTap& tap);
     void ToggleTap(JuiceTap& tap) { tap.isOn ? StopTap(tap) : StartTap(tap); }
+    void TogglePouring(int tap);  // by its place in the machine
     void StartAllTaps();
     void StopAllTaps();
 

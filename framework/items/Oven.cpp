@@ -16,7 +16,12 @@ void Oven::Describe(Description<Oven>& type) {
         .Saved("FailedToBegin", &Oven::FailedToBegin)
         .Saved("foodItem", &Oven::foodItem)
         .Designers("StartCooking", &Oven::StartCooking)
-        .Designers("StopCooking", &Oven::StopCooking);
+        .Designers("StopCooking", &Oven::StopCooking)
+        .Raises("OnBeginCook", &Oven::OnBeginCook)
+        .Raises("OnNormalCookEnded", &Oven::OnNormalCookEnded)
+        .Raises("OnOverCookEnded", &Oven::OnOverCookEnded)
+        .Raises("OnEndCook", &Oven::OnEndCook)
+        .Raises("OnFailedToBegin", &Oven::OnFailedToBegin);
 }
 
 void Oven::OnFirstFrame() {

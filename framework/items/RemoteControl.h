@@ -13,6 +13,8 @@ public:
 
     void Init() override;
     void Toggle(bool enable) override;
+    Vector3 GetPosition() const override { return GetTransform().GetPosition(); }
+    void SetPosition(Vector3 position) override { GetTransform().SetPosition(position); }
     void PlayClickSound();
 
     Ref<Clickable> left, right, up, down;

@@ -11,6 +11,8 @@ public:
     virtual ~IRemoteControl() = default;
     virtual void Init() = 0;
     virtual void Toggle(bool enable) = 0;
+    virtual Vector3 GetPosition() const = 0;  // in the world
+    virtual void SetPosition(Vector3 position) = 0;
 };
 
 class IRemoteControlledToy {

@@ -33,7 +33,12 @@ void Scrollable::Describe(Description<Scrollable>& type) {
         .Saved("duration", &Self::duration)
         .Designers("Init", &Self::Init)
         .Designers("NextPage", &Self::NextPage)
-        .Designers("PreviousPage", &Self::PreviousPage);
+        .Designers("PreviousPage", &Self::PreviousPage)
+        .Designers("ShowPage", &Self::ShowPage)
+        .Raises("OnScrolling", &Self::OnScrolling)
+        .Raises("OnScrolled", &Self::OnScrolled)
+        .Raises("OnNext", &Self::OnNext)
+        .Raises("OnPrevious", &Self::OnPrevious);
 }
 
 void Scrollable::Module::SetActive(bool active) const {

@@ -1,6 +1,7 @@
 #include "framework/items/Shampoo.h"
 
 #include "engine/time/Calls.h"
+#include "framework/utility/ComponentExtensions.h"
 
 void Shampoo::Describe(Description<Shampoo>& type) {
     type.Extends<Component>()
@@ -12,13 +13,16 @@ void Shampoo::Describe(Description<Shampoo>& type) {
         .Saved("socketTags", &Shampoo::socketTags)
         .Saved("animationStart", &Shampoo::animationStart)
         .Saved("animationEnd", &Shampoo::animationEnd)
-        .Saved("shampooAdded", &Shampoo::shampooAdded);
+        .Saved("shampooAdded", &Shampoo::shampooAdded)
+        .Raises("onAnimationStart", &Shampoo::onAnimationStart)
+        .Raises("onAnimationEnd", &Shampoo::onAnimationEnd)
+        .Raises("onShampooAdded", &Shampoo::onShampooAdded);
 }
 
 void Shampoo::OnFirstFrame() {
     auto& draggable = Need<Draggable>();
     auto& handler = Need<DraggableSocketHandler>();
-    Prepare(GetTransform().GetChildren().at(0));
+    Prepare(&NeedChild(*this, 0));
     rotationModule.OnExecuteEnd += {this, &Shampoo::Rotated};
     handler.shouldBeReceivedBySocket += {this, &Shampoo::ShouldBeReceivedBySocket};
     handler.onOverSocketEnter += {this, &Shampoo::OverSocketEnter};

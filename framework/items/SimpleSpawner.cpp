@@ -29,7 +29,8 @@ void SimpleSpawner::Describe(Description<SimpleSpawner>& type) {
         .Saved("ItemSpawned", &SimpleSpawner::ItemSpawned)
         .Designers("SpawnItem", &SimpleSpawner::SpawnItem)
         .Designers("PlaySound", &SimpleSpawner::PlaySound)
-        .Designers("PlayParticle", &SimpleSpawner::PlayParticle);
+        .Designers("PlayParticle", &SimpleSpawner::PlayParticle)
+        .Raises("OnItemSpawned", &SimpleSpawner::OnItemSpawned);
 }
 
 // What hangs in its place since an earlier visit still waits for its first touch.
@@ -163,7 +164,8 @@ void SimpleSpawner::PlayParticle() {
 void ConstantSimpleSpawner::Describe(Description<ConstantSimpleSpawner>& type) {
     type.Extends<SimpleSpawner>()
         .Saved("spawnOptions", &ConstantSimpleSpawner::spawnOptions)
-        .Saved("LastSpawnedRemoved", &ConstantSimpleSpawner::LastSpawnedRemoved);
+        .Saved("LastSpawnedRemoved", &ConstantSimpleSpawner::LastSpawnedRemoved)
+        .Raises("OnLastSpawnedRemoved", &ConstantSimpleSpawner::OnLastSpawnedRemoved);
 }
 
 void ConstantSimpleSpawner::OnFirstFrame() {

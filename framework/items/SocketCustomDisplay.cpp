@@ -22,7 +22,11 @@ void SocketCustomDisplay::Describe(Description<SocketCustomDisplay>& type) {
         .Saved("itemReceived", &Self::itemReceived)
         .Saved("initialItemsCount", &Self::initialItemsCount)
         .Saved("destroyedItems", &Self::destroyedItems)
-        .Designers("Spawn", &Self::Spawn);
+        .Designers("Spawn", &Self::Spawn)
+        .Raises("OnSocketFull", &Self::OnSocketFull)
+        .Raises("OnItemGenerated", &Self::OnItemGenerated)
+        .Raises("OnItemReceived", &Self::OnItemReceived)
+        .Raises("OnSocketEmpty", &Self::OnSocketEmpty);
 }
 
 void SocketCustomDisplay::OnFirstFrame() {

@@ -17,7 +17,9 @@ void SocketQueueDisplay::Describe(Description<SocketQueueDisplay>& type) {
         .Saved("_lastEnabledItem", &Self::lastEnabledItem)
         .Designers("ShowNextInQueue", ShowNext)
         .Designers("HideQueueItems", &Self::HideQueueItems)
-        .Designers("StartShowProcess", &Self::StartShowProcess);
+        .Designers("StartShowProcess", &Self::StartShowProcess)
+        .Raises("onQueueItemBecameVisible", &Self::onQueueItemBecameVisible)
+        .Raises("onQueueEmpty", &Self::onQueueEmpty);
 }
 
 void SocketQueueDisplay::OnCreated() {

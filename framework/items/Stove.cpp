@@ -11,7 +11,9 @@ void Stove::Describe(Description<Stove>& type) {
         .Saved("fryingPanSocket", &Stove::fryingPanSocket)
         .Saved("foodItem", &Stove::foodItem)
         .Designers("StartStove", &Stove::StartStove)
-        .Designers("StopStove", &Stove::StopStove);
+        .Designers("StopStove", &Stove::StopStove)
+        .Raises("OnBeginCook", &Stove::OnBeginCook)
+        .Raises("OnEndCook", &Stove::OnEndCook);
 }
 
 void Stove::OnCreated() {

@@ -23,7 +23,9 @@ void GiftShow::Describe(Description<GiftShow>& type) {
         .SceneOnly("positionCurve", &Self::positionCurve)
         .SceneOnly("showoffTime", &Self::showoffTime)
         .SceneOnly("audioClip", &Self::audioClip)
-        .SceneOnly("darkBG", &Self::darkBG);
+        .SceneOnly("darkBG", &Self::darkBG)
+        .Raises("onShow", &Self::onShow)
+        .Raises("onHide", &Self::onHide);
 }
 
 static void DestroyChildren(const Transform& parent) {

@@ -25,7 +25,9 @@ void MenuCharacterElement::Describe(Description<MenuCharacterElement>& type) {
     type.Extends<Component>()
         .Needs<RectTransform>()
         .SceneOnly("captureImage", &MenuCharacterElement::captureImage)
-        .Designers("ToggleFavourite", &MenuCharacterElement::ToggleFavourite);
+        .Designers("ToggleFavourite", &MenuCharacterElement::ToggleFavourite)
+        .Raises("OnFavouriteSet", &MenuCharacterElement::OnFavouriteSet)
+        .Raises("OnElementRemoved", &MenuCharacterElement::OnElementRemoved);
 }
 
 void MenuCharacterElement::Init(CharacterController& newCharacter, int newMenuIndex, Sprite* favOnSprite,

@@ -23,6 +23,11 @@ void MenuManager::Describe(Description<MenuManager>& type) {
         .SceneOnly("loadingScreen", &Self::loadingScreen)
         .SceneOnly("resetButton", &Self::resetButton)
         .SceneOnly("defaultAnimationWoble", &Self::defaultAnimationWoble)
+        .Designers("ChangeMenuToPreset", &Self::ChangeMenuToPreset)
+        .Designers("ChangeToGamePlay", &Self::ChangeToGamePlay)
+        .Designers("ChangeToResetOnly", &Self::ChangeToResetOnly)
+        .Designers("ChangeToOptionsOnly", &Self::ChangeToOptionsOnly)
+        .Designers("ChangeToDisabled", &Self::ChangeToDisabled)
         .Designers("SaveAll", &Self::SaveAll)
         .Designers("LoadAll", &Self::LoadAll)
         .Designers("SaveAndHideAll", &Self::SaveAndHideAll);

@@ -53,7 +53,10 @@ void MenuReset::Describe(Description<MenuReset>& type) {
     type.Extends<Component>()
         .SceneOnly("holdLength", &MenuReset::holdLength)
         .SceneOnly("audioClip", &MenuReset::audioClip)
-        .SceneOnly("audioVolume", &MenuReset::audioVolume);
+        .SceneOnly("audioVolume", &MenuReset::audioVolume)
+        .Raises("OnResetBegin", &MenuReset::OnResetBegin)
+        .Raises("OnRestInterrupt", &MenuReset::OnRestInterrupt)
+        .Raises("OnResetEnd", &MenuReset::OnResetEnd);
 }
 
 void MenuReset::OnCreated() {

@@ -22,6 +22,8 @@ void RoomManager::Describe(Description<RoomManager>& type) {
     type.Extends<ManagerBase>()
         .SceneOnly("StartRoom", &RoomManager::StartRoom)
         .SceneOnly("Rooms", &RoomManager::Rooms)
+        .Designers("GoToRoom",
+                   static_cast<bool (RoomManager::*)(Room*, float, float)>(&RoomManager::GoToRoom))
         .Designers("GoToMainMenu", &RoomManager::GoToMainMenu)
         .Designers("GoToEntrance", &RoomManager::GoToEntrance)
         .Raises("OnRoomsInitialized", &RoomManager::OnRoomsInitialized)

@@ -62,6 +62,17 @@ void SetSpritesActive(TransformOf object, bool active) {
         sprite->GetGameObject().SetActive(active);
 }
 
+int IndexOnGameObject(const Component& component) {
+    const auto all = component.GetGameObject().GetComponents<Component>();
+    return static_cast<int>(std::ranges::find(all, &component) - all.begin());
+}
+
+Transform& NeedChild(TransformOf object, std::size_t index) {
+    const std::vector<Transform*>& children = object->GetChildren();
+    if (index < children.size()) return *children[index];
+    throw std::logic_error("Child " + std::to_string(index + 1) + " of " + object->GetName() + " is missing");
+}
+
 Transform* GetNthParent(const Transform& transform, int nth) {
     Transform* parent = transform.GetParent();
     for (; parent && nth > 1; --nth) parent = parent->GetParent();

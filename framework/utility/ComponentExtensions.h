@@ -41,6 +41,9 @@ void SetNullParent(TransformOf object);
 // Every object that has a sprite, from this one down.
 void SetSpritesActive(TransformOf object, bool active);
 
+int IndexOnGameObject(const Component& component);  // among all components of its object
+
+Transform& NeedChild(TransformOf object, std::size_t index);   // a missing one is an error that tells whose
 Transform* GetNthParent(const Transform& transform, int nth);  // 1 and all below: the direct parent
 
 template <class T>
@@ -68,6 +71,15 @@ T* GetFirstComponentInParent(TransformOf object, const ComponentFilter<T>& isOk)
     for (const GameObject* holder = &object->GetGameObject(); holder; holder = holder->GetParent())
         if (T* found = GetComponentWhere(*holder, isOk)) return found;
     return nullptr;
+}
+// Its own first, then those of what holds it; of active objects only.
+template <class T>
+std::vector<T*> GetComponentsInParent(TransformOf object) {
+    std::vector<T*> all;
+    for (const GameObject* holder = &object->GetGameObject(); holder; holder = holder->GetParent())
+        if (holder->IsActiveInHierarchy())
+            std::ranges::copy(holder->GetComponents<T>(), std::back_inserter(all));
+    return all;
 }
 template <class T>
 std::vector<T*> FindAllComponentsOfTypeRecursive(TransformOf object, const ComponentFilter<T>& isOk = {}) {

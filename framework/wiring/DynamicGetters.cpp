@@ -57,6 +57,11 @@ Value DynamicGetComponent::GetObject() {
     return {};
 }
 
+bool DynamicGetComponent::ShouldShow(const Type& type) const {
+    return type.Is(getComponentIn == GetComponentInType::Runner ? TypeOf<ManagerBase>()
+                                                                : TypeOf<Component>());
+}
+
 void DynamicGetObject::Describe(Description<DynamicGetObject>& type) {
     type.Extends<DynamicEventParameter>().Saved("objectProvider", &DynamicGetObject::objectProvider);
 }

@@ -15,6 +15,7 @@ public:
     Value GetObject() override;
     const Type* GetObjectType() override { return serializableType; }
     void SetTarget(Transform* newTarget) { target = newTarget; }
+    bool ShouldShow(const Type& type) const;  // whether it can find such things
 
     Ref<Transform> target;  // its own, when nothing else is said
     Array<ModuleHierarchyExplorer> hierarchyExplorers;

@@ -174,6 +174,10 @@ bool RawConditions::Block::Check(GameObject* source, GameObject* target) const {
     return Check(source, target, result);
 }
 
+void RawConditions::Module::AddConditions(const Array<Text>& more) {
+    conditions.insert(conditions.end(), more.begin(), more.end());
+}
+
 bool RawConditions::Module::Check(GameObject* source, GameObject* target, Transform*& result) const {
     result = nullptr;
     return std::ranges::all_of(conditions, [&](const std::string& condition) {

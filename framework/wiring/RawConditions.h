@@ -12,6 +12,7 @@ public:
         static constexpr TypeName Stored{"Extensions", "Framework.Extensions.RawConditions+Module"};
         static void Describe(Description<Module>& type);
         bool Check(GameObject* source, GameObject* target, Transform*& result) const;
+        void AddConditions(const Array<Text>& more);
 
         Array<Text> conditions = None;
     };

@@ -19,7 +19,9 @@ void DailyGiftSkin::Describe(Description<DailyGiftSkin>& type) {
         .Saved("tweenToTarget", &DailyGiftSkin::tweenToTarget)
         .Saved("GiftGivenStart", &DailyGiftSkin::GiftGivenStart)
         .Saved("ItemSkinned", &DailyGiftSkin::ItemSkinned)
-        .Saved("_skinableItem", &DailyGiftSkin::_skinableItem);
+        .Saved("_skinableItem", &DailyGiftSkin::_skinableItem)
+        .Raises("OnGiftGivenStart", &DailyGiftSkin::OnGiftGivenStart)
+        .Raises("OnItemSkined", &DailyGiftSkin::OnItemSkined);
 }
 
 // A save cut its flight short.

@@ -31,12 +31,23 @@ void EnvironmentManager::Describe(Description<EnvironmentManager>& type) {
         .Saved("isDaytime", &Self::isDaytime)
         .Saved("lightIntensity", &Self::lightIntensity)
         .Designers("Swap", &Self::Swap)
+        .Designers("SetToDaytime", &Self::SetToDaytime)
+        .Designers("SetToNighttime", &Self::SetToNighttime)
+        .Designers("SetDayNight", &Self::SetDayNight)
+        .Designers("SetNightColor", &Self::SetNightColor)
+        .Designers("SetLightIntensity", &Self::SetLightIntensity)
         .Designers("StartRain", &Self::StartRain)
         .Designers("StopRain", &Self::StopRain)
         .Designers("StartSnow", &Self::StartSnow)
         .Designers("StopSnow", &Self::StopSnow)
         .Designers("StartParticle", &Self::StartParticle)
-        .Designers("StopParticle", &Self::StopParticle);
+        .Designers("StopParticle", &Self::StopParticle)
+        .Raises("onDaytimeChanging", &Self::onDaytimeChanging)
+        .Raises("onDaytimeChanged", &Self::onDaytimeChanged)
+        .Raises("onRainStart", &Self::onRainStart)
+        .Raises("onRainStop", &Self::onRainStop)
+        .Raises("onSnowStart", &Self::onSnowStart)
+        .Raises("onSnowStop", &Self::onSnowStop);
 }
 
 void EnvironmentManager::HandleStart(ManagerRunner& runner) {
@@ -107,6 +118,9 @@ Routine EnvironmentManager::Change(Light light) {
     Material::worldColor = light.gradient.At(night);
     onDaytimeChanged();
 }
+
+Color EnvironmentManager::GetNightColor() const { return Material::worldColor; }
+void EnvironmentManager::SetNightColor(Color color) { Material::worldColor = color; }
 
 // Nothing is darkened while a room is saved.
 void EnvironmentManager::RoomSaving(Room*) {

@@ -21,6 +21,12 @@ public:
     void SetToNighttime(float transition = -1, bool force = false);
     void SetDayNight(bool toDay, float transition = -1, bool force = false, bool updateIsDaytime = true);
 
+    // What all pictures are darkened by, until the next change, door or save.
+    Color GetNightColor() const;
+    void SetNightColor(Color color);
+    float GetLightIntensity() const { return lightIntensity; }
+    void SetLightIntensity(float intensity) { lightIntensity = intensity; }
+
     bool IsRaining() const;
     bool IsSnowing() const;
     void StartRain(bool force = false);

@@ -15,7 +15,11 @@ void Skin::Describe(Description<Skin>& type) {
         .Saved("SkinReceived", &Skin::SkinReceived)
         .Saved("SkinChanged", &Skin::SkinChanged)
         .Saved("_currentIndex", &Skin::_currentIndex)
-        .Saved("_skinsReceived", &Skin::_skinsReceived);
+        .Saved("_skinsReceived", &Skin::_skinsReceived)
+        .Designers("Show", static_cast<void (Skin::*)()>(&Skin::Show))
+        .Designers("Show", static_cast<void (Skin::*)(const SkinTag*)>(&Skin::Show))
+        .Raises("OnSkinReceived", &Skin::OnSkinReceived)
+        .Raises("OnSkinChanged", &Skin::OnSkinChanged);
 }
 
 void Skin::OnFirstFrame() {

@@ -11,7 +11,10 @@ void SkinController::Describe(Description<SkinController>& type) {
         .SceneOnly("skinPreviewIcon", &Self::skinPreviewIcon)
         .SceneOnly("ShowNextSkin", &Self::ShowNextSkin)
         .SceneOnly("ShowPreviousSkin", &Self::ShowPreviousSkin)
-        .SceneOnly("SkinSelected", &Self::SkinSelected);
+        .SceneOnly("SkinSelected", &Self::SkinSelected)
+        .Raises("OnShowNextSkin", &Self::OnShowNextSkin)
+        .Raises("OnShowPreviousSkin", &Self::OnShowPreviousSkin)
+        .Raises("OnSkinSelected", &Self::OnSkinSelected);
 }
 
 void SkinController::SetItemSkins(ItemSkins itemSkins, int currentlyActiveSkin) {

@@ -20,7 +20,11 @@ void SkinsManager::Describe(Description<SkinsManager>& type) {
     type.Extends<ManagerBase>()
         .SceneOnly("EnableSkins", &SkinsManager::EnableSkins)
         .SceneOnly("data", &SkinsManager::data)
-        .SceneOnly("skinController", &SkinsManager::skinController);
+        .SceneOnly("skinController", &SkinsManager::skinController)
+        .Raises("OnSkinCheck", &SkinsManager::OnSkinCheck)
+        .Raises("OnSkinSelected", &SkinsManager::OnSkinSelected)
+        .Raises("OnControllerEnabled", &SkinsManager::OnControllerEnabled)
+        .Raises("OnControllerDisabled", &SkinsManager::OnControllerDisabled);
 }
 
 void SkinsManager::HandleStart(ManagerRunner& runner) {
@@ -30,6 +34,10 @@ void SkinsManager::HandleStart(ManagerRunner& runner) {
     _roomManager->OnRoomLoaded += {this, &SkinsManager::RoomLoaded};
     _roomManager->OnRoomBeforeSave += {this, &SkinsManager::RoomSaving};
     _roomManager->OnRoomDropped += {this, &SkinsManager::RoomSaving};
+}
+
+Array<SkinData> SkinsManager::GetSkins() const {
+    return EnableSkins && data ? Array<SkinData>(data->skins.begin(), data->skins.end()) : Array<SkinData>();
 }
 
 // Where a tag stands twice, the last entry tells the look and the first the icon.

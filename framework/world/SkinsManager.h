@@ -31,8 +31,9 @@ public:
     int GetOrder() const override { return ManagerOrder::SKINS_MANAGER; }
     void HandleStart(ManagerRunner& runner) override;
 
+    Array<SkinData> GetSkins() const;                   // none also while looks are switched off
     int GetSkinIndex(const SkinTag* tag) const;         // -1: there is no such look
-    const SkinData* GetSkin(const SkinTag* tag) const;  // none also while looks are switched off
+    const SkinData* GetSkin(const SkinTag* tag) const;  // the same
     Array<Ref<Sprite>> GetSprites(const SkinTag* tag) const;
     Sprite* GetIcon(const SkinTag* tag) const;
 

@@ -32,13 +32,16 @@ bool ActionModuleAudioControl::IsReady(Transform& target) {
     return true;
 }
 
-void ActionModuleAudioControl::Change(Transform&, ActionWay way) {
+void ActionModuleAudioControl::Change(Transform& target, ActionWay way) {
     const bool plays = (way == ActionWay::Execute) != inversed;
-    if (plays) {
-        fade ? controller->FadeIn(fadeDuration) : controller->Play(delay);
-    } else {
-        fade ? controller->FadeOut(FadeOutDuration) : controller->Stop();
-    }
+    plays ? PlaySound(target) : StopSound(target);
+}
+
+void ActionModuleAudioControl::PlaySound(Transform& target) {
+    if (IsReady(target)) fade ? controller->FadeIn(fadeDuration) : controller->Play(delay);
+}
+void ActionModuleAudioControl::StopSound(Transform& target) {
+    if (IsReady(target)) fade ? controller->FadeOut(FadeOutDuration) : controller->Stop();
 }
 
 void ActionModuleAudioControl::SetAudioClip(Transform* target, AudioClip* newClip) {

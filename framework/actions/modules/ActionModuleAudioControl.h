@@ -8,6 +8,9 @@ public:
     static constexpr TypeName Stored{"Modules", "Framework.ActionModules.ActionModuleAudioControl"};
     static void Describe(Description<ActionModuleAudioControl>& type);
 
+    // The two halves of a command, without one.
+    void PlaySound(Transform& target);
+    void StopSound(Transform& target);
     void SetAudioClip(Transform* target, AudioClip* newClip);
 
     Ref<AudioClip> clip;

@@ -12,6 +12,10 @@ void ActionModuleGameObjectSwap::Describe(Description<ActionModuleGameObjectSwap
         .Saved("RevertEnd", &ActionModuleGameObjectSwap::RevertEnd);
 }
 
+void ActionModuleGameObjectSwap::Init(Transform& target) {
+    if (!std::exchange(inited, true) && !targetGameObject) targetGameObject = &target.GetGameObject();
+}
+
 void ActionModuleGameObjectSwap::Execute(Transform* target, Transform* swap) {
     if (!Take(target, swap)) return;
     OnExecuteStart();

@@ -7,6 +7,8 @@ public:
     static constexpr TypeName Stored{"Modules", "Framework.ActionModules.ActionModuleGameObjectSwap"};
     static void Describe(Description<ActionModuleGameObjectSwap>& type);
 
+    void Init(Transform& target);  // the first is what it shows, unless something is set
+
     // Objects that are given take the place of those that it has.
     void Execute(Transform* target = nullptr, Transform* swap = nullptr);
     void Revert(Transform* target = nullptr, Transform* swap = nullptr);
@@ -17,6 +19,8 @@ public:
     Ref<GameObject> targetGameObject, swapTargetGameObject;  // shown when it is reverted, and executed
 
 private:
+    bool inited = false;
+
     bool Take(Transform* target, Transform* swap);
     void Show(bool swapped);
 };

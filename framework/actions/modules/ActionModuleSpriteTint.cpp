@@ -19,22 +19,25 @@ bool ActionModuleSpriteTint::IsReady(Transform& newTarget) {
 
 void ActionModuleSpriteTint::Change(Transform&, ActionWay way) {
     const bool executes = way == ActionWay::Execute;
-    const Color color = executes ? executeValue : revertValue;
+    Tint(executes ? executeValue : revertValue, GetTiming().duration, GetTiming().GetDelay(way));
+    if (!renderers.empty() && renderers[0]) return EndWith(tweens.front());
+    Log::Error("Something went wrong with ActionModuleSpriteTint " +
+                   std::string(executes ? "Execute" : "Revert") + " on " +
+                   (debugGO ? debugGO->GetName() : ""),
+               debugGO);
+    End();
+}
+
+void ActionModuleSpriteTint::Tint(Color color, float duration, float delay) {
+    for (const Tween& tween : std::exchange(tweens, {})) tween.Kill();
     for (SpriteRenderer* renderer : renderers) {
         if (!renderer) continue;
         const Color own = renderer->color;
         const Color goal = mode == Mode::ColorOnly   ? Color{color.r, color.g, color.b, own.a}
                            : mode == Mode::AlphaOnly ? Color{own.r, own.g, own.b, color.a}
                                                      : color;
-        const Tween tween = Delayed(TweenColor(*renderer, goal, GetTiming().duration));
-        if (renderer == renderers[0]) EndWith(tween);
+        tweens.push_back(TweenColor(*renderer, goal, duration).After(delay));
     }
-    if (!renderers.empty() && renderers[0]) return;
-    Log::Error("Something went wrong with ActionModuleSpriteTint " +
-                   std::string(executes ? "Execute" : "Revert") + " on " +
-                   (debugGO ? debugGO->GetName() : ""),
-               debugGO);
-    End();
 }
 
 void ActionModuleSpriteTint::HaltTweens(bool finish) {

@@ -15,6 +15,8 @@ public:
           revertValue(revertColor),
           recursive(recursive) {}
 
+    void Tint(Color color, float duration, float delay);  // the present target, without a command
+
     Mode mode = Mode::ColorAndAlpha;
     Color executeValue{0, 1, 0, 1}, revertValue = Color::White();
     bool recursive = false;  // all sprites below the target, not only the first

@@ -34,6 +34,11 @@ Vector2 ActionModuleTransformCurves::Module::GetGoal(ActionWay way) const {
     return executes ? value : origin;
 }
 
+bool ActionModuleTransformCurves::Module::UseOnlyX() const {
+    return type == AnimationType::Rotation || type == AnimationType::LocalRotation ||
+           type == AnimationType::UniformScale;
+}
+
 void ActionModuleTransformCurves::Change(Transform& target, ActionWay way) {
     bool isFirst = true;
     for (Module& module : modules) {

@@ -7,6 +7,7 @@
 class ActionModuleTransformCurves : public ActionModule {
 public:
     enum class AnimationType { Position, LocalPosition, Rotation, LocalRotation, UniformScale, FreeScale };
+    enum class AnimationTrigger { OnExecuteAndRevert, OnExecuteOnly, OnRevertOnly };  // for designers' notes
 
     struct Curves {
         static constexpr TypeName Stored{"Modules",
@@ -22,6 +23,7 @@ public:
         static void Describe(Description<Module>& type);
 
         Vector2 GetGoal(ActionWay way) const;
+        bool UseOnlyX() const;  // of its value
 
         bool enabled = true;
         AnimationType type = AnimationType::Position;
@@ -61,3 +63,7 @@ inline constexpr auto EnumerationOf<ActionModuleTransformCurves::AnimationType> 
                                                                                        {"LocalRotation", 3},
                                                                                        {"UniformScale", 4},
                                                                                        {"FreeScale", 5}});
+template <>
+inline constexpr auto EnumerationOf<ActionModuleTransformCurves::AnimationTrigger> =
+    Enumeration({"Modules", "Framework.ActionModules.ActionModuleTransformCurves+AnimationTrigger"},
+                {{"OnExecuteAndRevert", 0}, {"OnExecuteOnly", 1}, {"OnRevertOnly", 2}});

@@ -70,6 +70,7 @@ TEST_F(EventBridges, RefuseMoreThanTheyCanKeep) {
     radio.noise(1, 2, 3, 4, 5);
     EXPECT_EQ(radio.counted, 0);
     EXPECT_TRUE(log.Has(LogLevel::Info, "Event have too manny params"));
+    EXPECT_TRUE(log.Has(LogLevel::Warning, "radio (Radio) has no event silence"));
 }
 
 TEST_F(EventBridges, PassTheSenderOn) {

@@ -105,6 +105,11 @@ TEST_F(FrameworkEvents, PassTheirOwnValuesWhereAListenerWantsThem) {
     EXPECT_EQ(lamp.watched, &other.GetTransform());
     EXPECT_EQ(lamp.time, 5);
 
+    received.listeners[0].RemoveRemap(1);  // which has none
+    received.listeners[0].RemoveRemap(0);
+    received(&other.GetTransform());
+    EXPECT_EQ(lamp.watched, &supplier);
+
     FrameworkEventVector2 moved;
     moved.listeners = {{&lamp, "Move", {Vector2{1, 1}}}};
     moved.listeners[0].SetRemap(0, 0);

@@ -109,7 +109,7 @@ TEST_F(Taps, AJuiceMachineFillsCups) {
     Diary& diary = object.AddComponent<Diary>();
     diary.Follow("begins", blue.BeginPouring);
     diary.Follow("ends", blue.OnEndPouring);
-    blue.TogglePouring();
+    machine.TogglePouring(1);
     EXPECT_EQ(diary.lines, (std::vector<std::string>{"begins", "ends"}));
 
     // What is thrown away leaves the stream behind.

@@ -62,6 +62,8 @@ TEST_F(ComponentHelpers, SearchObjectsAndScenesAlike) {
     EXPECT_EQ(FindComponent(scene, isOdd), groups[0]);
     EXPECT_EQ(GetComponentWhere(middle, isOdd), groups[2]);
     EXPECT_EQ(GetFirstComponentInParent(*groups[3], isOdd), groups[2]);
+    EXPECT_EQ(GetComponentsInParent<SortingGroup>(low), std::vector{groups[0]});
+    EXPECT_EQ(IndexOnGameObject(*groups[2]), IndexOnGameObject(*groups[1]) + 1);
     EXPECT_TRUE(FindComponents<SortingGroup>(nullptr).empty());
     EXPECT_EQ(FindComponent<SortingGroup>(nullptr), nullptr);
 
