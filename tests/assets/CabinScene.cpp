@@ -79,6 +79,21 @@ TEST_F(CabinScene, NobodyReachesThroughTheSlidingDoor) {
     EXPECT_NE(HolderOf("boat"), "Upper Left");
 }
 
+TEST_F(CabinScene, AMouseLivesBehindTheSlidingDoor) {
+    const Vector2 mouse = PositionOf(Find("Mouse"));
+    const auto hops = [&] {
+        Tap(mouse, 0.1f);
+        const bool isUp = PositionOf(Find("Mouse")).y > mouse.y + 0.1f;
+        Play(2);
+        return isUp;
+    };
+    EXPECT_FALSE(hops());  // that opened the door
+    EXPECT_TRUE(hops());
+    StartAnew();
+    EXPECT_TRUE(hops());
+    EXPECT_EQ(PositionOf(Find("Mouse")).y, mouse.y);
+}
+
 TEST_F(CabinScene, TheOwlCountsToThree) {
     std::string doors;
     for (int press = 1; press <= 7; ++press) {
