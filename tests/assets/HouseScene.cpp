@@ -1,7 +1,9 @@
 #include "engine/drawing/SpriteRenderer.h"
+#include "framework/effects/ParticleSystemEntity.h"
 #include "framework/rooms/RoomNavigator.h"
 #include "framework/rooms/RoomSpawnPoint.h"
 #include "framework/utility/ComponentExtensions.h"
+#include "framework/world/EnvironmentManager.h"
 #include "tests/assets/RealHouse.h"
 
 namespace {
@@ -52,9 +54,38 @@ TEST_F(HouseScene, WhoGoesThroughADoorSeesWhereThingsArrive) {
             Doors().at(i)->LoadRoom(0);
             Play(1);
             const RoomSpawnPoint* arrival = RoomSpawnPoint::FindFor(room);
-            if (!arrival) continue;  // nobody carries anything out of the menu
+            ASSERT_TRUE(arrival) << "from " << room->GetName() << " to " << WhereAmI();
             EXPECT_TRUE(Camera::GetMain()->GetView().Contains(arrival->GetTransform().GetPosition()))
                 << "from " << room->GetName() << " to " << WhereAmI();
         }
+    }
+}
+
+TEST_F(HouseScene, WhatIsSeenFromOutsideAnswersATap) {
+    const auto& weather = *ManagerRunner::Find<EnvironmentManager>();
+    const auto tap = [](const std::string& thing) { Tap(PositionOf(Find(thing))); };
+    EXPECT_FALSE(Find("Guest").IsActiveInHierarchy());
+    tap("house-window");
+    EXPECT_TRUE(Find("Guest").IsActiveInHierarchy());
+    tap("leafy-tree");
+    EXPECT_TRUE(Find("Leaves").GetComponent<ParticleSystemEntity>()->IsPlaying());
+    tap("rain-cloud");
+    EXPECT_TRUE(weather.IsRaining());
+    tap("rain-cloud");
+    tap("snow-cloud");
+    EXPECT_TRUE(weather.IsSnowing() && !weather.IsRaining());
+    GoTo("playroom");
+    EXPECT_FALSE(weather.IsSnowing());
+}
+
+TEST_F(HouseScene, WhoStandsBeforeItIsCarriedInside) {
+    Hold(PositionOf(Find("neighbour-boy")) + Vector2{0, 2}, {0, 3});
+    Play(3);
+    LetGo();
+    for (const char* room : {"playroom", "menu", "playroom"}) {
+        GoTo(room);
+        const Scene* scene = rooms->GetCurrentRoom()->GetSaveScene();
+        const auto boys = std::ranges::count(GetObjects(scene), "neighbour-boy", &GameObject::GetName);
+        EXPECT_EQ(boys, room == std::string("playroom")) << room;
     }
 }
