@@ -116,7 +116,7 @@ TEST_F(GladeScene, TheChameleonTakesOnTheColourOfEachCrown) {
         Vector2 last = PositionOf(Find("Chameleon"));
         See(last);
         Play(0.1f);  // the menus come along
-        for (int jump = 0; jump < 20; ++jump) {
+        for (int jump = 0; jump < 30; ++jump) {
             Tap(last);
             const Vector2 place = PositionOf(Find("Chameleon"));
             EXPECT_NE(place, last);

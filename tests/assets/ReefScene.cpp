@@ -166,7 +166,7 @@ TEST_F(ReefScene, WhoSitsInTheShellGetsTheNextTail) {
         Put(who, PositionOf(Find("Seat")) + Vector2{0, 1});
         ASSERT_EQ(HolderOf(who), "Seat");
         std::set<std::string> tails{TailOf(who)};
-        for (const char* button : {"Next", "Next", "Previous"}) {
+        for (const char* button : {"Next", "Next", "Next", "Previous"}) {
             press(button);
             tails.insert(TailOf(who));
         }
