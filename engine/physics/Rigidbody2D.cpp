@@ -117,7 +117,7 @@ void Rigidbody2D::Apply() {
 }
 
 void Rigidbody2D::Weigh() {
-    b2MassData sum{};
+    b2MassData sum{0, {0, 0}, 0};
     for (b2Fixture* fixture = body->GetFixtureList(); fixture; fixture = fixture->GetNext()) {
         const Convex& shape = Solver::ShapeOf(*fixture);
         Rect box = shape.GetBounds();
