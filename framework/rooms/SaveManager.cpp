@@ -14,6 +14,11 @@ constexpr const char *CommonSaveFileName = "/CommonSave.json",
                      *IdentifiersFileName = "/IdentifierManager.bin";
 constexpr const char* HalfReset = "/Reset.unfinished";
 
+static bool Exists(const std::string& path) {
+    std::error_code ignored;  // what can't be asked for isn't there
+    return files::exists(path, ignored);
+}
+
 void SaveManager::Describe(Description<SaveManager>& type) {
     type.Extends<ManagerBase>()
         .SceneOnly("UniqueSaveFileName", &SaveManager::UniqueSaveFileName)
@@ -37,16 +42,29 @@ const std::string& FrameworkDirectories::GetSharingPath(std::string_view groupNa
 }
 
 void SaveManager::HandleAwake(ManagerRunner& runner) {
-    sharingPath = FrameworkDirectories::GetSharingPath(GameGroup);
-    const std::string problem = Files::FindProblem(sharingPath);
-    haveAccessToSavePath = problem.empty();
-    if (!haveAccessToSavePath) Log::Info(GetTypeName() + " Cannot create sharing directory. " + problem);
+    ChooseFolder();
     if (cleanSave) DeleteSaveFiles();
     LoadJsonFiles();
     ManagerBase::HandleAwake(runner);
     auto text = [](bool flag) { return flag ? "True" : "False"; };
     Log::Info("##" + GetTypeName() + " HandleAwake. Save enabled: " + text(saveEnabled) +
               " . Reset save on close: " + text(cleanSave));
+}
+
+void SaveManager::ChooseFolder() {
+    sharingPath = FrameworkDirectories::GetSharingPath(GameGroup);
+    const std::string problem = Files::FindProblem(sharingPath);
+    haveAccessToSavePath = problem.empty();
+    if (!haveAccessToSavePath) Log::Info(GetTypeName() + " Cannot create sharing directory. " + problem);
+}
+
+// All changes hold together, so one folder that refuses keeps everything from being saved.
+std::string SaveManager::FindProblem() {
+    ChooseFolder();
+    for (const std::string& folder : {GetRoomsPath(), GetSharablesPath(), GetGamePath()})
+        if (const std::string problem = Files::FindProblem(folder); !problem.empty())
+            return folder + " can't be written (" + problem + ")";
+    return "";
 }
 
 std::string SaveManager::GetSharingDirectory() const {
@@ -56,7 +74,7 @@ std::string SaveManager::GetSharingDirectory() const {
 // Small JSON files
 
 void SaveManager::LoadJsonFiles() {
-    if (!files::exists(GetRecordPath())) Files::ReplaceText(GetRecordPath(), "{}");
+    if (!Exists(GetRecordPath())) Files::ReplaceText(GetRecordPath(), "{}");
     LoadCommon();
 }
 
@@ -87,8 +105,7 @@ bool SaveManager::SaveFilesModified() {
 }
 
 std::string SaveManager::GetSaveVersion() {
-    if (files::exists(GetSharingDirectory() + HalfReset))
-        return "half deleted";  // the next start does the rest
+    if (Exists(GetSharingDirectory() + HalfReset)) return "half deleted";  // the next start does the rest
     LoadCommon();
     if (Common.JsonSaveVersion == NeverStamped) SetSaveVersion(Application::GetVersion());
     return Common.JsonSaveVersion;
@@ -111,7 +128,7 @@ void SaveManager::ReadCustom(std::string_view key, nlohmann::json& json) const {
 }
 
 void SaveManager::SetAsideCustom(std::string_view key) const {
-    if (files::exists(GetCustomPath(key))) Files::SetAside(GetCustomPath(key));
+    if (Exists(GetCustomPath(key))) Files::SetAside(GetCustomPath(key));
 }
 
 // The numbers of saved objects
@@ -129,7 +146,7 @@ ObjectIdentifierManager SaveManager::LoadIdentifierManager() const {
     const std::string path = GetSharingDirectory() + IdentifiersFileName;
     std::istringstream stream(Files::ReadText(path));
     try {
-        if (files::exists(path)) return ObjectIdentifierManager::Load(stream);
+        if (Exists(path)) return ObjectIdentifierManager::Load(stream);
     } catch (const std::exception&) {
         Files::SetAside(path);
     }
@@ -138,7 +155,7 @@ ObjectIdentifierManager SaveManager::LoadIdentifierManager() const {
 
 bool SaveManager::DeleteSaveFiles() {
     const std::string root = GetSharingDirectory();
-    if (!files::exists(root)) {
+    if (!Exists(root)) {
         Log::Info("##" + GetTypeName() + " Can not delete save. Directory doesn't exist: " + sharingPath);
         return true;
     }
@@ -150,9 +167,16 @@ bool SaveManager::DeleteSaveFiles() {
     const std::string half = root + HalfReset, aside = root + Files::BeforeReset;
     std::error_code error;
     files::create_directory(half, error);
+    // Moving needs no more room than this folder. On a full disk it takes the place of what is missed least:
+    // what the last reset kept, and then the sounds, which every app has itself.
+    for (const std::string& dispensable : {aside, GetAudioClipsFolder()}) {
+        if (!error) break;
+        files::remove_all(dispensable, error);
+        files::create_directory(half, error);
+    }
     if (error) {
         Log::Warning(GetTypeName() + "##Can not delete save folder: " + error.message());
-        return true;
+        return false;
     }
     for (const std::string& path : {GetAudioClipsFolder(), GetGamePath(), GetRoomsPath(), GetSharablesPath(),
                                     GetTexturesFolder(), root + IdentifiersFileName}) {

@@ -27,6 +27,7 @@ public:
     int GetOrder() const override { return ManagerOrder::SAVE_MANAGER; }
     void HandleAwake(ManagerRunner& runner) override;
 
+    std::string FindProblem();  // what keeps this app from saving, or nothing; also before the start
     bool HaveAccessToSavePath() const { return haveAccessToSavePath; }
     std::string GetSharingDirectory() const;  // where all saves lie
     std::string GetRoomsPath() const { return GetSharingDirectory() + "/Rooms"; }
@@ -74,7 +75,7 @@ public:
     void SaveIdentifierManager(const ObjectIdentifierManager& identifiers, FileSandbox& sandbox) const;
     ObjectIdentifierManager LoadIdentifierManager() const;
 
-    bool DeleteSaveFiles();  // false while another app has them
+    bool DeleteSaveFiles();  // false when they stay, as while another app has them
 
     Text UniqueSaveFileName = "GameData.json", GameName = "TempName", GameGroup = "TempGroup";
     bool saveEnabled = false;
@@ -86,6 +87,7 @@ private:
     std::string NameRoomFile(int roomIdentifier, std::string_view extension) const {
         return GetRoomsPath() + "/" + std::to_string(roomIdentifier) + std::string(extension);
     }
+    void ChooseFolder();
     void LoadCommon();
     void SaveCommon() const;
     std::string GetCustomPath(std::string_view key) const {

@@ -26,7 +26,7 @@ public:
     void AddToRecord(const nlohmann::json& facts);  // what it knows besides stays
 
     void ForgetChanges();  // those of another app count
-    bool Delete();         // false while another app has the files
+    bool Delete();         // false when the files stay, as while another app has them
 
     Ref<SaveManager> saves;  // knows where they lie
     FileSandbox sandbox;

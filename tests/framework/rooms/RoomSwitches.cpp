@@ -1,6 +1,9 @@
+#include <sched.h>
+#include <sys/mount.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include "engine/device/Files.h"
 #include "engine/device/StoredSettings.h"
 #include "framework/core/PlacementCollider.h"
 #include "framework/rooms/RoomNavigator.h"
@@ -375,9 +378,15 @@ TEST_F(House, AResetThatWasKilledGoesOnAtTheNextStart) {
     EXPECT_EQ(Toys(), "ball cup ");
 }
 
-// Whenever the reset was killed, and although a house was played in since.
+// Whenever the reset was killed, and although a house was played in since. The lines that the first page has
+// for it are run as they stand there.
 TEST_F(House, WhatAResetDeletedCanBeBroughtBack) {
-    const std::filesystem::path saves = folder / "data/TempGroup", app = folder / "data/app/files";
+    const std::filesystem::path saves = folder / "data/TempGroup", home = folder / "home";
+    std::filesystem::create_directories(home / ".local/share");
+    std::filesystem::create_directory_symlink(folder, home / ".local/share/PlayWorld");
+    const std::string page = Files::ReadText("README.md"), lines = page.substr(page.find("```bash\n") + 8);
+    Write("bring-back", lines.substr(0, lines.find("```")));
+    const std::string bringBack = "HOME=" + home.string() + " bash -e " + (folder / "bring-back").string();
     static int changesLeft;
     for (int changes = 0; changes < 8; ++changes) {
         SCOPED_TRACE(changes);
@@ -399,14 +408,47 @@ TEST_F(House, WhatAResetDeletedCanBeBroughtBack) {
         GoTo("kitchen");
         EXPECT_NEAR(FindToy("cup")->GetTransform().GetPosition().x, -2, 0.01f);
         Engine::Pause();
-        for (const auto& place : {saves, app})
-            for (const auto& file : std::filesystem::directory_iterator(place / "BeforeReset")) {
-                std::filesystem::remove_all(place / file.path().filename());
-                std::filesystem::rename(file, place / file.path().filename());
-            }
+        ASSERT_EQ(std::system(bringBack.c_str()), 0);
         Start();
         GoTo("kitchen");
         EXPECT_NEAR(FindToy("cup")->GetTransform().GetPosition().x, -6, 0.01f);
+    }
+}
+
+// Not even a folder finds room there, unless something goes.
+TEST_F(House, AResetOnAFullDiskLeadsIntoANewHouse) {
+    const std::filesystem::path disk = folder / "data";
+    std::filesystem::create_directory(disk);
+    if (unshare(CLONE_NEWNS) != 0 || mount(nullptr, "/", nullptr, MS_REC | MS_PRIVATE, nullptr) != 0 ||
+        mount("small", disk.c_str(), "tmpfs", 0, "nr_inodes=100") != 0)
+        GTEST_SKIP() << "Only root can have a disk of its own";
+    errorsExpected = true;  // there is no room for other folders
+    for (const bool wasResetBefore : {false, true}) {
+        SCOPED_TRACE(wasResetBefore);
+        Start();
+        FindToy("cup")->GetTransform().SetPosition({-6, 0.5f});
+        GoTo("garden");
+        for (int i = 0; std::ofstream(disk / std::to_string(i)); ++i) continue;
+        rooms->ResetAllRooms();
+        Play(3);
+        for (int i = 0; std::filesystem::remove(disk / std::to_string(i)); ++i) continue;
+        GoTo("kitchen");
+        EXPECT_NEAR(FindToy("cup")->GetTransform().GetPosition().x, -2, 0.01f);
+        EXPECT_TRUE(std::filesystem::exists(disk / "TempGroup/BeforeReset/Rooms"));
+    }
+    umount2(disk.c_str(), MNT_DETACH);
+}
+
+// A link to itself is a folder that nobody can use, be it as root.
+TEST_F(House, OneFolderThatCantBeWrittenIsNamedBeforeTheStart) {
+    for (const std::string name : {"Rooms", "SharableObjects", "TempName"}) {
+        const std::filesystem::path saves = folder / "data/TempGroup";
+        std::filesystem::remove_all(saves);
+        std::filesystem::create_directories(saves);
+        std::filesystem::create_symlink(name, saves / name);
+        Start();
+        EXPECT_EQ(WhereAmI(), "kitchen");
+        EXPECT_NE(ManagerRunner::Find<SaveManager>()->FindProblem().find(name), std::string::npos);
     }
 }
 
