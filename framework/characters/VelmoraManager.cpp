@@ -79,8 +79,9 @@ void VelmoraManager::Load() {
 }
 
 void VelmoraManager::Save() {
-    if (saveManager && !saveManager->SaveCustom(SAVE_KEY, usedFishTails).empty())
-        Log::Error("Couldn't save the used tails of VelmoreManager!", this);
+    const bool isRefused = saveManager && !saveManager->SaveCustom(SAVE_KEY, usedFishTails).empty();
+    if (isRefused && !wasRefused) Log::Error("Couldn't save the used tails of VelmoreManager!", this);
+    wasRefused = isRefused;
 }
 
 // Who gets one

@@ -70,5 +70,5 @@ private:
     CharacterFishTail* GetRandomFishTail(CharacterAge age) const;
 
     Ref<SaveManager> saveManager;
-    bool autoSave = false;
+    bool autoSave = false, wasRefused = false;
 };

@@ -3,6 +3,8 @@
 #include "engine/Log.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "framework/core/Draggable.h"
+#include "framework/core/ManagerRunner.h"
+#include "framework/rooms/RoomManager.h"
 #include "framework/utility/ComponentExtensions.h"
 
 namespace {
@@ -75,6 +77,10 @@ void CameraCapture::Capture(Draggable* draggable, ColorFormat format, float qual
     photos.emplace_back(photo);
     renderer->sprite = photo;
     Release(replaced);
+    // What hangs in a room goes with it.
+    if (auto* rooms = ManagerRunner::Find<RoomManager>())
+        for (Object* made : std::initializer_list<Object*>{photo, photo->GetTexture()})
+            rooms->GetSavedWorld().assets.Own(*made);
 }
 
 void CameraCapture::Release(Sprite* replaced) {

@@ -56,7 +56,7 @@ void SavedWorld::OpenAssets() {
     RuntimeAssetDatabase::Providers stores;
     AddStore<AudioClipAssetProvider>(stores, saves->GetAudioClipsFolder());
     AddStore<TextureAssetProvider>(stores, saves->GetTexturesFolder());
-    assets = RuntimeAssetDatabase(std::move(stores));
+    assets.BeginAnew(std::move(stores));
     assets.LockData();
 }
 

@@ -1,5 +1,6 @@
 #include "serializer/engine/DiskAssetProvider.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <utility>
@@ -69,11 +70,23 @@ void DiskAssetProvider::FindRecords() {
         records[runtimeIdentifier] = {end + HeadSize, length};
         end += HeadSize + length;
     }
-    if (end < size) Log::Warning(path + " is whole only up to " + std::to_string(end) + ": the rest is lost");
+    if (end == size) return;
+    Log::Warning(path + " is whole only up to " + std::to_string(end) + ": the rest is lost");
+    CutOff();
+}
+
+// What a broken write left behind the last whole record.
+void DiskAssetProvider::CutOff() const {
+    std::error_code ignored;
+    std::filesystem::resize_file(path, end, ignored);
 }
 
 void DiskAssetProvider::SaveAsset(Object& asset, std::uint32_t runtimeIdentifier) {
     if (!records.contains(runtimeIdentifier)) waiting.try_emplace(runtimeIdentifier, &asset);
+}
+
+bool DiskAssetProvider::IsWaiting(const Object& asset) const {
+    return std::ranges::any_of(waiting, [&](const auto& entry) { return entry.second == &asset; });
 }
 
 // What fails is forgotten until a save mentions it again.
@@ -90,7 +103,6 @@ void DiskAssetProvider::SaveChanges() {
     }
 }
 
-// Over what a broken write may have left behind the last whole record.
 void DiskAssetProvider::Append(Object& asset, std::uint32_t runtimeIdentifier) {
     SerializationWriter record;
     record.WriteUInt(runtimeIdentifier);
@@ -100,12 +112,12 @@ void DiskAssetProvider::Append(Object& asset, std::uint32_t runtimeIdentifier) {
     record.WriteIntAt(4, length);
     record.WriteIntAt(8, dataStart - HeadSize);
 
-    std::filesystem::resize_file(path, end);
     std::ofstream stream(path, std::ios::in | std::ios::binary);  // "in" keeps what is there
     stream.seekp(end);
     record.CopyTo(stream);
     stream.close();
     if (!stream) {
+        CutOff();
         if (!std::exchange(hasComplained, true)) Log::Error(path + " can't be written");
         return;
     }

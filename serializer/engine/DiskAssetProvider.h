@@ -25,7 +25,7 @@ public:
     void SaveAsset(Object& asset, std::uint32_t runtimeIdentifier);  // it waits, unless the file has it
     bool SaveNextChange();  // writes one of those that wait; false when none does or none can be written
     void SaveChanges();     // writes all
-    bool IsWaiting(std::uint32_t runtimeIdentifier) const { return waiting.contains(runtimeIdentifier); }
+    bool IsWaiting(const Object& asset) const;
 
     // A new object, or the very one that still waits. None when the file lacks it, or what it has is broken.
     Object* LoadAsset(std::uint32_t runtimeIdentifier);
@@ -45,6 +45,7 @@ private:
 
     bool TryToOpen();
     void FindRecords();
+    void CutOff() const;
     void Append(Object& asset, std::uint32_t runtimeIdentifier);
 
     std::string path;

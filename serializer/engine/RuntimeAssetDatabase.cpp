@@ -59,6 +59,12 @@ private:
 
 }  // namespace
 
+void RuntimeAssetDatabase::BeginAnew(Providers providers) {
+    RuntimeAssetDatabase next(std::move(providers));
+    next.owned = std::move(owned);  // some of it is still in use
+    *this = std::move(next);
+}
+
 bool RuntimeAssetDatabase::AddContainerData(std::span<const Assets::Entry> container,
                                             ObjectIdentifierManager& identifiers) {
     bool isAnyNew = false;
@@ -132,7 +138,7 @@ Object* RuntimeAssetDatabase::GetDiskAssetFromRuntimeIdentifier(const Type& type
     if (IsInMemory(runtimeIdentifier)) return diskAssets[runtimeIdentifier];
     DiskAssetProvider* provider = FindProvider(type);
     Object* asset = provider ? provider->LoadAsset(runtimeIdentifier) : nullptr;
-    if (asset && !provider->IsWaiting(runtimeIdentifier)) AddDiskAsset(*asset, runtimeIdentifier);
+    if (asset && !provider->IsWaiting(*asset)) AddDiskAsset(*asset, runtimeIdentifier);
     return asset;
 }
 
@@ -153,11 +159,15 @@ Object& RuntimeAssetDatabase::MakeStandIn(const Type& type, std::uint32_t runtim
     return standIn;
 }
 
+bool RuntimeAssetDatabase::IsWaiting(const Object& object) const {
+    return std::ranges::any_of(assetProviders, [&](auto& provider) { return provider->IsWaiting(object); });
+}
+
 void RuntimeAssetDatabase::DestroyUnused() {
     AssetsInUse inUse(owned);
     std::erase_if(owned, [&](const auto& entry) {
         const auto& [instanceId, object] = entry;
-        if (object && inUse.Contains(*object)) return false;
+        if (object && (inUse.Contains(*object) || IsWaiting(*object))) return false;
         objectToIdentifier.erase(instanceId);
         sprites.originals.erase(instanceId);
         DestroyNow(object);

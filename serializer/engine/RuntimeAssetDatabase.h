@@ -7,12 +7,13 @@
 class ObjectIdentifierManager;
 
 // The assets that saves mention by their identifiers: those that come with this game, and those that the apps
-// of the group keep for each other on the disk. When identifiers begin anew, so must this.
+// of the group keep for each other on the disk.
 class RuntimeAssetDatabase {
 public:
     using Providers = std::vector<std::unique_ptr<DiskAssetProvider>>;
     explicit RuntimeAssetDatabase(Providers assetProviders = {})
         : assetProviders(std::move(assetProviders)) {}
+    void BeginAnew(Providers assetProviders);  // as identifiers do
 
     // Makes the assets of this game known under the identifiers that the group has for them, without loading
     // any. To be called with all of Assets::List() at start, after a reset and after the identifiers of
@@ -37,7 +38,8 @@ public:
     // Takes the place of an asset that can't be had now, so that the next save still knows which one it was.
     Object& MakeStandIn(const Type& type, std::uint32_t runtimeIdentifier);
 
-    // Whatever loads make besides scene objects belongs to this, until nothing refers to it any more.
+    // Whatever loads make besides scene objects belongs to this, until nothing refers to it any more. So do
+    // pictures that are taken while the child plays.
     template <class T>
     T& Own(T& made) {
         owned.emplace(made.GetInstanceID(), &made);
@@ -57,6 +59,7 @@ public:
     void UnlockData();
 
 private:
+    bool IsWaiting(const Object& object) const;  // to be written
     DiskAssetProvider* FindProvider(const Type& type) const;
 
     Providers assetProviders;

@@ -1,4 +1,5 @@
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/objects/Living.h"
 #include "framework/effects/ParticleSystemEntity.h"
 #include "tests/assets/RealHouse.h"
 
@@ -125,6 +126,35 @@ TEST_F(GardenScene, APhotoStaysInItsFrame) {
     DestroyNow(&Find("picture-frame"));  // somebody carried it away
     LookAt(0);
     Tap("tripod", {0, 0.6f});
+}
+
+TEST_F(GardenScene, NoPictureStaysInMemoryThatNobodySees) {
+    const auto count = [this] {
+        GoTo("kitchen");
+        Engine::Pause();  // which writes what still waits
+        Engine::Resume();
+        Play(1);
+        GoTo("garden");
+        return std::ranges::count_if(GetLivingObjects(),
+                                     [](Object* object) { return As<Texture2D>(object); });
+    };
+    const auto takePhoto = [] {
+        LookAt(0);
+        Tap("tripod", {0, 0.6f});
+    };
+    for (const std::function<void()>& use : {std::function<void()>(takePhoto), {[this] {
+                                                 rooms->ResetAllRooms();
+                                                 Play(3);
+                                             }}}) {
+        use();
+        count();  // at the second time all is known
+        use();
+        const auto before = count();
+        for (int time = 0; time < 3; ++time) {
+            use();
+            EXPECT_EQ(count(), before);
+        }
+    }
 }
 
 TEST_F(GardenScene, TheButterflyFollowsFingers) {

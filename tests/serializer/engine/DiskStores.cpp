@@ -123,6 +123,10 @@ TEST_F(DiskStores, LoseNothingWhenAnAppDiesWhileWriting) {
         std::filesystem::resize_file(file, whole);
         write(Green, 2);
     }
+    log.lines.clear();
+    std::filesystem::resize_file(file, all - 1);
+    for (int start = 0; start < 3; ++start) TextureAssetProvider(folder).LockData();
+    EXPECT_EQ(log.Count(LogLevel::Warning), 1);
 }
 
 TEST_F(DiskStores, AreUsedInTurns) {
