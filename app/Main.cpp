@@ -1,4 +1,5 @@
 #include <SDL.h>
+#include <signal.h>
 #include <stdlib.h>
 
 #include <charconv>
@@ -16,8 +17,8 @@
 #include "engine/assets/ProjectSettings.h"
 #include "engine/assets/SceneFile.h"
 #include "engine/device/Application.h"
-#include "engine/device/Files.h"
 #include "engine/device/FileLock.h"
+#include "engine/device/Files.h"
 #include "engine/device/Machine.h"
 #include "engine/device/WebAddress.h"
 #include "engine/drawing/Camera.h"
@@ -26,6 +27,7 @@
 #include "engine/sound/SoundDevice.h"
 #include "framework/FrameworkTypes.h"
 #include "framework/rooms/RoomManager.h"
+#include "framework/rooms/SaveManager.h"
 #include "services/ServiceTypes.h"
 #include "services/web/Http.h"
 #include "services/web/ServiceSettings.h"
@@ -126,6 +128,8 @@ bool TakeEvents(Clock::time_point lastFrame) {
             case SDL_WINDOWEVENT:
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Engine::SetFocus(false);
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) Engine::SetFocus(true);
+                if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) Engine::Pause();
+                if (event.window.event == SDL_WINDOWEVENT_RESTORED) Engine::Resume();
                 if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) KeepWide(event.window.windowID);
                 break;
         }
@@ -153,6 +157,19 @@ private:
 void Show(const std::string& message, const Options& options) {
     if (!options.isHeadless)
         SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, Title, message.c_str(), nullptr);
+}
+
+void WarnOfLoss(const std::string& reason, const Options& options) {
+    const std::string message = reason + ": nothing will be kept";
+    Log::Warning(message);
+    Show(message, options);
+}
+
+// SDL treats the end of the program like that of its window, and here that of the terminal counts as much.
+// Whoever started the game with nohup wants it to stay.
+void OutliveTheTerminal() {
+    if (signal(SIGHUP, [](int) { raise(SIGTERM); }) == SIG_IGN) signal(SIGHUP, SIG_IGN);
+    signal(SIGPIPE, SIG_IGN);  // whoever reads the log may end first
 }
 
 // Two runs of one app would overwrite each other's settings, and only one of them could keep its rooms. Where
@@ -207,11 +224,7 @@ void ReadServices(const std::string& asked) {
 void Play(const Options& options) {
     std::optional<NewHouse> newHouse;
     const bool hasHome = !Application::GetPersistentDataPath().empty();
-    if (!hasHome) {
-        const std::string message = "There is no home folder for saves: nothing will be kept";
-        Log::Warning(message);
-        Show(message, options);
-    }
+    if (!hasHome) WarnOfLoss("There is no home folder for saves", options);
     if (options.isNew || !hasHome) newHouse.emplace();
     std::optional<FileLock> lock;
     TakeSaves(lock);
@@ -222,8 +235,11 @@ void Play(const Options& options) {
         {.place = options.isHeadless ? Drawing::Place::Hidden : Drawing::Place::Window, .title = Title});
     if (!options.isHeadless) SoundDevice::Open();
     SDL_SetEventFilter(OnSystemEvent, nullptr);
+    OutliveTheTerminal();
 
     auto& settings = dynamic_cast<ProjectSettings&>(Assets::Get("settings.json", TypeOf<ProjectSettings>()));
+    auto& saves = dynamic_cast<SaveManager&>(Assets::Get("managers/saves.json", TypeOf<SaveManager>()));
+    if (const std::string problem = saves.FindProblem(); !problem.empty()) WarnOfLoss(problem, options);
     if (!options.room.empty()) StartInRoom(options.room);
     OpenScene(options.scene.empty() ? settings.scenes.at(0) : options.scene);
 

@@ -61,7 +61,7 @@ static bool Write(const std::string& path, std::span<const std::uint8_t> content
 bool Files::Replace(const std::string& path, std::span<const std::uint8_t> content) {
     const bool isWritten = Write(path, content);
     static std::mutex oneAtATime;
-    static std::set<std::string> refused;
+    static std::set<std::string>& refused = *new std::set<std::string>;  // a thread may outlive what is freed
     std::lock_guard lock(oneAtATime);
     if (isWritten)
         refused.erase(path);
