@@ -5,6 +5,7 @@
 #include "engine/drawing/Brush.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/DrawOrder.h"
+#include "engine/drawing/Material.h"
 #include "engine/objects/RectTransform.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/ScrollView.h"
@@ -83,6 +84,8 @@ void Graphic::Fill(Brush& brush, Texture2D* texture, std::span<const Vertex> sha
     for (Vertex& vertex : seen) vertex.position = place * vertex.position;
     for (auto* view = ScrollViewAround(GetGameObject()); view; view = ScrollViewAround(view->GetGameObject()))
         CutTo(view->GetPlace().GetRect(), brush.ToPicture(view->GetTransform().GetMatrix()), seen);
+    if (GetGameObject().GetComponentInParent<Canvas>()->isInWorld)  // and as dark by night as all there
+        for (Vertex& vertex : seen) vertex.color = vertex.color * Material::worldColor;
     if (seen.size() > 2 && seen.size() <= MostCorners)
         std::ranges::copy(seen, brush.Add(texture, seen.size(), {Fan.data(), 3 * (seen.size() - 2)}).begin());
 }

@@ -251,19 +251,22 @@ TEST_F(Drawing_, LiquidsAreLevelHoweverTheirGlassIsHeld) {
         }
 }
 
-TEST_F(Drawing_, NightDarkensAllOfTheWorldButNoPanels) {
-    auto& panel = GameObject::Make("panel").AddComponent<Canvas>();
-    panel.isInWorld = true;
-    auto& image = GameObject::Make("image", panel.GetTransform()).AddComponent<Image>();
-    image.GetPlace().SetSize({1, 1});
-    image.GetTransform().SetPosition({-1.4f, 0});
+TEST_F(Drawing_, NightDarkensAllOfTheWorldButNoPanelsBeforeIt) {
+    for (bool isInWorld : {true, false}) {
+        auto& panel = GameObject::Make("panel").AddComponent<Canvas>();
+        panel.isInWorld = isInWorld;
+        auto& image = GameObject::Make("image", panel.GetTransform()).AddComponent<Image>();
+        image.GetPlace().SetSize(Vector2{1, 1} / panel.GetTransform().GetLocalScale().x);
+        image.GetTransform().SetPosition({-1.4f, isInWorld ? 1.f : -1.f});
+    }
     SpriteRenderer& sprite = MakeSprite(MakeSquare(), {255, 128, 255});
     auto& line = GameObject::Make("line").AddComponent<LineRenderer>();
     line.positions = std::vector<Vector3>{{1, -1}, {1, 1}};
     Material::worldColor = {0.2f, 0.4f, 0.6f, 1};
     EXPECT_EQ(At(0, 0), (Color32{51, 51, 153}));
     EXPECT_EQ(At(1, 0), (Color32{51, 102, 153}));
-    EXPECT_EQ(At(-1.4f, 0), (Color32{255, 255, 255}));
+    EXPECT_EQ(At(-1.4f, 1), (Color32{51, 102, 153}));
+    EXPECT_EQ(At(-1.4f, -1), (Color32{255, 255, 255}));
     sprite.sharedMaterial = Material::Make(*Shader::Find("any"), "red");
     sprite.sharedMaterial->Set(Shader::PropertyToID("color"), Color{1, 0, 0, 1});
     EXPECT_EQ(At(0, 0), (Color32{51, 0, 0}));
