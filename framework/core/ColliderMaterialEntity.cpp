@@ -29,11 +29,19 @@ void ColliderMaterialEntity::Describe(Description<ColliderMaterialEntity>& type)
 
 void ColliderMaterialEntity::TriggerDropped(Transform& target, Draggable* draggable, float volume) {
     currentDraggable = draggable;
+    TriggerDropped(target, volume);
+}
+
+void ColliderMaterialEntity::TriggerDropped(Transform& target, float volume) {
     if (React(ColliderMaterial::TriggerType::Dropped, target, volume)) Dropped();
 }
 
 void ColliderMaterialEntity::TriggerPlaced(Transform& target, Draggable* draggable, float volume) {
     currentDraggable = draggable;
+    TriggerPlaced(target, volume);
+}
+
+void ColliderMaterialEntity::TriggerPlaced(Transform& target, float volume) {
     if (React(ColliderMaterial::TriggerType::Placed, target, volume)) Placed();
 }
 

@@ -27,7 +27,9 @@ public:
     static void Describe(Description<ColliderMaterialEntity>& type);
 
     void TriggerDropped(Transform& target, Draggable* draggable, float volume);
+    void TriggerDropped(Transform& target, float volume);
     void TriggerPlaced(Transform& target, Draggable* draggable, float volume);
+    void TriggerPlaced(Transform& target, float volume);
 
     Ref<ColliderMaterial> socketMaterial;
     FrameworkEvent<> Dropped, Placed;

@@ -15,7 +15,7 @@
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/core/PlacementCollider.h"
-#include "framework/rooms/Room.h"
+#include "framework/rooms/RoomManager.h"
 #include "framework/sound/AudioController.h"
 #include "framework/utility/Bounds.h"
 #include "framework/utility/ComponentExtensions.h"
@@ -186,11 +186,8 @@ void Draggable::CheckCameraMovement() {
     } else {
         return;
     }
-    Vector3 eye = camera->GetTransform().GetPosition() + way * CameraSpeed * CameraSpeed;
-    const Vector2 sides = room->GetViewLimits();
-    if (way.x != 0) eye.x = KeepViewInside(eye.x, view.width, sides.x, sides.y);
-    if (way.y != 0) eye.y = KeepViewInside(eye.y, view.height, room->LowerLimit, room->UpperLimit);
-    camera->GetTransform().SetPosition(eye);
+    const Vector2 eye = Vector2(camera->GetTransform().GetPosition()) + way * CameraSpeed * CameraSpeed;
+    roomManager->MoveCamera(eye.x, eye.y, true, false);
 }
 
 // The release

@@ -95,6 +95,7 @@ private:
     Collider2D* TestFalling(Vector2 direction);
     void PassThrough(Collider2D& collider);
     void StandOn(const Collider2D& ground);
+    void StepIntoSight(PlacementCollider& surface);
     void LeaveGround();
     void StayInRoom();
 

@@ -1,7 +1,5 @@
 #include "framework/core/DraggableBase.h"
 
-#include <ranges>
-
 #include "engine/Log.h"
 #include "engine/drawing/SortingGroup.h"
 #include "engine/physics/Collider2D.h"
@@ -126,6 +124,7 @@ void DraggableBase::SendZoneEvents(Vector2 at, int pointerID, int pointerIndex, 
         }
         auto stay = std::make_shared<ZoneEventData>(ZoneEventData{
             zone, Time::Now(), GetTransform().GetPosition(), GetTransform().GetRotation(), touched});
+        found.push_back(stay);
         zones.push_back(stay);
         if (!Tell(stay, drag, &Zone::OnDraggableEnter, onZoneEnter)) return;
     }
@@ -134,6 +133,7 @@ void DraggableBase::SendZoneEvents(Vector2 at, int pointerID, int pointerIndex, 
         std::erase(zones, before[i]);
         if (!Tell(before[i], drag, &Zone::OnDraggableExit, onZoneExit)) return;
     }
+    std::ranges::sort(zones, {}, [&](const Stay& stay) { return std::ranges::find(found, stay); });
     for (const Stay& stay : std::vector(zones)) {
         if (!Tell(stay, drag, &Zone::OnDraggableStay, onZoneStay)) return;
         if (isDrag && !Tell(stay, drag, &Zone::OnDraggableDrag, onZoneDrag)) return;
@@ -141,7 +141,7 @@ void DraggableBase::SendZoneEvents(Vector2 at, int pointerID, int pointerIndex, 
 }
 
 Zone* DraggableBase::GetZone() const {
-    for (const Stay& stay : zones | std::views::reverse)
+    for (const Stay& stay : zones)
         if (Zone* zone = stay->Zone) return zone;
     return nullptr;
 }

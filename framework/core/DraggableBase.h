@@ -28,7 +28,7 @@ public:
     bool IsFromThisRoom() const { return originalParent.GetStoredComponent(); }
     bool IsInHand() const { return holdingPointer.has_value(); }
     bool WasDragged() const { return wasDragged; }  // in this press, or in the last one
-    Zone* GetZone() const;                          // that it is over, the last that it came to
+    Zone* GetZone() const;                          // that it is over, the frontmost
     Room* GetCurrentRoom() const;
     float GetLowestPoint() const;
     float GetHighestPoint() const;
@@ -98,5 +98,5 @@ private:
     bool Tell(const Stay& stay, const DraggableEventData& drag, ZoneHook zone,
               const Zone::DraggableEvent& others);
 
-    std::vector<Stay> zones;  // in the order in which it came over them
+    std::vector<Stay> zones;  // that it is over, front to back
 };

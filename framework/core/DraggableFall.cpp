@@ -9,9 +9,12 @@
 #include "framework/core/Socket.h"
 #include "framework/rooms/Room.h"
 #include "framework/utility/Bounds.h"
+#include "framework/utility/ComponentExtensions.h"
+#include "framework/utility/SortingGroupExtensions.h"
 
 constexpr Vector2 Up{0, 1}, Down{0, -1};
 constexpr float Touch = 0.05f;  // what is so near the surface stands on it
+constexpr float StepForward = 0.02f;
 
 // Where the body belongs
 
@@ -178,6 +181,25 @@ void Draggable::StandOn(const Collider2D& ground) {
     GetTransform().SetPosition(position);
 }
 
+// A floor is deep, and falls end in its middle. Whoever would hide it there stands further in front.
+void Draggable::StepIntoSight(PlacementCollider& surface) {
+    const Collider2D* ground = surface.GetEventCollider();
+    if (!ground || !ground->IsTrigger() || !sortingGroup || !draggableCollider) return;
+    const Vector2 middle = draggableCollider->GetBounds().Center();
+    const float base = GetLowestPoint();
+    float place = base;
+    for (const Draggable* other : IBlockerExtensions::GetSortedBlockers<Draggable>(
+             GetBlockersUnderMe(middle, 0, 0, false, {}).blockers)) {
+        const bool hidesIt = !other->IsInHand() && !other->IsFalling() && other->sortingGroup &&
+                             other->draggableCollider && other->draggableCollider->OverlapPoint(middle) &&
+                             IsInFront(*other->sortingGroup, *sortingGroup);
+        if (hidesIt) place = std::min(place, other->GetLowestPoint() - StepForward);
+    }
+    if (place == base) return;
+    SetYPosition(*this, GetTransform().GetPosition().y + place - base);
+    surface.UpdateOrder(*this);
+}
+
 // What is taken out of its fall never came down on the ground that it belongs to already.
 void Draggable::LeaveGround() {
     if (IsFalling()) GetTransform().SetParent(nullptr);
@@ -206,6 +228,7 @@ void Draggable::OnCollisionBegan(const Collision2D& collision) {
     StandOn(ground);
     StayInRoom();
     surface->UpdateOrder(*this);  // by where it stands now, as it will be after a save
+    StepIntoSight(*surface);
     EndFall();
     if (kinematicWhenDown) Rest();
 }

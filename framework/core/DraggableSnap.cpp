@@ -50,6 +50,7 @@ void DraggableSnap::Lock(Targets targets, Transform& anchor, Vector2 by) {
     currentTarget = std::move(targets);
     currentAnchor = &anchor;
     isAnchored = false;
+    if (OnLockStart) OnLockStart(anchor);
     LockStarted();
 }
 

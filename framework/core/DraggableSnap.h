@@ -41,7 +41,7 @@ public:
     void Unlock();
     void CompleteReturn();  // of the parts, at once
 
-    std::function<void(Transform&anchor)> OnLockEnd, OnUnlock;
+    std::function<void(Transform&anchor)> OnLockStart, OnLockEnd, OnUnlock;
     FrameworkEvent<> LockStarted, LockEnded, Unlocked;
 
     bool snapX = true, snapY = true;

@@ -58,6 +58,7 @@ void DraggableSocketHandler::OnCreated() {
         SetCurrentSocket(nullptr);  // that is where the original lies, of which this is a copy
     if (draggable) {
         draggable->onPointerDown += {this, &DraggableSocketHandler::Pressed};
+        draggable->onPointerHold += {this, &DraggableSocketHandler::Held};
         draggable->onPointerDrag += {this, &DraggableSocketHandler::Dragged};
         draggable->onPointerUp += {this, &DraggableSocketHandler::Released};
         draggable->shouldTryToDoPlacement += {this, &DraggableSocketHandler::ShouldTryToDoPlacement};
@@ -216,8 +217,31 @@ Vector2 DraggableSocketHandler::GetSnappingOffset(const ReceiveData& data, Colli
 void DraggableSocketHandler::OnOverSocketEnter(Socket& socket, const ZoneEventData& stay,
                                                const DraggableEventData& drag) {
     if (InSocket() && !OnlyHoverAndDontReceive(socket)) return;
-    ShowPreview(socket, stay);
     SocketHandlerBase::OnOverSocketEnter(socket, stay, drag);
+}
+
+// All places that it hovers over tell, front to back. The first would get it.
+void DraggableSocketHandler::OnOverSocketStay(Socket& socket, const ZoneEventData& stay,
+                                              const DraggableEventData& drag) {
+    if (!InSocket() && !std::exchange(knowsGoal, true)) {
+        if (goal != &socket) SetGoal(&socket, &stay);
+        snapper.Update();
+    }
+    SocketHandlerBase::OnOverSocketStay(socket, stay, drag);
+}
+
+void DraggableSocketHandler::OnOverSocketExit(Socket& socket, const ZoneEventData& stay,
+                                              const DraggableEventData& drag) {
+    if (goal == &socket) SetGoal(nullptr);
+    snapDisabled = false;
+    SocketHandlerBase::OnOverSocketExit(socket, stay, drag);
+}
+
+void DraggableSocketHandler::SetGoal(Socket* socket, const ZoneEventData* stay) {
+    snapper.Unlock();
+    if (goal) snapDisabled = false;
+    goal = socket;
+    if (socket) ShowPreview(*socket, *stay);
 }
 
 void DraggableSocketHandler::ShowPreview(Socket& socket, const ZoneEventData& stay) {
@@ -233,19 +257,6 @@ void DraggableSocketHandler::ShowPreview(Socket& socket, const ZoneEventData& st
     if (data->GetEffectValue(Effect::InstantSnap)) snapper.nextSnapIsInstant = true;
     Vector2 offset = chosen ? *chosen : GetSnappingOffset(receive, ReceivingCollider(socket, stay), &socket);
     snapper.Lock(snapModules, *receive.snapTransform, -offset);
-}
-
-void DraggableSocketHandler::OnOverSocketStay(Socket& socket, const ZoneEventData& stay,
-                                              const DraggableEventData& drag) {
-    snapper.Update();
-    SocketHandlerBase::OnOverSocketStay(socket, stay, drag);
-}
-
-void DraggableSocketHandler::OnOverSocketExit(Socket& socket, const ZoneEventData& stay,
-                                              const DraggableEventData& drag) {
-    snapDisabled = false;
-    snapper.Unlock();
-    SocketHandlerBase::OnOverSocketExit(socket, stay, drag);
 }
 
 // Going in
@@ -353,7 +364,7 @@ void DraggableSocketHandler::Dragged(const DragInputData&) {
 }
 
 void DraggableSocketHandler::Released(const UpInputData&) {
-    snapper.Unlock();  // a socket that was switched off meanwhile tells no exit
+    SetGoal(nullptr);  // a socket that was switched off meanwhile tells no exit
     if (!pressedIn || pressedIn.Get() != GetCurrentSocket() || !draggable->IsInPlay()) return;
     GetTransform().SetParent(&pressedIn->GetTransform());  // it did not let go, and has the object back
     draggable->TransformOffset(seatPosition, TurnDuration);

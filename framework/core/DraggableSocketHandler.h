@@ -66,6 +66,8 @@ public:
     const TagData* HasTag(const Array<Ref<SocketTag>>& any) const;
     void SetActiveTagData(SocketTag* tag, bool active);
 
+    bool IsGoal(const Socket& socket) const { return goal == &socket; }  // of all that it hovers over
+
     // Where the pivot belongs, seen from the point that the socket snaps to.
     Vector2 GetSnappingOffset(const ReceiveData& data, Collider2D* receiving, Socket* socket) const;
 
@@ -77,6 +79,7 @@ private:
     const TagData* TagDataFor(const Socket& socket) const;
     std::vector<Collider2D*> EligibleColliders(const Socket& socket, const ZoneEventData& stay) const;
     bool FitsRestrictions(const Socket& socket, const std::vector<Collider2D*>& eligible) const;
+    void SetGoal(Socket* socket, const ZoneEventData* stay = nullptr);
     void ShowPreview(Socket& socket, const ZoneEventData& stay);
     void ReceivedBySocketEnd(Socket& socket, const ReceiveData& data);
     void ResizeColliders(const TagData& data, bool active);
@@ -84,12 +87,15 @@ private:
     void CompletePreview() { snapper.CompleteReturn(); }
 
     void Pressed(const DownInputData&);
+    void Held(const HoldInputData&) { knowsGoal = false; }
     void Dragged(const DragInputData&);
     void Released(const UpInputData&);
     bool ShouldTryToDoPlacement(Vector2, int, bool) { return !InSocket(); }
 
     Ref<Draggable> draggable;
     bool allowSnapPreview = true;
+    Ref<Socket> goal;        // that would get it now
+    bool knowsGoal = false;  // in this frame
     DraggableSnap snapper;
     Array<SnapModule> snapModules;
     bool snapDisabled = false;  // from the arrival until it left the zone

@@ -45,6 +45,8 @@ void Socket::Describe(Description<Socket>& type) {
         .Designers("TryToRemove", static_cast<bool (Socket::*)(Draggable*, bool, bool)>(&Socket::TryToRemove))
         .Designers("TryToRemoveAll", &Socket::TryToRemoveAll)
         .Designers("DisableElements", &Socket::SetDisableElements)
+        .Designers("EnableAllElements", &Socket::EnableAllElements)
+        .Designers("DisableAllElements", &Socket::DisableAllElements)
         .Designers("ActivateAllElements", static_cast<void (Socket::*)()>(&Socket::ActivateAllElements))
         .Designers("DeactivateAllElements", static_cast<void (Socket::*)()>(&Socket::DeactivateAllElements))
         .Designers("SwapZone", &Socket::SwapZone)
@@ -396,8 +398,12 @@ bool Socket::IsHoldingMe(GameObject& object) {
 
 void Socket::SetDisableElements(bool disable) {
     disableElements = disable;
+    SetElementsWithinReach(!disable);
+}
+
+void Socket::SetElementsWithinReach(bool isWithinReach) {
     for (SocketHandlerBase* element : elements)
-        if (element) SetWithinReach(*element, !disable);
+        if (element) SetWithinReach(*element, isWithinReach);
 }
 
 void Socket::SetElementsActive(bool active, const std::vector<SocketHandlerBase*>& butNot) {

@@ -66,6 +66,8 @@ public:
 
     // Its contents as a whole
     void SetDisableElements(bool disable);  // their bodies, also of those that come later
+    void EnableAllElements() { SetElementsWithinReach(true); }
+    void DisableAllElements() { SetElementsWithinReach(false); }
     void ActivateAllElements() { ActivateAllElements({}); }
     void ActivateAllElements(const std::vector<SocketHandlerBase*>& butNot) {
         SetElementsActive(true, butNot);
@@ -115,6 +117,7 @@ private:
     bool IsHovering(const DraggableEventData& drag) const;
     void StopHovering(SocketHandlerBase& handler, const ZoneEventData& stay, const DraggableEventData& drag);
     void TakeChildren();
+    void SetElementsWithinReach(bool isWithinReach);
     void SetElementsActive(bool active, const std::vector<SocketHandlerBase*>& butNot);
     bool Holds(const SocketHandlerBase& handler) const;
     void Remove(SocketHandlerBase& handler, bool drop);

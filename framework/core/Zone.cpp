@@ -5,6 +5,7 @@
 #include "engine/time/Time.h"
 #include "framework/core/Draggable.h"
 #include "framework/utility/ComponentExtensions.h"
+#include "framework/utility/SortingGroupExtensions.h"
 
 float ZoneEventData::GetStayTime() const { return Time::Now() - EnterTime; }
 
@@ -38,6 +39,12 @@ void Zone::OnCreated() {
     if (zoneCollider) return;
     for (auto* collider : GetGameObject().GetComponents<Collider2D>())
         if (collider->IsTrigger()) zoneCollider = collider;
+}
+
+int Zone::CompareTo(const Zone& other) const {
+    const bool isInFront =
+        sortingGroup && (!other.sortingGroup || IsInFront(*sortingGroup, *other.sortingGroup));
+    return isInFront ? -1 : 1;
 }
 
 void Zone::OnDraggableEnter(const ZoneEventData& stay, const DraggableEventData& drag) {

@@ -44,6 +44,7 @@ public:
     bool CanBlock(IBlocker& behind) override { return isBlocker && IBlocker::CanBlock(behind); }
     bool IsValidBlocker() const override { return enabled; }
 
+    int CompareTo(const Zone& other) const;  // -1 when this one is in front, else 1
     void SetCollider(Collider2D* collider) { zoneCollider = collider; }
     void SwapCollider(Collider2D* collider) { Swap(zoneCollider, collider); }
 

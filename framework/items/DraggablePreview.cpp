@@ -19,11 +19,27 @@ void DraggablePreview::Describe(Description<DraggablePreview>& type) {
         .Designers("DestroyPreviews", &Self::DestroyPreviews);
 }
 
+void DraggablePreview::OnCreated() {
+    DraggableEventSubscriber::OnCreated();
+    if (auto* source = GetHandler()) source->onOverSocketStay += {this, &DraggablePreview::OnSocketStay};
+}
+
 void DraggablePreview::OnFirstFrame() { active = !dynamic || !GetHandler() || !GetHandler()->InSocket(); }
 
 void DraggablePreview::OnSocketEnter(Socket* socket, const ZoneEventData& stay,
                                      const DraggableEventData& drag) {
     if (active && GetOwner()->WasDragged() && IsMeant(*socket)) CreatePreviews(*socket, stay, drag);
+}
+
+// Somebody in front would get the thing, or no longer does.
+void DraggablePreview::OnSocketStay(Socket* socket, const ZoneEventData& stay,
+                                    const DraggableEventData& drag) {
+    if (!enabled) return;
+    if (GetHandler()->IsGoal(*socket)) {
+        OnSocketEnter(socket, stay, drag);
+    } else if (place == socket) {
+        DestroyPreviews();
+    }
 }
 
 void DraggablePreview::OnSocketExit(Socket* socket, const ZoneEventData&, const DraggableEventData&) {
@@ -45,6 +61,7 @@ static void TakeOutOfReach(const GameObject& ghost) {
 void DraggablePreview::CreatePreviews(Socket& socket, const ZoneEventData& stay,
                                       const DraggableEventData& drag) {
     if (!enabled || !previews.empty()) return;
+    place = &socket;
     const bool isCustom = previewType == PreviewType::Custom && customClone;
     auto* original = isCustom ? customClone->GetComponent<DraggableSocketHandler>() : GetHandler();
     if (!original) {

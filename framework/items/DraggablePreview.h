@@ -13,6 +13,7 @@ public:
 
     static constexpr TypeName Stored{"Extensions", "Framework.Extensions.DraggablePreview"};
     static void Describe(Description<DraggablePreview>& type);
+    void OnCreated() override;
     void OnFirstFrame() override;
 
     void CreatePreviews(Socket& socket, const ZoneEventData& stay, const DraggableEventData& drag);
@@ -38,6 +39,9 @@ private:
     Transform* ChooseParent(const Socket& socket) const;
     GameObject& MakeGhost(GameObject& original, Transform* parent) const;
 
+    void OnSocketStay(Socket* socket, const ZoneEventData& stay, const DraggableEventData& drag);
+
+    Ref<Socket> place;  // where they lie
     std::vector<Ref<GameObject>> previews;
     HiddenThings hidden;
 };

@@ -29,4 +29,7 @@ public:
     bool beginFall = true;
     Event<Draggable*> OnItemSpawned;
     FrameworkEventTransform ItemSpawned;
+
+private:
+    void StepOutOfDoor(Draggable& item) const;
 };

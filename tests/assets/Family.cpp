@@ -93,6 +93,7 @@ TEST_F(Family, HandsHoldToysButABabyNoBigOnes) {
         Put("small-ball", PlaceOf(Who(who).socketData.handRight));
         EXPECT_EQ(HolderOf("small-ball"), "Hand Right Socket");
         EXPECT_TRUE(Who(who).handRightFull);
+        EXPECT_FALSE(Find("small-ball").GetTransform().Find("Shadow")->GetGameObject().IsActive());
         Put("elephant", PlaceOf(Who(who).socketData.handLeft));
         EXPECT_EQ(HolderOf("elephant") == "Hand Left Socket", who == std::string("boy"));
         EXPECT_FALSE(Who(who).handLeftFull) << "what is heavy hangs from the hand";
@@ -112,6 +113,25 @@ TEST_F(Family, EatsWithItsMouthAndSmiles) {
     EXPECT_FALSE(IsThere("apple"));
     LetGo();
     EXPECT_EQ(FaceOf("boy").currentEmotion.type, CharacterEmotionType::Smile);
+}
+
+TEST_F(Family, FoodStaysAtTheMouthThoughAHandIsNear) {
+    Bring("things/cheese.json", Floor);
+    Play(1);
+    for (const char* who : {"boy", "baby"})
+        for (const CharacterState pose : {CharacterState::Standing, CharacterState::Sitting}) {
+            Who(who).ChangeBodyState(pose);
+            Play(0.5f);
+            const Vector2 mouth = Who(who).socketData.mouth->GetTransform().GetPosition();
+            Hold("cheese", mouth);
+            Play(0.4f);
+            const Vector2 picture = Find("cheese").GetTransform().Find("Look")->GetPosition();
+            EXPECT_LT((picture - mouth).Length(), 0.1f) << who;
+            See(Floor);
+            Input::Move(0, OnScreen(Floor));
+            Play(0.1f);
+            LetGo();
+        }
 }
 
 TEST_F(Family, DrinksAndIsWashed) {

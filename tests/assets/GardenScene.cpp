@@ -1,5 +1,7 @@
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/objects/Copy.h"
 #include "engine/objects/Living.h"
+#include "framework/core/Clickable.h"
 #include "framework/effects/ParticleSystemEntity.h"
 #include "tests/assets/RealHouse.h"
 
@@ -172,6 +174,20 @@ TEST_F(GardenScene, TheButterflyFollowsFingers) {
     EXPECT_EQ(PictureOf("butterfly").GetName(), "butterfly-asleep");
     RealHouse::Tap({5, 5});
     EXPECT_EQ(PictureOf("butterfly").GetName(), "butterfly");
+}
+
+TEST_F(GardenScene, WhoCarriesAToyToTheTreeFindsTheWayUp) {
+    const auto& wayUp = *Find("Way Up").GetComponentInChildren<Clickable>(true);
+    const Vector2 tree = PositionOf(Find("Way Up"));
+    LookAt(tree.x + 14);
+    EXPECT_FALSE(wayUp.GetCollider()->IsEnabled());
+    Scene::SetActive(*rooms->GetCurrentRoom()->GetSaveScene());
+    const GameObject& ball = Copy(*Assets::Load<GameObject>("things/small-ball.json"));
+    ball.GetTransform().SetPosition({tree.x + 14, 0.5f});
+    Play(1);
+    Hold(PositionOf(ball) + Vector2{0, 0.3f}, {tree.x + 7.3f, 2});
+    Play(1.5f);
+    EXPECT_TRUE(wayUp.GetCollider()->IsEnabled());
 }
 
 TEST_F(GardenScene, WhoRestsOnTheWayUpTheTreeCanClimbItAgain) {

@@ -46,6 +46,28 @@ TEST_F(HouseScene, EveryDoorLeadsWhereItsSignSays) {
     for (const LogLine& line : log.lines) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
 }
 
+TEST_F(HouseScene, WhoWasCarriedThroughADoorCanBeCarriedBack) {
+    GoTo("playroom");
+    for (const std::string room : {"kitchen", "playroom", "kitchen"}) {
+        const auto doors = Doors();
+        const auto door =
+            std::ranges::find(doors, room, [](RoomNavigator* way) { return way->goToRoom->GetName(); });
+        ASSERT_NE(door, doors.end());
+        const auto see = [&](Vector2 at) { rooms->MoveCamera(at.x, false, false); };
+        const Vector2 boy = Find("boy").GetComponent<Draggable>()->draggableCollider->GetBounds().Center();
+        const Vector2 doorway = (*door)->GetComponent<Zone>()->zoneCollider->GetBounds().Center();
+        see(boy);
+        Press(boy);
+        Input::Move(0, OnScreen(boy + Vector2{0, 0.3f}));
+        Play(0.1f);
+        see(doorway);
+        Input::Move(0, OnScreen(doorway));
+        Play(1.5f);
+        LetGo();
+        ASSERT_EQ(WhereAmI(), room);
+    }
+}
+
 TEST_F(HouseScene, WhoGoesThroughADoorSeesWhereThingsArrive) {
     for (Room* room : rooms->Rooms) {
         GoTo(room->GetName());

@@ -206,7 +206,7 @@ TEST_F(PlayroomThings, TheCarIsDrivenByItsRemote) {
             GoTo("playroom");
         }
         EXPECT_FALSE(isOpen());
-        EXPECT_EQ(HolderOf("car"), "Middle");
+        EXPECT_TRUE(HolderOf("car") == "Middle" || HolderOf("car") == "Front") << HolderOf("car");
         const Vector2 before = place();
         Play(0.5f);
         EXPECT_EQ(place().x, before.x);

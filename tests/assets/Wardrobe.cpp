@@ -71,6 +71,21 @@ TEST_F(Wardrobe, EachPlaceOnTheBodyTakesWhatBelongsThere) {
     }
 }
 
+TEST_F(Wardrobe, WhoStandsBeforeAFullWardrobeIsDressed) {
+    GoTo("bedroom");
+    LookAt(1.9f);
+    person = Bring("people/mum.json", {1.9f, 0.8f});
+    Play(1);
+    const auto& places = Wearer().socketData;
+    const std::pair<const char*, const Socket*> cases[] = {
+        {"cap", places.hat}, {"dummy", places.mouth}, {"jacket-green", places.outfit}};
+    for (const auto& [thing, place] : cases) {
+        Carry(Find(thing).GetComponent<Draggable>()->draggableCollider->GetBounds().Center(),
+              place->zone->zoneCollider->GetBounds().Center());
+        EXPECT_EQ(Find(thing).GetComponent<SocketHandlerBase>()->GetCurrentSocket(), place) << thing;
+    }
+}
+
 TEST_F(Wardrobe, GarmentsDressTheBodyAndPushOutTheirKind) {
     const Socket& outfit = *Wearer().socketData.outfit;
     PutOn("shirt-stars", outfit);

@@ -111,6 +111,24 @@ TEST_F(Falling, WhatIsDroppedBeforeAnotherPassesAllFloorsButTheLowest) {
               std::vector<Collider2D*>{table.GetComponent<Collider2D>()});
 }
 
+TEST_F(Falling, WhatWouldLandBehindAnotherStepsIntoSight) {
+    PlacementCollider& lawn = MakeSurface({30, 1}, {9, 2}, true);
+    auto& ground = lawn.GetGameObject().AddComponent<BoxCollider2D>();
+    ground.SetSize({9, 0.04f});
+    ground.SetOffset({0, 0.98f});
+    Ref<Draggable> teddy;
+    {
+        HooksHeld held;
+        teddy = &MakeToy({30, 2.1f});
+        teddy->GetTransform().SetParent(&lawn.GetTransform());
+    }
+    const Draggable &ball = MakeToy({30.2f, 5}), &other = MakeToy({33, 5});
+    Play(2);
+    EXPECT_NEAR(other.GetLowestPoint(), 2, 0.02);
+    EXPECT_LT(ball.GetLowestPoint(), teddy->GetLowestPoint());
+    EXPECT_GT(ball.sortingGroup->sortingOrder, teddy->sortingGroup->sortingOrder);
+}
+
 TEST_F(Falling, BelowTheGroundAToyIsPutOntoTheNextSurfaceAbove) {
     PlacementCollider& ledge = MakeSurface({30, 2}, {4, 0.2f});  // beyond the floor
     Draggable& toy = MakeToy({30, -3});

@@ -361,6 +361,8 @@ TEST_F(Sockets, DesignersFillAndEmptyThem) {
         {"DeactivateAllElements", {}, 1, false, false},
         {"ActivateAllElements", {}, 1, true, false},
         {"DisableElements", {false}, 1, true, true},
+        {"DisableAllElements", {}, 1, true, false},
+        {"EnableAllElements", {}, 1, true, true},
         {"TryToRemove", {&toy, true, true}, 0, true, true},
     };
     for (const auto& [method, arguments, count, isActive, isSimulated] : steps) {
@@ -608,6 +610,35 @@ TEST_F(Sockets, APointToSnapToCountsForThePreviewAndTheArrivalAlike) {
     Carry(toy->GetTransform().GetPosition(), {4.6f, 4.2f});
     Play(0.3f);
     EXPECT_NEAR((Vector2(toy->GetTransform().GetPosition()) - Vector2{4.3f, 4.4f}).Length(), 0, 1e-3);
+}
+
+// Whoever is dressed before a wardrobe gets the hat, though the wardrobe was touched first.
+TEST_F(Sockets, OfTwoPlacesTheFrontOneShowsAndTakesTheToy) {
+    Socket &back = MakeSocket({3, 4}, plate, {6, 3}), &front = MakeSocket({4, 4}, plate);
+    back.zone->sortingGroup->sortingOrder = -1;
+    EXPECT_EQ(front.zone->CompareTo(*back.zone), -1);
+    EXPECT_EQ(back.zone->CompareTo(*front.zone), 1);
+    Ref<Draggable> toy;
+    Ref<GameObject> picture;
+    {
+        HooksHeld held;
+        toy = &MakeToy({0, 1.5f}, plate);
+        picture = &GameObject::Make("picture", toy->GetTransform());
+    }
+    Play(1);
+    Press({0, 1.5f});
+    Vector2 at{0, 1.5f};
+    const std::pair<Vector2, const Socket*> steps[] = {
+        {{1.5f, 4}, &back}, {{4.3f, 4.1f}, &front}, {{2, 4}, &back}, {{3.8f, 4.1f}, &front}};
+    for (const auto& [next, place] : steps) {
+        Drag(at, next);
+        at = next;
+        Play(0.5f);
+        const Vector2 gap = picture->GetTransform().GetPosition() - place->GetTransform().GetPosition();
+        EXPECT_NEAR(gap.Length(), 0, 0.02) << "at " << at.x;
+    }
+    Release();
+    EXPECT_EQ(HandlerOf(*toy)->GetCurrentSocket(), &front);
 }
 
 TEST_F(Sockets, AShelfHandsItsPlacesOut) {
