@@ -72,9 +72,11 @@ void Outfit::OnCreated() {
     } else {
         Log::Warning("Sprite Sets Parent not set for Outfit <b>" + GetName() + "</b>!", this);
     }
-    if (!IsWorn()) return;  // since a save
+    const auto* socket = GetGameObject().GetComponentInParent<Socket>(true);  // since a save
+    if (socket && socket->IsFor("KITCHEN_HANGS")) return Hang();
+    if (!IsWorn()) return;
     Wear(true);
-    if (As<CharacterMannequin>(character.Get())) FitCollider();
+    if (As<CharacterMannequin>(character.Get())) FitCollider(GetClonedRenderers(true, false, true, false));
 }
 
 // The one that wore it last may have taken it off long ago.
@@ -100,6 +102,7 @@ bool Outfit::ShouldBeReceived(Socket* socket, const ZoneEventData*, const Dragga
 }
 
 void Outfit::OnSocketReceived(Socket* socket) {
+    if (socket->IsFor("KITCHEN_HANGS")) return Hang();
     isPreview = ContainsIgnoringCase(GetName(), "preview");
     Equip(socket->GetGameObject().GetComponentInParent<CharacterBase>(true), socket);
 }
@@ -117,7 +120,7 @@ void Outfit::Equip(CharacterBase* characterBase, Socket* socket) {
     Wear(true);
     OnBodyStateChanged(character, character->state);
     OnHandStateChanged(character, character->handRightFull, character->handLeftFull);
-    if (As<CharacterMannequin>(character.Get())) FitCollider();
+    if (As<CharacterMannequin>(character.Get())) FitCollider(GetClonedRenderers(true, false, true, false));
     SettleOthers(*socket);
 }
 
@@ -245,9 +248,27 @@ void Outfit::TintLayers(int channel, Color tint) {
                 part.layers[i].renderer->color = part.layers[i].tintable ? tint : Color::White();
 }
 
+// Hung up
+
+void Outfit::Hang() {
+    if (!foldedParent || !spriteSetsParent) return;
+    std::vector<SpriteRenderer*> look;
+    for (const Part& part : GetParts()) {
+        for (std::size_t i = 0; i < std::min(part.layers.size(), part.source.size()); ++i) {
+            if (!part.layers[i].renderer) continue;
+            part.layers[i].renderer->sprite = part.source[i].spriteZeroAdult;
+            look.push_back(part.layers[i].renderer);
+        }
+    }
+    foldedParent->GetGameObject().SetActive(false);
+    spriteSetsParent->GetGameObject().SetActive(true);
+    FitCollider(look);
+}
+
 // Taken off
 
 void Outfit::Unequip() {
+    if (spriteSetsParent) spriteSetsParent->GetGameObject().SetActive(false);
     RestoreCollider();
     for (const Part& part : GetParts()) {
         if (!part.clones.empty() && part.clones.front()) Destroy(&part.clones.front()->GetGameObject());
@@ -259,9 +280,9 @@ void Outfit::Unequip() {
     Wear(false);
 }
 
-// On a mannequin it can be picked off where it is seen.
+// On a mannequin or a hook it can be picked off where it is seen.
 
-void Outfit::FitCollider() {
+void Outfit::FitCollider(const std::vector<SpriteRenderer*>& renderers) {
     Collider2D* outline = GetOwner() ? GetOwner()->draggableCollider.Get() : nullptr;
     if (!outline) return;
     auto* box = As<BoxCollider2D>(outline);
@@ -270,8 +291,7 @@ void Outfit::FitCollider() {
         const Vector2 offset = outline->GetOffset(), size = box ? box->GetSize() : Vector2{1, 1};
         originalDraggableCollider = {offset.x, offset.y, size.x, size.y};
     }
-    const CenteredRect look =
-        CalculateBoundsFromRenderers(*this, GetClonedRenderers(true, false, true, false));
+    const CenteredRect look = CalculateBoundsFromRenderers(*this, renderers);
     outline->SetOffset(look.center - Vector2(outline->GetTransform().GetPosition()));
     if (box) box->SetSize(look.size);
 }

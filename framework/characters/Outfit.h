@@ -4,8 +4,8 @@
 
 class HidingGroup;
 
-// A garment. Lying about it is folded; put on a figure, copies of its pictures dress the body's parts and
-// follow their poses. It pushes out what it can't be worn with.
+// A garment. Lying about it is folded, and on a hook it hangs as it is worn. Put on a figure, copies of its
+// pictures dress the body's parts and follow their poses. It pushes out what it can't be worn with.
 class Outfit final : public DraggableEventSubscriber {
 public:
     struct SpriteLayer {
@@ -77,7 +77,8 @@ private:
     void OnBodyStateChanged(CharacterBase*, CharacterState state);
     void OnHandStateChanged(CharacterBase*, bool right, bool left);
     void SettleOthers(const Socket& socket);
-    void FitCollider();
+    void Hang();
+    void FitCollider(const std::vector<SpriteRenderer*>& renderers);
     void RestoreCollider();
 
     Clones torsoClone, armRightClone, armLeftClone, legRightClone, legLeftClone;

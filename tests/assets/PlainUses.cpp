@@ -1,0 +1,92 @@
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/objects/Copy.h"
+#include "framework/items/LiquidItem.h"
+#include "tests/assets/BigRoom.h"
+
+namespace {
+
+// Things that a child brings along, and what they are plainly for.
+class PlainUses : public BigRoom {
+protected:
+    PlainUses() : BigRoom("kitchen") {}
+
+    static void Bring(const std::string& thing, float x = 0.5f) {
+        GameObject& copy = Copy(*Assets::Load<GameObject>(thing), &Part("floor", "Middle"));
+        copy.SetName("mine");
+        copy.GetTransform().SetPosition({x, 5});
+        Play(1.5f);
+    }
+    static Transform& Part(const std::string& furniture, const std::string& part) {
+        return *Find(furniture).GetTransform().Find(part);
+    }
+};
+
+}  // namespace
+
+TEST_F(PlainUses, PlacesTakeWhatTheyAreFor) {
+    struct Use {
+        std::string thing, room, furniture, place;
+        Vector2 aim;
+    };
+    for (const Use& use : {Use{"clothes/shirt-sun.json", "garden", "washing-line", "Left", {0, -0.5f}},
+                           {"things/boat.json", "ShipExterior", "water-tub", "Water", {0.5f, 0.2f}},
+                           {"people/harbour-baby.json", "garden", "bench", "Seat Left", {0, 1.4f}},
+                           {"people/harbour-baby.json", "bedroom", "bed", "Pillow", {0, 0.5f}}}) {
+        SCOPED_TRACE(use.thing + " in " + use.room);
+        GoTo(use.room);
+        Bring(use.thing, use.room == "garden" ? 3 : 0.5f);
+        Put("mine", Vector2(Part(use.furniture, use.place).GetPosition()) + use.aim);
+        EXPECT_EQ(HolderOf("mine"), use.place);
+        StartAnew();
+        EXPECT_EQ(HolderOf("mine"), use.place);
+        Put("mine", {0.5f, 1});
+        EXPECT_NE(HolderOf("mine"), use.place) << "and gives it back";
+    }
+}
+
+TEST_F(PlainUses, WhatCooksTakesAnyFood) {
+    const Vector2 oven{-2.9f, 2.9f}, flap{-2.9f, 2.1f}, pan{13.6f, 5.2f};
+    Tap(oven);
+    Put("apple", oven);
+    EXPECT_EQ(HolderOf("apple"), "Inside");
+    Tap(flap);
+    Play(3.5f);
+    EXPECT_LT(Part("apple", "Look/Picture").GetComponent<SpriteRenderer>()->color.b, 0.6f);
+    Put("pan", {13.6f, 4.9f});
+    Put("carrot", pan);
+    EXPECT_EQ(HolderOf("carrot"), "Inside");
+}
+
+TEST_F(PlainUses, TheBearLicksOutAHoneyJar) {
+    Bring("things/honey.json");
+    Hold("mine", {4.35f, 4.45f});
+    Play(4);
+    EXPECT_FALSE(IsThere("mine"));
+    LetGo();
+}
+
+TEST_F(PlainUses, AMugTakesTea) {
+    const Rect mug = Find("mug").GetComponent<Draggable>()->draggableCollider->GetBounds();
+    Hold("teapot", {mug.Max().x + 0.05f, mug.Center().y + 0.3f});
+    Play(3);
+    LetGo();
+    EXPECT_GT(Find("mug").GetComponent<LiquidItem>()->GetPercent(), 0.3f);
+}
+
+TEST_F(PlainUses, AnUmbrellaIsOpenInSomebodysHand) {
+    Bring("things/umbrella.json");
+    const auto isOpen = [] { return Part("mine", "Look/Picture/Open").GetGameObject().IsActive(); };
+    EXPECT_FALSE(isOpen());
+    Put("mine", PositionOf(Find("dad")) + Vector2{0.6f, 1.6f});
+    EXPECT_EQ(HolderOf("mine").substr(0, 4), "Hand");
+    EXPECT_TRUE(isOpen());
+    StartAnew();
+    EXPECT_TRUE(isOpen());
+}
+
+TEST_F(PlainUses, ABoyIsHeavy) {
+    Bring("people/neighbour-boy.json");
+    Put("mine", PositionOf(Find("scales")) + Vector2{0, 2.8f});
+    Play(1);
+    EXPECT_NEAR(std::remainder(Part("scales", "Dial/Pointer").GetLocalAngle(), 360), -160, 1);
+}
