@@ -33,6 +33,7 @@ void Engine::Step(float seconds) {
     SceneLoading::RunAll();
     Input::BeginFrame(seconds);
     AudioSource::AdvanceAll(Time::unscaledDelta);
+    SoundDevice::Advance(Time::unscaledDelta);
     Lifecycle::FirstFrames();
     Physics2D::Step(Time::delta);
     Pointers::Run();

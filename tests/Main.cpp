@@ -18,6 +18,7 @@ int main(int argc, char** argv) {
     // The player's own saves are out of reach, also for a test that says nothing of saves.
     const std::string home = std::filesystem::temp_directory_path() / ("home-" + std::to_string(getpid()));
     setenv("XDG_DATA_HOME", home.c_str(), true);
+    setenv("ALSOFT_DRIVERS", "null", true);  // nobody listens
     const int result = RUN_ALL_TESTS();
     std::filesystem::remove_all(home);
     return result;

@@ -21,8 +21,7 @@
 
 constexpr const char* BestScore = "HIGHSCORE";
 constexpr int WantedFish = 5;
-constexpr int LastSeconds = 10;  // which tick
-constexpr float TimerVolume = 0.05f, MovingVolume = 0.04f;
+constexpr int LastSeconds = 10;          // which tick
 constexpr float ConversionSpeed = 0.4f;  // of the whole bar, in a second
 constexpr float CatchDuration = 1, CatchScale = 0.3f;
 
@@ -97,10 +96,7 @@ void VelmoraMiniGameManager::InitializeMiniGame() {
 }
 
 Routine VelmoraMiniGameManager::Lift(bool up) {
-    AudioController* machinery =
-        SoundManager::Own(movingAc, movingSound, *this, {.locked = true, .loop = true});
-    if (machinery) machinery->SetVolume(MovingVolume);
-    const Sounding moving(machinery);
+    const Sounding moving(SoundManager::Own(movingAc, movingSound, *this, {.locked = true, .loop = true}));
     std::optional<TouchOff> touchOff;
     if (up) touchOff.emplace();
     const SwitchedOff water{&FindHookManager()->Need<Clickable>()};  // or the hook would stay behind
@@ -180,7 +176,6 @@ void VelmoraMiniGameManager::ShowScore(int newScore) {
 void VelmoraMiniGameManager::FasterTimerSound() {
     AudioController* ticking = SoundManager::Own(timerAc, timerSound, *this, {.loop = true});
     if (!ticking) return;
-    ticking->SetVolume(TimerVolume);
     ticking->Play();
     CallLater(this, &VelmoraMiniGameManager::StopTimerSound, static_cast<float>(LastSeconds));
 }

@@ -64,6 +64,7 @@ void AudioSource::Describe(Description<AudioSource>& type) {
         .Saved({"clip", 19}, &AudioSource::clip)
         .Saved({"outputMixerGroup", 20}, &AudioSource::outputMixerGroup)
         .Designers("Play", &AudioSource::Play)
+        .Designers("PlayUnlessPlaying", &AudioSource::PlayUnlessPlaying)
         .Designers("Stop", &AudioSource::Stop);
 }
 
@@ -80,6 +81,10 @@ void AudioSource::Play() {
     playing = clip;
     time = 0;
     voice = Voice::Start(*clip, MixOf(*this));
+}
+
+void AudioSource::PlayUnlessPlaying() {
+    if (!IsPlaying()) Play();
 }
 
 void AudioSource::Stop() {

@@ -13,6 +13,7 @@ public:
     void OnDisabled() override;
 
     void Play();  // from the start
+    void PlayUnlessPlaying();
     void Stop();
     bool IsPlaying() const { return playing && playing == clip; }
 

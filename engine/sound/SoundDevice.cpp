@@ -8,14 +8,32 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <chrono>
 #include <cmath>
+#include <thread>
+#include <utility>
 
 #include "engine/Log.h"
 #include "engine/sound/AudioClip.h"
 
+class SoundBuffer;
+
 namespace {
+// The device glides from one loudness to another within the next piece that it mixes; this outlasts any.
+constexpr float FadeDuration = 0.1f;
+
 ALCdevice* device = nullptr;
 ALCcontext* context = nullptr;
+
+bool isInMemory = false;
+std::vector<float> recording;
+
+struct Fading {
+    ALuint source;
+    std::shared_ptr<SoundBuffer> buffer;
+    float timeLeft = FadeDuration;
+};
+std::vector<Fading> fadingVoices;
 
 // While one lives, nobody writes to the terminal.
 class Hush {
@@ -57,22 +75,53 @@ public:
     ALuint id = 0;
 };
 
-bool SoundDevice::Open() {
-    if (device) return true;
-    {
-        const Hush hush;  // the libraries below tell of each way to a loudspeaker that they don't find
-        device = alcOpenDevice(nullptr);
-    }
-    context = device ? alcCreateContext(device, nullptr) : nullptr;
-    if (context) {
-        alcMakeContextCurrent(context);
-        return true;
-    }
+namespace {
+
+bool Begin(ALCdevice* opened, const ALCint* attributes = nullptr) {
+    device = opened;
+    context = device ? alcCreateContext(device, attributes) : nullptr;
+    if (context) return alcMakeContextCurrent(context);
     if (device) alcCloseDevice(device);
     device = nullptr;
+    return false;
+}
+
+void Record(float seconds) {
+    static double due = 0;
+    due += static_cast<double>(seconds) * SoundDevice::RecordingFrequency;
+    const auto frames = static_cast<std::size_t>(due);
+    due -= static_cast<double>(frames);
+    recording.resize(recording.size() + 2 * frames);
+    alcRenderSamplesSOFT(device, recording.data() + recording.size() - 2 * frames,
+                         static_cast<ALCsizei>(frames));
+}
+
+}  // namespace
+
+bool SoundDevice::Open() {
+    if (device) return true;
+    ALCdevice* opened = nullptr;
+    {
+        const Hush hush;  // the libraries below tell of each way to a loudspeaker that they don't find
+        opened = alcOpenDevice(nullptr);
+    }
+    if (Begin(opened)) return true;
     Log::Warning("No sound device: all sounds are silent");
     return false;
 }
+
+void SoundDevice::OpenInMemory() {
+    const ALCint form[] = {ALC_FORMAT_CHANNELS_SOFT,
+                           ALC_STEREO_SOFT,
+                           ALC_FORMAT_TYPE_SOFT,
+                           ALC_FLOAT_SOFT,
+                           ALC_FREQUENCY,
+                           RecordingFrequency,
+                           0};
+    isInMemory = Begin(alcLoopbackOpenDeviceSOFT(nullptr), form);
+}
+
+std::vector<float> SoundDevice::TakeRecording() { return std::exchange(recording, {}); }
 
 void SoundDevice::Close() {
     if (!device) return;
@@ -81,14 +130,31 @@ void SoundDevice::Close() {
     alcCloseDevice(device);
     device = nullptr;
     context = nullptr;
+    isInMemory = false;
+    fadingVoices.clear();
 }
 
 void SoundDevice::Pause() {
-    if (device) alcDevicePauseSOFT(device);
+    if (!device) return;
+    alListenerf(AL_GAIN, 0);
+    if (isInMemory) return Record(FadeDuration);
+    std::this_thread::sleep_for(std::chrono::duration<float>(FadeDuration));
+    alcDevicePauseSOFT(device);
 }
 
 void SoundDevice::Resume() {
-    if (device) alcDeviceResumeSOFT(device);
+    if (!device) return;
+    alListenerf(AL_GAIN, 1);
+    if (!isInMemory) alcDeviceResumeSOFT(device);
+}
+
+void SoundDevice::Advance(float seconds) {
+    if (isInMemory) Record(seconds);
+    std::erase_if(fadingVoices, [seconds](Fading& voice) {
+        voice.timeLeft -= seconds;
+        if (voice.timeLeft <= 0) alDeleteSources(1, &voice.source);
+        return voice.timeLeft <= 0;
+    });
 }
 
 std::shared_ptr<Voice> Voice::Start(AudioClip& clip, const Mix& mix) {
@@ -113,7 +179,11 @@ Voice::Voice(unsigned source, std::shared_ptr<SoundBuffer> buffer)
     alSourcei(source, AL_BUFFER, static_cast<ALint>(this->buffer->id));
 }
 
-Voice::~Voice() { alDeleteSources(1, &source); }
+Voice::~Voice() {
+    if (!device) return;
+    alSourcef(source, AL_GAIN, 0);
+    fadingVoices.push_back({source, std::move(buffer)});
+}
 
 void Voice::Set(const Mix& mix) {
     float pan = std::clamp(mix.pan, -1.f, 1.f);

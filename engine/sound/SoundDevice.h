@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <vector>
 
 class AudioClip;
 
@@ -7,12 +8,16 @@ class AudioClip;
 class SoundDevice {
 public:
     static bool Open();
+    static void OpenInMemory();                 // where it keeps all that is heard
+    static std::vector<float> TakeRecording();  // since the last time, left and right in turn
+    static constexpr int RecordingFrequency = 44100;
     static void Close();
     static void Pause();
     static void Resume();
+    static void Advance(float seconds);  // by the engine, once a frame
 };
 
-// One sound that is being heard. It falls silent when it is destroyed.
+// One sound that is being heard. It fades when it is destroyed, as what breaks off clicks.
 class Voice {
 public:
     struct Mix {

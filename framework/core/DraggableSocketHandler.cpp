@@ -315,8 +315,9 @@ void DraggableSocketHandler::ReceivedBySocketEnd(Socket& socket, const ReceiveDa
     AudioClip* sound = socket.receiveData.receiveSound;
     if (sound) draggable->muteNextDropsound = true;
     snapDisabled = true;
-    draggable->PlayDropSound(&socket.GetTransform(), socket.receiveData.receiveVolume * data.receiveVolume,
-                             sound, sound);
+    float volume = socket.receiveData.receiveVolume * data.receiveVolume;
+    if (!sound) volume *= PlacedVolume;  // it is laid there, and doesn't fall
+    draggable->PlayDropSound(&socket.GetTransform(), volume, sound, sound);
     if (data.snapRotation) draggable->TransformRotate(0, TurnBackDuration);
     socket.DispatchReceivedEvent(this);
 }

@@ -22,7 +22,7 @@ void DraggableLookAt::OnFirstFrame() {
     if (!draggableSocketHandler) return lacks("a draggable socket handler component");
     const std::vector<Transform*>& children = GetTransform().GetChildren();
     if (!picture && children.empty()) return lacks("Sprites GO");
-    Prepare(picture ? picture.Get() : children.front());
+    Prepare(picture ? picture.Get() : children.front(), {.loop = true});
     lookAtModule.animateSpeed = animateSpeed;
     draggableSocketHandler->onOverSocketDrag += {this, &DraggableLookAt::Dragged};
     draggableSocketHandler->onOverSocketExit += {this, &DraggableLookAt::Left};

@@ -70,7 +70,7 @@ void DraggableStackable::BuildStack() {
     if (!holder) holder = GetGameObject().GetComponentInParent<Socket>(true);
     for (std::size_t i = editorStack.size() - 1; i > 0; --i) {
         if (!editorStack[i] || !editorStack[i - 1]) continue;
-        editorStack[i]->AddToStack(*editorStack[i - 1]);
+        editorStack[i]->Join(*editorStack[i - 1]);
         if (holder && editorStack[i]->draggable) editorStack[i]->draggable->SetOriginalParent(holder);
     }
 }
@@ -132,6 +132,11 @@ bool DraggableStackable::ShouldBeReceivedBySocket(Socket*, const ZoneEventData*,
 }
 
 void DraggableStackable::AddToStack(DraggableStackable& parent) {
+    Join(parent);
+    if (stackableParent == &parent) SoundManager::PlayHere(stackingSound, *this);
+}
+
+void DraggableStackable::Join(DraggableStackable& parent) {
     if (!enabled || !draggable) return;
     if (auto* handler = GetComponent<DraggableSocketHandler>(); handler && handler->InSocket())
         handler->GetCurrentSocket()->TryToRemove(*handler, false);
@@ -155,7 +160,6 @@ void DraggableStackable::AddToStack(DraggableStackable& parent) {
     stackSize = ++parent.stackSize;
     ListenToParent(true);
     ToggleChildrenSockets(false);
-    SoundManager::PlayHere(stackingSound, *this);
 }
 
 void DraggableStackable::ListenToParent(bool listens) {

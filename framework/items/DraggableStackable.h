@@ -39,6 +39,7 @@ private:
     void Draggable_OnDestroyed(Draggable*) { LeaveStack(); }
     void DraggableStackableParent_OnDestroyed(Draggable* parent);
     void DraggableStackable_OnRespawned(Draggable*);
+    void Join(DraggableStackable& parent);  // without a sound
     void LeaveStack();
     void ToggleChildrenSockets(bool enable);
     void ListenToParent(bool listens);

@@ -32,6 +32,17 @@ void AudioController::Describe(Description<AudioController>& type) {
 
 void AudioController::OnCreated() { GetGameObject().SetHideFlags(DoNotSave); }
 
+void AudioController::BeAsNew(AudioClip& clip, Transform& home) {
+    if (GetSource()) source->clip = &clip;
+    DestroyWhenFinished = false;
+    SetVolume(1);
+    SetPitch(1);
+    SetLoop(false);
+    Set3D(0);
+    SetSpread(0);
+    SetParent(&home);
+}
+
 void AudioController::Play(Ref<AudioClip> clip, float delay) {
     if (GetSource()) source->clip = clip;
     Play(delay);

@@ -11,6 +11,7 @@ public:
     static void Describe(Description<AudioController>& type);
     void OnCreated() override;
 
+    void BeAsNew(AudioClip& clip, Transform& home);  // whoever had it last may have changed it
     void Play() { Play(0.f); }
     void Play(float delay);
     void Play(Ref<AudioClip> clip, float delay = 0);

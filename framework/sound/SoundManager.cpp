@@ -88,7 +88,6 @@ Camera* SoundManager::GetListener() {
 AudioController* SoundManager::Play(AudioClip* clip, const SoundSettings& how) {
     if (!clip || !managerRunner) return nullptr;
     AudioController& player = Take(*clip);
-    player.SetParent(&managerRunner->GetTransform());
     player.Set3D(how.is3D);
     if (how.target) {
         Follow(player, *how.target, how.is3D, how.distance, 30);
@@ -119,7 +118,6 @@ AudioController* SoundManager::Play(DefaultConsumeSounds type, const SoundSettin
 AudioController* SoundManager::Get(AudioClip* clip, const SoundSettings& how) {
     if (!clip || !managerRunner) return nullptr;
     AudioController& player = Take(*clip);
-    player.SetParent(&managerRunner->GetTransform());
     if (how.target) Follow(player, *how.target, how.is3D, how.distance, 25);
     player.SetLoop(how.loop);
     player.SetVolume(how.volume);
@@ -160,7 +158,7 @@ AudioController& SoundManager::Take(AudioClip& clip) {
     std::erase_if(pool, [](AudioController* player) { return !player; });
     auto idle = std::ranges::find_if(pool, [](AudioController* player) { return !player->IsPlaying(); });
     if (idle == pool.end()) return *pool.emplace_back(&MakeController(&clip));
-    (*idle)->GetSource()->clip = &clip;  // whoever had it last may have played another on it
+    (*idle)->BeAsNew(clip, managerRunner->GetTransform());
     return **idle;
 }
 

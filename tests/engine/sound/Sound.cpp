@@ -1,4 +1,5 @@
-#include <cstdlib>
+#include <cmath>
+#include <numbers>
 
 #include "engine/sound/AudioSource.h"
 #include "engine/sound/SoundDevice.h"
@@ -27,14 +28,67 @@ protected:
     }
 };
 
+// Plays an even tone that goes on and on, and listens.
+class SoundInMemory : public Sound {
+protected:
+    SoundInMemory() {
+        SoundDevice::OpenInMemory();
+        std::vector<float> wave(22050);
+        for (std::size_t i = 0; i < wave.size(); ++i)
+            wave[i] = std::sin(2 * std::numbers::pi_v<float> * 100 * static_cast<float>(i) / 22050);
+        AudioClip& clip = *New<AudioClip>();
+        clip.SetSamples(wave, 1, 22050);
+        source = &MakeSource(clip);
+        source->loop = true;
+        source->Play();
+        Play(0.5f);
+        SoundDevice::TakeRecording();
+    }
+    ~SoundInMemory() override { SoundDevice::Close(); }
+
+    struct Heard {
+        float loudest = 0, sharpestStep = 0;
+    };
+    static Heard Listen() {
+        const std::vector<float> recording = SoundDevice::TakeRecording();
+        Heard heard;
+        for (std::size_t i = 2; i < recording.size(); ++i) {
+            heard.loudest = std::max(heard.loudest, std::abs(recording[i]));
+            heard.sharpestStep = std::max(heard.sharpestStep, std::abs(recording[i] - recording[i - 2]));
+        }
+        return heard;
+    }
+
+    AudioSource* source;
+};
+
 }  // namespace
+
+TEST_F(SoundInMemory, NeverClicks) {
+    Play(2);
+    const Heard tone = Listen();
+    EXPECT_GT(tone.loudest, 0.5f);
+    EXPECT_LT(tone.sharpestStep, 0.02f);
+
+    const auto expectSoftEnd = [&](const char* what) {
+        Play(0.2f);
+        EXPECT_LT(Listen().sharpestStep, 2 * tone.sharpestStep) << what;
+        Play(0.1f);
+        EXPECT_EQ(Listen().loudest, 0) << what;
+    };
+    Play(0.0025f, 0.0025f);  // to the wave's crest
+    Engine::Pause();
+    expectSoftEnd("paused");
+    Engine::Resume();
+    Play(0.5f);
+    EXPECT_FLOAT_EQ(Listen().loudest, tone.loudest);
+    source->Stop();
+    expectSoftEnd("stopped");
+}
 
 TEST_F(Sound, EndsWhenItsLengthIsOverWithOrWithoutADevice) {
     for (bool withDevice : {false, true}) {
-        if (withDevice) {
-            setenv("ALSOFT_DRIVERS", "null", 1);
-            ASSERT_TRUE(SoundDevice::Open());
-        }
+        ASSERT_EQ(withDevice && SoundDevice::Open(), withDevice);
         AudioClip& clip = MakeClip(0.5f, 2);
         EXPECT_FLOAT_EQ(clip.GetLength(), 0.5f);
         AudioSource& source = MakeSource(clip);

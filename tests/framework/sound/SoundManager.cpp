@@ -61,12 +61,17 @@ TEST_F(SoundPools, LendTheFirstIdlePlayerOfTheClip) {
     EXPECT_EQ(second->GetPlayID(), first->GetPlayID() + 1);
     Play(0.6f);
 
-    first->Play(MakeClip("bell"));  // its clip is the pool's again at the next request
+    first->Play(MakeClip("bell"));  // whatever it was used for, the next one gets it as new
+    first->SetPitch(2);
+    first->DestroyWhenFinished = true;
     first->Stop();
-    EXPECT_EQ(Sounds().Play(pop), first);
+    EXPECT_EQ(Sounds().Allocate(pop, false), first);
     EXPECT_EQ(first->GetSource()->clip, Ref<AudioClip>(pop));
     EXPECT_FLOAT_EQ(first->GetVolume(), 1);
+    EXPECT_FLOAT_EQ(first->GetPitch(), 1);
+    EXPECT_FALSE(first->Is3D() || first->DestroyWhenFinished);
     EXPECT_EQ(first->GetParent(), &Sounds().GetManagerRunner()->GetTransform());
+    first->Play();
 
     DestroyNow(&first->GetGameObject());
     EXPECT_EQ(Sounds().Play(pop), second);

@@ -1,0 +1,64 @@
+#include "engine/sound/AudioSource.h"
+#include "engine/sound/SoundDevice.h"
+#include "tests/assets/RealHouse.h"
+
+namespace {
+
+// The house as it is heard.
+class HouseSounds : public RealHouse {
+protected:
+    HouseSounds() {
+        SoundDevice::OpenInMemory();
+        Play(2);  // what greets the child is over
+    }
+    ~HouseSounds() override { SoundDevice::Close(); }
+
+    static std::string WhatHappens() {  // in the room, beside what the place itself sounds like
+        std::string heard;
+        for (const Scene* scene : Scene::GetOpen())
+            for (const GameObject* object : GetObjects(scene))
+                for (const auto* source : object->GetComponents<AudioSource>())
+                    if (source->IsPlaying() && source->spatialBlend > 0 && !source->loop &&
+                        source->volume > 0)
+                        heard += object->GetParent()->GetName() + ": " + source->clip->GetName() + " ";
+        return heard;
+    }
+    static float Loudest(float seconds) {
+        SoundDevice::TakeRecording();
+        Play(seconds);
+        float loudest = 0;
+        for (const float sample : SoundDevice::TakeRecording()) loudest = std::max(loudest, std::abs(sample));
+        return loudest;
+    }
+};
+
+}  // namespace
+
+TEST_F(HouseSounds, NobodyStacksOrDropsAnythingOnAFirstVisit) {
+    for (const Room* room : rooms->Rooms) {
+        rooms->GoToRoom(room->GetName(), 0.5f, 0);
+        for (int moment = 0; moment < 15; ++moment) {
+            Play(0.1f);
+            EXPECT_EQ(WhatHappens(), "") << room->GetName();
+        }
+    }
+}
+
+TEST_F(HouseSounds, WhatLastsIsHeardAsLongAsItLasts) {
+    const struct {
+        const char *room, *toy, *over;
+        Vector2 aside;
+    } cases[] = {{"bathroom", "shower", "Dog", {1.2f, 0}}, {"kitchen", "jar-tomato", "pizza", {0, 0.4f}}};
+    for (const auto& [room, toy, over, aside] : cases) {
+        SCOPED_TRACE(toy);
+        GoTo(room);
+        const Vector2 target = PositionOf(Find(over)) + aside;
+        LookAt(target.x);
+        Hold(Find(toy), target);
+        Play(1);
+        for (int part = 0; part < 10; ++part) EXPECT_GT(Loudest(0.4f), 0.01f) << part;
+        LetGo();
+        Play(1);
+        EXPECT_LT(Loudest(0.4f), 0.001f);
+    }
+}
