@@ -98,8 +98,9 @@ public:
     template <class Read>
     void ReadFields(int end, Read&& read);
 
-    // Whether all records of the stream at the reader's position are there.
-    static bool IsWhole(SerializationReader& reader);
+    // Whether all records of the stream at the reader's position are there, and `isRight` for each type, with
+    // the reader at the body.
+    static bool IsWhole(SerializationReader& reader, const std::function<bool(std::int64_t typeId)>& isRight);
     // Strikes records out of a stream: their places stay, and nobody loads them any more. Tells whether there
     // were any.
     static bool RemoveObjects(SerializationReader& reader, std::span<const std::uint32_t> runtimeIdentifiers,

@@ -12,6 +12,43 @@
 
 namespace {
 
+class Matcher {
+public:
+    using Siblings = std::vector<GameObject*>;
+
+    explicit Matcher(std::span<GameObject* const> without) : without(without.begin(), without.end()) {}
+
+    void Match(const Siblings& originals, const Siblings& objects, Siblings& lost, Siblings& moved) {
+        std::unordered_map<std::string_view, std::deque<GameObject*>> byName;
+        for (GameObject* object : objects) byName[object->GetName()].push_back(object);
+        for (GameObject* original : originals) {
+            if (without.contains(original)) continue;
+            auto& namesakes = byName[original->GetName()];
+            if (namesakes.empty()) {
+                lost.push_back(original);
+                continue;
+            }
+            GameObject* object = namesakes.front();
+            namesakes.pop_front();
+            matches.emplace_back(original, object);
+            Match(ChildrenOf(*original), ChildrenOf(*object), lost, moved);
+        }
+        for (auto& [name, rest] : byName) moved.insert(moved.end(), rest.begin(), rest.end());
+    }
+
+    Matches matches;
+
+private:
+    static Siblings ChildrenOf(const GameObject& object) {
+        Siblings children;
+        for (Transform* child : object.GetTransform().GetChildren())
+            children.push_back(&child->GetGameObject());
+        return children;
+    }
+
+    std::unordered_set<const GameObject*> without;
+};
+
 class Copier {
 public:
     GameObject& CopyHierarchy(GameObject& original) {
@@ -28,45 +65,32 @@ public:
     }
     Object& TwinOf(Object& original) const { return *twins.at(&original); }
 
-    void CopyComponents(const Scene& from, const Scene& to, bool (*isWanted)(const Type&)) {
-        Siblings lost, moved, gone, others;
-        Match(from.GetRoots(), to.GetRoots(), lost, moved);
-        Match(lost, moved, gone, others);
-        for (auto [original, object] : matches) MatchComponents(*original, *object, isWanted);
+    std::vector<GameObject*> Complete(const Scene& from, Scene& to, bool (*isWanted)(const Type&),
+                                      std::span<GameObject* const> missing) {
+        for (auto [original, object] : MatchObjects(from, to, missing))
+            MatchComponents(*original, *object, isWanted);
+        std::vector<GameObject*> copies;
+        for (GameObject* original : missing) {
+            auto above = twins.end();
+            for (auto* holder = original->GetParent(); holder && above == twins.end();
+                 holder = holder->GetParent())
+                above = twins.find(holder);
+            auto* parent = above == twins.end() ? nullptr : static_cast<GameObject*>(above->second);
+            copies.push_back(&MakeAlike(*original, parent ? &parent->GetTransform() : nullptr));
+            if (!parent) to.Take(*copies.back());
+        }
         CopyAllFields();
+        for (std::size_t i = 0; i < copies.size(); ++i)
+            copies[i]->GetTransform().SetPosition(missing[i]->GetTransform().GetPosition());
         for (auto [original, copy] : pairs) wanted.insert(original);
         if (!wanted.empty())
             for (auto [original, copy] : kept) FillReferences(original->GetType(), original, copy);
-        for (auto [original, copy] : pairs) FinishLoading(*copy);
+        for (auto [original, copy] : pairs)
+            if (As<Component>(copy)) FinishLoading(*copy);
+        return copies;
     }
 
 private:
-    using Siblings = std::vector<GameObject*>;
-
-    static Siblings ChildrenOf(const GameObject& object) {
-        Siblings children;
-        for (Transform* child : object.GetTransform().GetChildren())
-            children.push_back(&child->GetGameObject());
-        return children;
-    }
-
-    void Match(const Siblings& originals, const Siblings& objects, Siblings& lost, Siblings& moved) {
-        std::unordered_map<std::string_view, std::deque<GameObject*>> byName;
-        for (GameObject* object : objects) byName[object->GetName()].push_back(object);
-        for (GameObject* original : originals) {
-            auto& namesakes = byName[original->GetName()];
-            if (namesakes.empty()) {
-                lost.push_back(original);
-                continue;
-            }
-            GameObject* object = namesakes.front();
-            namesakes.pop_front();
-            matches.emplace_back(original, object);
-            Match(ChildrenOf(*original), ChildrenOf(*object), lost, moved);
-        }
-        for (auto& [name, rest] : byName) moved.insert(moved.end(), rest.begin(), rest.end());
-    }
-
     void MatchComponents(GameObject& original, GameObject& object, bool (*isWanted)(const Type&)) {
         twins.emplace(&original, &object);
         std::vector<Component*> present = object.GetComponents();
@@ -169,9 +193,8 @@ private:
 
     std::unordered_map<const Object*, Object*> twins;
     std::vector<std::pair<Object*, Object*>> pairs;
-    std::vector<std::pair<GameObject*, GameObject*>> matches;  // of two scenes
-    std::vector<std::pair<Component*, Component*>> kept;       // in them, whose fields stay
-    std::unordered_set<const Object*> wanted;                  // what was copied for them
+    std::vector<std::pair<Component*, Component*>> kept;  // in them, whose fields stay
+    std::unordered_set<const Object*> wanted;             // what was copied for them
 };
 
 void FinishValue(const Type& type, void* value) {
@@ -215,8 +238,17 @@ Object& CopyObject(Object& original, Transform* parent) {
     return twin;
 }
 
-void CopyComponents(const Scene& from, const Scene& to, bool (*isWanted)(const Type&)) {
-    Copier().CopyComponents(from, to, isWanted);
+Matches MatchObjects(const Scene& from, const Scene& to, std::span<GameObject* const> without) {
+    Matcher matcher(without);
+    Matcher::Siblings lost, moved, gone, others;
+    matcher.Match(from.GetRoots(), to.GetRoots(), lost, moved);
+    matcher.Match(lost, moved, gone, others);
+    return std::move(matcher.matches);
+}
+
+std::vector<GameObject*> CompleteScene(const Scene& from, Scene& to, bool (*isWanted)(const Type&),
+                                       std::span<GameObject* const> missing) {
+    return Copier().Complete(from, to, isWanted, missing);
 }
 
 void FinishLoading(Object& object) {

@@ -1,4 +1,6 @@
 #pragma once
+#include <span>
+
 #include "engine/objects/Component.h"
 
 // A copy has all described fields of its original. References to what was copied along point into the copy,
@@ -21,11 +23,17 @@ T& Copy(T& original, Transform* parent = nullptr) {
 template <std::derived_from<Object> T>
 requires(!InScene<T>) T* Copy(T& asset) { return static_cast<T*>(&CopyObject(asset)); }
 
-// Gives the objects of one scene the components of the wanted types as their originals in another have them.
-// An original has the same path, or the same name where the object was moved. References lead to the objects
-// of the new scene. Other components there that should refer to one of these, and refer to nothing, do so
-// now. What has woken already keeps its state.
-void CopyComponents(const Scene& from, const Scene& to, bool (*isWanted)(const Type& type));
+// Which object of a scene stands for which of another: the one with the same path, or the same name where it
+// was moved.
+using Matches = std::vector<std::pair<GameObject*, GameObject*>>;
+Matches MatchObjects(const Scene& from, const Scene& to, std::span<GameObject* const> without = {});
+
+// Gives a scene what another has and it lacks: its objects get the components of the wanted types as their
+// originals have them, and `missing` ones are made again where they were. Tells these. References lead to the
+// objects of the new scene. Other components there that should refer to one of these, and refer to nothing,
+// do so now. What has woken already keeps its state.
+std::vector<GameObject*> CompleteScene(const Scene& from, Scene& to, bool (*isWanted)(const Type& type),
+                                       std::span<GameObject* const> missing = {});
 
 // All fields are set: calls OnAfterDeserialize on it, on all below it and on the records in them.
 void FinishLoading(Object& object);

@@ -75,7 +75,10 @@ void FileSandbox::Delete(const std::string& path) {
 }
 
 void FileSandbox::SetAside(const std::string& path) {
-    if (std::optional<Bytes> content = Read(path)) Write(Files::NameAside(path), std::move(*content));
+    std::optional<Bytes> content = Read(path);
+    if (!content) return;
+    Log::Warning("## " + path + " is damaged: it is set aside");
+    Write(Files::NameAside(path), std::move(*content));
     Delete(path);
 }
 

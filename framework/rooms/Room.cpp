@@ -89,7 +89,10 @@ Routine Room::LoadScenes() {
 // What was sent here before the first visit joins the room, but doesn't belong to it.
 void Room::WriteFirstSave() {
     const bool isFirstVisit = !roomSaver->IsRoomSaved();
-    if (isFirstVisit) roomSaver->SaveInitialIdentifiers(*saveScene);
+    if (isFirstVisit) {
+        roomSaver->SaveInitialIdentifiers(*saveScene);
+        roomSaver->CallBack(*saveScene);
+    }
     roomSaver->LoadUnlinked(*saveScene);
     if (isFirstVisit) roomSaver->Save(*saveScene);
 }

@@ -58,6 +58,14 @@ bool RoomSaver::HandOver(LoadedShareable& loaded, Scene& scene) {
     return loaded.objects.empty();
 }
 
+// They have files of their own, and are as they were.
+void RoomSaver::CallBack(Scene& scene) {
+    for (GameObject* person : LoadCharactersWhere([this](const ShareableHead& head) {
+             return head.writerRoom == roomIdentifier && roll.IsInNoRoom(head.rootIdentifier);
+         }))
+        scene.Take(*person);
+}
+
 std::vector<GameObject*> RoomSaver::LoadCharacters() {
     return LoadCharactersWhere([](const ShareableHead& head) { return head.category >= 0; });
 }

@@ -1,13 +1,17 @@
 #include "framework/rooms/RoomFiles.h"
 
 #include <algorithm>
+#include <filesystem>
 #include <iterator>
+#include <unordered_map>
 
 #include "engine/Log.h"
 #include "engine/objects/Component.h"
+#include "framework/core/Draggable.h"
 #include "framework/rooms/SaveManager.h"
 #include "serializer/DeserializationTree.h"
 #include "serializer/ObjectIdentifierManager.h"
+#include "serializer/SerializationWriter.h"
 #include "serializer/engine/RuntimeAssetDatabase.h"
 
 ShareableHead::ShareableHead(SerializationReader& reader)
@@ -34,11 +38,29 @@ static void PassHead(SerializationReader& reader, const std::string& path) {
     if (path.ends_with(SaveManager::SharablesExtension)) ShareableHead{reader};
 }
 
+constexpr TypeName Signature{"Core", "Framework.Core.RoomFile"};
+
+// A room's file ends with a record that no reader takes for an object, and that tells whose file it is.
+void RoomFiles::Sign(SerializationWriter& writer, int roomIdentifier) {
+    writer.WriteUInt(0);
+    writer.WriteLong(Signature.Id());
+    writer.WriteInt(sizeof roomIdentifier);
+    writer.WriteInt(roomIdentifier);
+}
+
+// And none that was copied over another.
 static bool IsWhole(const std::string& path, Bytes& content) {
     try {
+        const std::string name = std::filesystem::path(path).stem();
         SerializationReader reader(content);
+        if (path.ends_with(SaveManager::SharablesExtension) &&
+            std::to_string(ShareableHead(reader).rootIdentifier) != name)
+            return false;
+        reader.SetPosition(0);
         PassHead(reader, path);
-        return DeserializationTree::IsWhole(reader);
+        return DeserializationTree::IsWhole(reader, [&](std::int64_t type) {
+            return type != Signature.Id() || std::to_string(reader.ReadInt()) == name;
+        });
     } catch (const std::exception&) {
         return false;
     }
@@ -47,7 +69,6 @@ static bool IsWhole(const std::string& path, Bytes& content) {
 std::optional<Bytes> RoomFiles::Read(FileSandbox& sandbox, const std::string& path) {
     std::optional<Bytes> content = sandbox.Read(path);
     if (!content || IsWhole(path, *content)) return content;
-    Log::Warning("## " + path + " is damaged: it is set aside");
     sandbox.SetAside(path);
     return std::nullopt;
 }
@@ -67,56 +88,98 @@ void RoomFiles::DeleteIdentifiers(FileSandbox& sandbox, const std::string& path,
         sandbox.Write(path, std::move(*content));
 }
 
-namespace {
-
-// Assets are passed over: several rooms can have their own copy of one, or mention a template of the game. Of
-// scene objects and components that come with the game, records begin with a 1.
-Identifiers ObjectsIn(const std::string& path, const FileSandbox& sandbox, std::uint32_t& highest) {
-    Identifiers objects;
-    Bytes content = sandbox.Read(path).value_or(Bytes());
-    try {
-        RuntimeAssetDatabase noAssets;
-        ObjectIdentifierManager identifiers = ObjectIdentifierManager::Empty();
-        SerializationReader reader(content);
-        DeserializationTree tree(reader, noAssets, identifiers);
-        PassHead(reader, path);
-        tree.LoadObjects({});
-        highest = std::max(highest, tree.GetHighestIdentifier());
-        for (const ObjectDeserializeData& record : tree.GetRecords()) {
-            const Type* type = record.GetObjectType();
-            if (!type || !(type->Is(TypeOf<GameObject>()) || type->Is(TypeOf<Component>()))) continue;
-            reader.SetPosition(record.GetBody());
-            if (!reader.ReadBool()) objects.push_back(record.RuntimeIdentifier());
-        }
-    } catch (const std::exception& error) {
-        Log::Info(path + ": " + error.what());  // it is set aside when somebody needs it
+// Calls `visit` for each scene object and component, with the reader at its fields, and tells the highest
+// number. Assets are passed over: several rooms can have their own copy of one, or mention a template of the
+// game. Of scene objects and components that come with the game, records begin with a 1.
+template <class Visit>
+static std::uint32_t VisitObjects(FileSandbox& sandbox, const std::string& path, Visit visit) {
+    std::optional<Bytes> content = RoomFiles::Read(sandbox, path);
+    if (!content) return 0;
+    RuntimeAssetDatabase noAssets;
+    ObjectIdentifierManager identifiers = ObjectIdentifierManager::Empty();
+    SerializationReader reader(*content);
+    DeserializationTree tree(reader, noAssets, identifiers);
+    PassHead(reader, path);
+    tree.LoadObjects({});
+    for (const ObjectDeserializeData& record : tree.GetRecords()) {
+        const Type* type = record.GetObjectType();
+        if (!type || !(type->Is(TypeOf<GameObject>()) || type->Is(TypeOf<Component>()))) continue;
+        reader.SetPosition(record.GetBody());
+        if (!reader.ReadBool()) visit(record.RuntimeIdentifier(), *type, reader);
     }
-    return objects;
+    return tree.GetHighestIdentifier();
 }
 
-}  // namespace
-
-RoomFiles::Numbers RoomFiles::Survey(const SaveManager& saves, const FileSandbox& sandbox) {
+// Two rooms list a thing that began in both: two apps once gave out the same numbers.
+RoomFiles::Numbers RoomFiles::Survey(const SaveManager& saves, FileSandbox& sandbox) {
     Numbers numbers;
-    std::unordered_set<std::uint32_t> known;
-    for (const std::string& path : ListRooms(saves, sandbox)) {
-        const Identifiers objects = ObjectsIn(path, sandbox, numbers.highest);
-        std::ranges::copy_if(objects, std::inserter(numbers.clashing, numbers.clashing.end()),
-                             [&](std::uint32_t identifier) { return known.contains(identifier); });
-        known.insert(objects.begin(), objects.end());
-    }
-    for (const std::string& path : ListShareables(saves, sandbox)) ObjectsIn(path, sandbox, numbers.highest);
+    std::unordered_set<std::uint32_t> listed, listedTwice, known;
+    for (const std::string& path : ListRolls(saves, sandbox))
+        for (std::uint32_t identifier : ReadRoll(sandbox, path)) {
+            if (ObjectIdentifierManager::IsPossible(identifier))
+                numbers.highest = std::max(numbers.highest, identifier);
+            if (identifier != 0 && !listed.insert(identifier).second) listedTwice.insert(identifier);
+        }
+    for (const auto& files : {ListRooms(saves, sandbox), ListShareables(saves, sandbox)})
+        for (const std::string& path : files) {
+            const bool isRoom = !path.ends_with(SaveManager::SharablesExtension);
+            const std::uint32_t highest =
+                VisitObjects(sandbox, path, [&](std::uint32_t identifier, const Type&, SerializationReader&) {
+                    if (isRoom && !known.insert(identifier).second && listedTwice.contains(identifier))
+                        numbers.clashing.insert(identifier);
+                });
+            numbers.highest = std::max(numbers.highest, highest);
+        }
     return numbers;
 }
 
-std::unordered_set<std::uint32_t> RoomFiles::ListObjects(const SaveManager& saves,
-                                                         const FileSandbox& sandbox) {
-    std::unordered_set<std::uint32_t> all;
-    std::uint32_t highest = 0;
-    for (const auto& files : {ListRooms(saves, sandbox), ListShareables(saves, sandbox)})
-        for (const std::string& path : files) {
-            const Identifiers objects = ObjectsIn(path, sandbox, highest);
-            all.insert(objects.begin(), objects.end());
-        }
-    return all;
+std::vector<RoomFiles::Thing> RoomFiles::ListThings(FileSandbox& sandbox, const std::string& path) {
+    std::vector<Thing> things;
+    if (path.ends_with(SaveManager::SharablesExtension)) {
+        std::optional<Bytes> content = Read(sandbox, path);
+        if (!content) return {};
+        SerializationReader reader(*content);
+        if (ShareableHead(reader).category < 0) return {};
+    }
+    std::unordered_map<std::uint32_t, Text> names;
+    VisitObjects(sandbox, path, [&](std::uint32_t identifier, const Type& type, SerializationReader& reader) {
+        if (type.Is(TypeOf<Draggable>())) things.push_back({identifier, reader.ReadUInt(), {}});
+        if (!type.Is(TypeOf<GameObject>())) return;
+        reader.ReadInt();
+        names[identifier] = reader.ReadStringField();
+    });
+    for (Thing& thing : things) thing.name = names[thing.object];
+    return things;
+}
+
+// Where rooms began
+
+std::vector<std::string> RoomFiles::ListRolls(const SaveManager& saves, const FileSandbox& sandbox) {
+    return sandbox.List(saves.GetRoomsPath(), SaveManager::InitialIdentifiersExtension);
+}
+
+Identifiers RoomFiles::ReadRoll(const FileSandbox& sandbox, const std::string& path) {
+    std::optional<Bytes> content = sandbox.Read(path);
+    if (!content) return {};
+    try {
+        SerializationReader reader(*content);
+        return reader.ReadUIntArrayField();
+    } catch (const std::exception& error) {
+        Log::Warning("Could not open InitialIdentifiers file " + path + ": " + error.what());
+        return {};
+    }
+}
+
+void RoomFiles::WriteRoll(FileSandbox& sandbox, const std::string& path, const Identifiers& identifiers) {
+    SerializationWriter writer;
+    writer.WriteUIntArray(identifiers);
+    sandbox.Write(path, writer.GetBytes());
+}
+
+std::string RoomFiles::FindHome(const SaveManager& saves, const FileSandbox& sandbox,
+                                std::uint32_t identifier) {
+    for (const std::string& path : ListRolls(saves, sandbox))
+        if (std::ranges::count(ReadRoll(sandbox, path), identifier))
+            return std::filesystem::path(path).replace_extension(SaveManager::RoomExtension);
+    return {};
 }

@@ -7,6 +7,7 @@
 #include "serializer/SerializationReader.h"
 
 class SaveManager;
+class SerializationWriter;
 
 using Identifiers = std::vector<std::uint32_t>;
 
@@ -27,7 +28,8 @@ public:
     static std::vector<std::string> ListRooms(const SaveManager& saves, const FileSandbox& sandbox);
     static std::vector<std::string> ListShareables(const SaveManager& saves, const FileSandbox& sandbox);
 
-    // What can't be read whole is set aside, and counts as none.
+    static void Sign(SerializationWriter& writer, int roomIdentifier);
+    // What can't be read whole, or is another's, is set aside, and counts as none.
     static std::optional<Bytes> Read(FileSandbox& sandbox, const std::string& path);
 
     // Strikes objects out of a file. That of somebody who is among them goes.
@@ -38,8 +40,21 @@ public:
         std::uint32_t highest = 0;                   // in any file
         std::unordered_set<std::uint32_t> clashing;  // in several, for different things
     };
-    static Numbers Survey(const SaveManager& saves, const FileSandbox& sandbox);
-    // Of all scene objects and components that are in a room, or can be called there.
-    static std::unordered_set<std::uint32_t> ListObjects(const SaveManager& saves,
-                                                         const FileSandbox& sandbox);
+    static Numbers Survey(const SaveManager& saves, FileSandbox& sandbox);
+
+    // Toys and people, by their Draggables. The first in the file of somebody whom all rooms can call is he
+    // himself; who can't be called has none.
+    struct Thing {
+        std::uint32_t identifier, object;
+        Text name;
+    };
+    static std::vector<Thing> ListThings(FileSandbox& sandbox, const std::string& path);
+
+    // What began in a room, by number.
+    static std::vector<std::string> ListRolls(const SaveManager& saves, const FileSandbox& sandbox);
+    static Identifiers ReadRoll(const FileSandbox& sandbox, const std::string& path);
+    static void WriteRoll(FileSandbox& sandbox, const std::string& path, const Identifiers& identifiers);
+    // The room's file; none for what began in no room.
+    static std::string FindHome(const SaveManager& saves, const FileSandbox& sandbox,
+                                std::uint32_t identifier);
 };

@@ -5,7 +5,6 @@
 
 #include "engine/Log.h"
 #include "engine/assets/SceneFile.h"
-#include "engine/objects/Copy.h"
 #include "engine/objects/Lifecycle.h"
 #include "engine/objects/Transform.h"
 #include "framework/rooms/RoomFiles.h"
@@ -19,23 +18,6 @@ static bool Contains(const Identifiers& identifiers, std::uint32_t identifier) {
     return std::ranges::find(identifiers, identifier) != identifiers.end();
 }
 
-static std::vector<Component*> AllComponents(const std::vector<GameObject*>& roots) {
-    std::vector<Component*> all;
-    for (GameObject* root : roots)
-        for (Component* component : root->GetComponentsInChildren<Component>(true)) all.push_back(component);
-    return all;
-}
-
-// Each scene object stands just before its transform.
-static std::vector<Ref<Object>> AllObjects(const std::vector<GameObject*>& roots) {
-    std::vector<Ref<Object>> all;
-    for (Component* component : AllComponents(roots)) {
-        if (component == &component->GetTransform()) all.emplace_back(&component->GetGameObject());
-        all.emplace_back(component);
-    }
-    return all;
-}
-
 // For a room that nobody was in yet.
 static std::string AppendFileOf(const std::string& roomFile) {
     return files::path(roomFile).replace_extension(SaveManager::RoomAppendedObjectsExtension);
@@ -45,7 +27,8 @@ RoomSaver::RoomSaver(SavedWorld& world, int roomIdentifier)
     : world(world),
       saves(*world.saves),
       sandbox(world.sandbox),
-      roomIdentifier(roomIdentifier) {}
+      roomIdentifier(roomIdentifier),
+      roll(world, roomIdentifier) {}
 
 bool RoomSaver::IsRoomSaved() const { return sandbox.Exists(saves.GetRoomFilePath(roomIdentifier)); }
 
@@ -59,49 +42,13 @@ Identifiers RoomSaver::GetIdentifiers(std::span<const Ref<Object>> objects) cons
     return identifiers;
 }
 
-Identifiers RoomSaver::LoadInitialIdentifiers(const std::string& path) const {
-    std::optional<Bytes> content = sandbox.Read(path);
-    if (!content) return {};
-    try {
-        SerializationReader reader(*content);
-        return reader.ReadUIntArrayField();
-    } catch (const std::exception& error) {
-        Log::Error("Could not open InitialIdentifiers file " + path + ": " + error.what());
-        return {};
-    }
+Identifiers RoomSaver::LoadInitialIdentifiers() const {
+    return RoomFiles::ReadRoll(sandbox, saves.GetInitialIdentifiersFilePath(roomIdentifier));
 }
 
 // Saving
 
-// A room that has to begin anew keeps what was carried away from it before.
-void RoomSaver::SaveInitialIdentifiers(Scene& scene) {
-    Identifiers initial = LoadInitialIdentifiers(saves.GetInitialIdentifiersFilePath(roomIdentifier));
-    const std::vector<Ref<Object>> objects = AllObjects(scene.GetRoots());
-    if (initial.size() == objects.size()) return TakeUpIdentifiers(objects, initial);
-    std::ranges::copy(GetIdentifiers(objects), std::back_inserter(initial));
-    WriteInitialIdentifiers(initial);
-}
-
-// All things get the numbers that they had before. Who is elsewhere by now isn't made again.
-void RoomSaver::TakeUpIdentifiers(std::span<const Ref<Object>> objects, const Identifiers& initial) {
-    const std::unordered_set<std::uint32_t> known = RoomFiles::ListObjects(saves, sandbox);
-    for (std::size_t i = 0; i < objects.size(); ++i) {
-        Object* object = objects[i];
-        if (!object) continue;  // it went with what held it
-        if (known.contains(initial[i])) {
-            if (As<GameObject>(object)) DestroyNow(object);
-        } else {
-            world.identifiers.RemoveIdentifier(object->GetInstanceID());
-            world.identifiers.AddExistingIdentifier(object->GetInstanceID(), initial[i]);
-        }
-    }
-}
-
-void RoomSaver::WriteInitialIdentifiers(const Identifiers& initial) {
-    SerializationWriter writer;
-    writer.WriteUIntArray(initial);
-    sandbox.Write(saves.GetInitialIdentifiersFilePath(roomIdentifier), writer.GetBytes());
-}
+void RoomSaver::SaveInitialIdentifiers(Scene& scene) { roll.Write(scene.GetRoots()); }
 
 void RoomSaver::Save(Scene& scene) {
     if (!sandbox.Exists(saves.GetInitialIdentifiersFilePath(roomIdentifier))) SaveInitialIdentifiers(scene);
@@ -110,7 +57,9 @@ void RoomSaver::Save(Scene& scene) {
     SerializationTree tree(writer, world.assets, world.identifiers);
     tree.onlyWhatLiesBelow = true;
     RuntimePrefab::SerializeGameObjects(tree, scene.GetRoots());
+    RoomFiles::Sign(writer, roomIdentifier);
     sandbox.Write(saves.GetRoomFilePath(roomIdentifier), writer.GetBytes());
+    roll.StrikeOff(scene);
     saves.SaveIdentifierManager(world.identifiers, sandbox);
     sandbox.Delete(AppendFileOf(saves.GetRoomFilePath(roomIdentifier)));  // what it held is in the scene now
     sandbox.MoveFiles();
@@ -120,12 +69,17 @@ void RoomSaver::Save(Scene& scene) {
 
 Scene& RoomSaver::Load(const std::string& sceneName) {
     std::optional<Bytes> content = RoomFiles::Read(sandbox, saves.GetRoomFilePath(roomIdentifier));
-    return content ? LoadSaved(std::move(*content), sceneName) : SceneFile::Load(sceneName);
+    Scene& authored =
+        !content || SceneFile::Exists(sceneName) ? SceneFile::Read(sceneName) : Scene::Make(sceneName);
+    if (content) return LoadSaved(std::move(*content), authored);
+    roll.Begin(authored);
+    Scene::Open(authored);
+    return authored;
 }
 
-Scene& RoomSaver::LoadSaved(Bytes content, const std::string& sceneName) {
+Scene& RoomSaver::LoadSaved(Bytes content, Scene& authored) {
     Scene& before = Scene::GetActive();
-    Scene& scene = Scene::Open(sceneName);
+    Scene& scene = Scene::Open(authored.GetName());
     Scene::SetActive(scene);
     SerializationReader reader(content);
     DeserializationTree tree(reader, world.assets, world.identifiers);
@@ -133,9 +87,11 @@ Scene& RoomSaver::LoadSaved(Bytes content, const std::string& sceneName) {
     {
         HooksHeld held;
         RuntimePrefab::DeserializeGameObjects(tree, &unlinked);
-        AddUnsavedComponents(scene);
+        world.identifiers.RaiseCounter(tree.GetHighestIdentifier());
+        roll.Complete(authored, scene);
+        for (GameObject* root : authored.GetRoots()) DestroyNow(root);
+        DestroyNow(&authored);
     }
-    world.identifiers.RaiseCounter(tree.GetHighestIdentifier());
     Renumber(tree.GetRecords());
     HandleUnlinkedObjects(unlinked);
     Scene::SetActive(before);
@@ -153,24 +109,10 @@ void RoomSaver::Renumber(std::span<const ObjectDeserializeData> records) {
         renumbered[record.RuntimeIdentifier()] = Identify(*object);
     }
     if (renumbered.empty()) return;
-    Identifiers initial = LoadInitialIdentifiers(saves.GetInitialIdentifiersFilePath(roomIdentifier));
+    Identifiers initial = LoadInitialIdentifiers();
     for (std::uint32_t& identifier : initial)
         if (auto found = renumbered.find(identifier); found != renumbered.end()) identifier = found->second;
-    WriteInitialIdentifiers(initial);
-}
-
-// Some types have no form in saves, or none for their settings. What was authored with them gets them again,
-// before it wakes.
-void RoomSaver::AddUnsavedComponents(Scene& scene) {
-    if (isAllSaved || !SceneFile::Exists(scene.GetName())) return;
-    Scene& authored = SceneFile::Read(scene.GetName());
-    const std::vector<Component*> components = AllComponents(authored.GetRoots());
-    isAllSaved = std::ranges::all_of(components, SerializationMappings::KeepsFields, &Component::GetType);
-    if (!isAllSaved)
-        CopyComponents(authored, scene,
-                       [](const Type& type) { return !SerializationMappings::KeepsFields(type); });
-    for (GameObject* root : authored.GetRoots()) DestroyNow(root);
-    DestroyNow(&authored);
+    RoomFiles::WriteRoll(sandbox, saves.GetInitialIdentifiersFilePath(roomIdentifier), initial);
 }
 
 void RoomSaver::LoadUnlinked(Scene& scene) {
@@ -192,7 +134,7 @@ void RoomSaver::LoadUnlinked(Scene& scene) {
 void RoomSaver::HandleUnlinkedObjects(const std::vector<GameObject*>& objects) {
     if (objects.empty()) return;
     const std::vector<Ref<GameObject>> unlinked(objects.begin(), objects.end());
-    const Identifiers initial = LoadInitialIdentifiers(saves.GetInitialIdentifiersFilePath(roomIdentifier));
+    const Identifiers initial = LoadInitialIdentifiers();
     for (const Ref<GameObject>& object : unlinked)
         if (object) Guarded(object, [&] { HandleUnlinked(*object, initial); });
 }
@@ -216,23 +158,15 @@ void RoomSaver::MoveGameObjectToRoom(GameObject& object, int toRoom) {
 
 void RoomSaver::RestoreToInitialRoom(GameObject& object, std::uint32_t identifier) {
     if (object.GetHideFlags() == DoNotSave) return;
-    const std::string room = FindInitialRoom(identifier);
+    const std::string room = RoomFiles::FindHome(saves, sandbox, identifier);
     if (room.empty())
         return Log::Warning("RoomSaver Unlinked object dosen't have original game:" + object.GetName());
     Log::Info("## Restoring to original room: " + object.GetName() + " room: " + room);
     Move(object, room);
 }
 
-std::string RoomSaver::FindInitialRoom(std::uint32_t identifier) const {
-    for (const std::string& path :
-         sandbox.List(saves.GetRoomsPath(), SaveManager::InitialIdentifiersExtension))
-        if (Contains(LoadInitialIdentifiers(path), identifier))
-            return files::path(path).replace_extension(SaveManager::RoomExtension);
-    return {};
-}
-
 void RoomSaver::Move(GameObject& object, const std::string& roomFile) {
-    DeleteIdentifiersFromAllRooms(GetIdentifiers(AllObjects({&object})));
+    DeleteIdentifiersFromAllRooms(GetIdentifiers(RollCall::ListObjects({&object})));
     AppendGameObjectToRoomFile(object, roomFile);
     DestroyNow(&object);
 }
@@ -254,8 +188,7 @@ void RoomSaver::DeleteIdentifiersFromAllRooms(const Identifiers& identifiers) {
 void RoomSaver::ResetRoomDatas(Scene& scene) {
     for (LoadedShareable& loaded : std::exchange(loadedShareables, {}))
         if (loaded.root && loaded.root->GetScene() != &scene) Destroy(loaded.root);
-    const std::string initialPath = saves.GetInitialIdentifiersFilePath(roomIdentifier);
-    if (const Identifiers initial = LoadInitialIdentifiers(initialPath); !initial.empty()) {
+    if (const Identifiers initial = LoadInitialIdentifiers(); !initial.empty()) {
         RestoreUnknownObjects(scene, initial);
         for (const std::string& path : RoomFiles::ListShareables(saves, sandbox))
             RoomFiles::DeleteIdentifiers(sandbox, path, initial);
@@ -263,7 +196,7 @@ void RoomSaver::ResetRoomDatas(Scene& scene) {
     }
     saves.SaveIdentifierManager(world.identifiers, sandbox);
     sandbox.Delete(saves.GetRoomFilePath(roomIdentifier));
-    sandbox.Delete(initialPath);
+    sandbox.Delete(saves.GetInitialIdentifiersFilePath(roomIdentifier));
     sandbox.MoveFiles();
 }
 
@@ -273,7 +206,7 @@ void RoomSaver::RestoreUnknownObjects(Scene& scene, const Identifiers& initial) 
     for (const Ref<GameObject>& object : std::vector<Ref<GameObject>>(objects.begin(), objects.end())) {
         if (!object) continue;  // it went with what held it
         const std::uint32_t identifier = Identify(*object);
-        if (!Contains(initial, identifier) && !FindInitialRoom(identifier).empty())
+        if (!Contains(initial, identifier) && !RoomFiles::FindHome(saves, sandbox, identifier).empty())
             RestoreToInitialRoom(*object, identifier);
     }
 }

@@ -2,7 +2,7 @@
 #include <functional>
 
 #include "framework/events/Interogation.h"
-#include "framework/rooms/RoomFiles.h"
+#include "framework/rooms/RollCall.h"
 #include "framework/rooms/SavedWorld.h"
 #include "framework/rooms/Shareable.h"
 #include "serializer/DeserializationTree.h"
@@ -21,6 +21,7 @@ public:
     Scene& Load(const std::string& sceneName);  // as it was left, or as it was authored
     void SaveInitialIdentifiers(Scene& scene);  // on the first visit, before others' things come in
     void LoadUnlinked(Scene& scene);            // what was sent here before the first visit
+    void CallBack(Scene& scene);                // who was here when the room's file was spoilt
     void Save(Scene& scene);
     void ResetRoomDatas(Scene& scene);  // as if nobody had ever been here
 
@@ -37,17 +38,13 @@ public:
 private:
     std::uint32_t Identify(const Object& object) const;
     Identifiers GetIdentifiers(std::span<const Ref<Object>> objects) const;
-    Identifiers LoadInitialIdentifiers(const std::string& path) const;
-    void WriteInitialIdentifiers(const Identifiers& initial);
+    Identifiers LoadInitialIdentifiers() const;
 
-    void TakeUpIdentifiers(std::span<const Ref<Object>> objects, const Identifiers& initial);
-    Scene& LoadSaved(Bytes content, const std::string& sceneName);
+    Scene& LoadSaved(Bytes content, Scene& authored);
     void Renumber(std::span<const ObjectDeserializeData> records);
-    void AddUnsavedComponents(Scene& scene);
     void HandleUnlinkedObjects(const std::vector<GameObject*>& objects);
     void HandleUnlinked(GameObject& object, const Identifiers& initial);
 
-    std::string FindInitialRoom(std::uint32_t identifier) const;  // its file; none when it began in no room
     void Move(GameObject& object, const std::string& roomFile);
     void AppendGameObjectToRoomFile(GameObject& object, const std::string& roomFile);
     void DeleteIdentifiersFromAllRooms(const Identifiers& identifiers);
@@ -67,6 +64,6 @@ private:
     SaveManager& saves;
     FileSandbox& sandbox;
     int roomIdentifier;
+    RollCall roll;
     std::vector<LoadedShareable> loadedShareables;
-    bool isAllSaved = false;  // the authored room has no component that saves lack
 };

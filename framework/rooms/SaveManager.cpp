@@ -131,7 +131,7 @@ void SaveManager::SetAsideCustom(std::string_view key) const {
     if (Exists(GetCustomPath(key))) Files::SetAside(GetCustomPath(key));
 }
 
-// The numbers of saved objects
+// The numbers of saved objects. Without them no save finds the game's assets, so they are written twice.
 
 void SaveManager::SaveIdentifierManager(const ObjectIdentifierManager& identifiers,
                                         FileSandbox& sandbox) const {
@@ -139,16 +139,20 @@ void SaveManager::SaveIdentifierManager(const ObjectIdentifierManager& identifie
     std::ostringstream stream;
     identifiers.Save(stream);
     const std::string content = stream.str();
-    sandbox.Write(GetSharingDirectory() + IdentifiersFileName, {content.begin(), content.end()});
+    for (const std::string& path :
+         {GetSharingDirectory() + IdentifiersFileName, GetRoomsPath() + IdentifiersFileName})
+        sandbox.Write(path, {content.begin(), content.end()});
 }
 
 ObjectIdentifierManager SaveManager::LoadIdentifierManager() const {
-    const std::string path = GetSharingDirectory() + IdentifiersFileName;
-    std::istringstream stream(Files::ReadText(path));
-    try {
-        if (Exists(path)) return ObjectIdentifierManager::Load(stream);
-    } catch (const std::exception&) {
-        Files::SetAside(path);
+    for (const std::string& path :
+         {GetSharingDirectory() + IdentifiersFileName, GetRoomsPath() + IdentifiersFileName}) {
+        std::istringstream stream(Files::ReadText(path));
+        try {
+            if (Exists(path)) return ObjectIdentifierManager::Load(stream);
+        } catch (const std::exception&) {
+            Files::SetAside(path);
+        }
     }
     return ObjectIdentifierManager::Empty();
 }

@@ -65,18 +65,24 @@ bool SavedWorld::SaveIdentifiers() {
     return sandbox.MoveFiles();
 }
 
+static nlohmann::json Parse(const std::optional<Bytes>& content) {
+    return nlohmann::json::parse(content.value_or(Bytes()), nullptr, false);
+}
+
 nlohmann::json SavedWorld::GetRecord() const {
-    auto record =
-        nlohmann::json::parse(sandbox.Read(saves->GetRecordPath()).value_or(Bytes()), nullptr, false);
+    nlohmann::json record = Parse(sandbox.Read(saves->GetRecordPath()));
     return record.is_object() ? record : nlohmann::json::object();
 }
 
 void SavedWorld::AddToRecord(const nlohmann::json& facts) {
+    const std::string path = saves->GetRecordPath();
+    const nlohmann::json before = Parse(sandbox.Read(path));
     nlohmann::json record = GetRecord();
     record.update(facts);
-    if (record == GetRecord()) return;
+    if (record == before) return;
+    if (!before.is_object()) sandbox.SetAside(path);
     const std::string text = record.dump();
-    sandbox.Write(saves->GetRecordPath(), {text.begin(), text.end()});
+    sandbox.Write(path, {text.begin(), text.end()});
 }
 
 void SavedWorld::ForgetChanges() {

@@ -285,18 +285,19 @@ TEST_F(RoomSaves, OneAppAtATimeSaves) {
     EXPECT_EQ(TakeStock(), Toys{"cup"});
 }
 
-// As apps left it that once played at the same time.
+// As apps left it that once played at the same time: each gave out the same numbers.
 TEST_F(RoomSaves, ThingsWithTheSameNumberStayApart) {
-    {
+    const std::filesystem::path rooms = folder / "data/group/Rooms", others = folder / "others";
+    for (int room : {Kitchen, Garden}) {
         AppRun run;
-        Scene& kitchen = run.Enter(Kitchen);
-        GameObject::Make("cup", &kitchen);
-        run.Leave(Kitchen, kitchen);
+        Scene& scene = run.Enter(room);
+        GameObject::Make("cup", &scene);
+        run.Leave(room, scene);
+        if (room == Garden) break;
+        std::filesystem::rename(rooms, others);
+        std::filesystem::remove(folder / "data/group/IdentifierManager.bin");
     }
-    const std::string rooms = folder / "data/group/Rooms/";
-    for (const char* extension : {".room", ".ids"}) {
-        std::filesystem::copy(rooms + "1" + extension, rooms + "2" + extension);
-    }
+    for (const char* file : {"1.room", "1.ids"}) std::filesystem::copy(others / file, rooms / file);
     {
         AppRun run;
         Scene& kitchen = run.Enter(Kitchen);

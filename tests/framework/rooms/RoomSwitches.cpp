@@ -163,6 +163,76 @@ TEST_F(House, WhatLivesElsewhereIsNotMadeAgainInADamagedRoom) {
     }
 }
 
+// Which whole home, or what is left of one, makes it again doesn't matter.
+TEST_F(House, WhatLayInASpoiltFileComesBackAtHome) {
+    Start();
+    Press({0, 1});
+    Drag({0, 1}, {5, 2});
+    Play(3);
+    ASSERT_EQ(Toys(), "ball ");
+    Engine::Pause();
+    auto& saves = *ManagerRunner::Find<SaveManager>();
+    const int kitchenNumber = rooms->Rooms[1]->GetRoomIdentifier(),
+              gardenNumber = rooms->Rooms[2]->GetRoomIdentifier();
+    const std::filesystem::path folderOfRooms = saves.GetRoomsPath(), whole = folder / "whole",
+                                kitchen = saves.GetRoomFilePath(kitchenNumber),
+                                garden = saves.GetRoomFilePath(gardenNumber),
+                                roll = saves.GetInitialIdentifiersFilePath(kitchenNumber);
+    std::filesystem::copy(folderOfRooms, whole);
+    const auto zero = [](const std::filesystem::path& file) {
+        const std::uintmax_t size = std::filesystem::file_size(file);
+        std::filesystem::resize_file(file, 0);
+        std::filesystem::resize_file(file, size / 16 * 16 + 8);  // room for whole records
+    };
+    const std::map<std::string, std::function<void()>> mishaps{
+        {"zeroed", [&] { zero(garden); }},
+        {"deleted", [&] { std::filesystem::remove(garden); }},
+        {"both cut",
+         [&] { std::filesystem::resize_file(garden, 99), std::filesystem::resize_file(kitchen, 99); }},
+        {"the kitchen's",
+         [&] {
+             std::filesystem::copy_file(kitchen, garden, std::filesystem::copy_options::overwrite_existing);
+         }},
+        {"without a roll", [&] { std::filesystem::remove(garden), std::filesystem::remove(roll); }}};
+    for (const auto& [name, happens] : mishaps) {
+        SCOPED_TRACE(name);
+        std::filesystem::remove_all(folderOfRooms);
+        std::filesystem::copy(whole, folderOfRooms);
+        happens();
+        Start();
+        for (int visit = 0; visit < 2; ++visit) {
+            GoTo("garden");
+            EXPECT_EQ(Toys(), "");
+            GoTo("kitchen");
+            EXPECT_EQ(Toys(), "ball cup ");
+        }
+        Engine::Pause();
+    }
+}
+
+// Its roll told nothing of the order in which the scene authors things.
+TEST_F(House, AnOlderHouseIsCalledByName) {
+    Start();
+    Press({0, 1});
+    Drag({0, 1}, {5, 2});
+    Play(3);
+    Engine::Pause();
+    const auto& saves = *ManagerRunner::Find<SaveManager>();
+    const int kitchen = rooms->Rooms[1]->GetRoomIdentifier();
+    FileSandbox sandbox;
+    ASSERT_TRUE(sandbox.Own(saves.GetSharingDirectory()));
+    Identifiers roll = RoomFiles::ReadRoll(sandbox, saves.GetInitialIdentifiersFilePath(kitchen));
+    std::erase(roll, 0);
+    RoomFiles::WriteRoll(sandbox, saves.GetInitialIdentifiersFilePath(kitchen), roll);
+    sandbox.Delete(saves.GetRoomFilePath(kitchen));
+    sandbox.MoveFiles();
+    sandbox.LetGo();
+    Start();
+    EXPECT_EQ(Toys(), "cup ");
+    GoTo("garden");
+    EXPECT_EQ(Toys(), "ball ");
+}
+
 static Diary& KeepDiary() {
     auto& rooms = *ManagerRunner::Find<RoomManager>();
     auto& diary = rooms.GetManagerRunner()->GetGameObject().AddComponent<Diary>();

@@ -1,0 +1,48 @@
+#pragma once
+#include <map>
+
+#include "engine/objects/Copy.h"
+#include "framework/rooms/RoomFiles.h"
+#include "framework/rooms/SavedWorld.h"
+
+class Draggable;
+
+// Whatever the scene of a room authors is on the roll of that room, by number, for as long as it lives. When
+// the child comes in, the roll is called: which toy or person is neither here, nor in another whole file, nor
+// in the menu of people, was in a file that is spoilt or gone, and is made again as it was authored.
+class RollCall {
+public:
+    RollCall(SavedWorld& world, int roomIdentifier);
+
+    // Both before anybody in the room wakes. `authored` is its scene, not open yet.
+    void Begin(Scene& authored);                  // there is no file: who is elsewhere leaves the scene
+    void Complete(Scene& authored, Scene& room);  // who is missing joins what was read
+
+    void Write(const std::vector<GameObject*>& roots);  // on the first visit, with what grew at once
+    void StrikeOff(const Scene& room);                  // who ended since the room was last read or saved
+    bool IsInNoRoom(std::uint32_t person) const { return std::ranges::count(inNoRoom, person) > 0; }
+
+    // Also all below, each scene object just before its transform.
+    static std::vector<Ref<Object>> ListObjects(const std::vector<GameObject*>& roots);
+
+private:
+    void Open(Scene& authored);
+    void Recognise(const Matches& known);
+    void Number();
+    void ListElsewhere();
+    void DismissDoubles();
+    bool Answers(const Draggable& thing) const;
+    std::vector<GameObject*> PickMissing() const;
+    void Welcome(const GameObject& original, GameObject& copy) const;
+    void Remember(const Scene& room);
+
+    SavedWorld& world;
+    FileSandbox& sandbox;
+    std::string rollFile, roomFile;
+    std::vector<Ref<Object>> objects;                // that the scene authors, in order
+    Identifiers numbers;                             // theirs; 0 for who ended
+    bool isKnown = false;                            // by these. Else by their names
+    std::map<std::uint32_t, std::string> elsewhere;  // toys and people, by number
+    std::map<std::uint32_t, Ref<Draggable>> here;
+    Identifiers inNoRoom;  // people who are only in the menu
+};
