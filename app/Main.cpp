@@ -258,6 +258,10 @@ void Play(const Options& options) {
         last = now;
     }
     if (!options.screenshot.empty()) Guarded(nullptr, [&] { Drawing::Screenshot(options.screenshot); });
+    if (Engine::IsPaused()) {  // it was minimised, and its disk may have been full then
+        SoundDevice::Close();
+        Engine::Resume();
+    }
     Engine::Pause();  // the game keeps what was changed
     SoundDevice::Close();
     Drawing::Close();

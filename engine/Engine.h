@@ -8,6 +8,7 @@ public:
     static void Step(float seconds);  // one frame, drawn too; nothing while paused
     static void Pause();              // all who care have been told when it returns
     static void Resume();
+    static bool IsPaused() { return isPaused; }
     static void SetFocus(bool focus);  // whether fingers and keys go to this app; it starts with it
     static void Reset();  // ends all objects and all that was going on, as if just started
 

@@ -4,6 +4,7 @@
 
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Device.h"
+#include "engine/drawing/Display.h"
 
 namespace {
 
@@ -40,6 +41,7 @@ void Drawing::Open(const Settings& settings) {
     Close();
     opened = settings;
     window = OpenWindow(settings);
+    if (window) OutliveDisplay(*window);
     Reopen();
 }
 
