@@ -77,10 +77,11 @@ void CameraCapture::Capture(Draggable* draggable, ColorFormat format, float qual
     photos.emplace_back(photo);
     renderer->sprite = photo;
     Release(replaced);
-    // What hangs in a room goes with it.
-    if (auto* rooms = ManagerRunner::Find<RoomManager>())
-        for (Object* made : std::initializer_list<Object*>{photo, photo->GetTexture()})
-            rooms->GetSavedWorld().assets.Own(*made);
+    if (auto* rooms = ManagerRunner::Find<RoomManager>()) {  // what hangs in a room goes with it
+        auto& assets = rooms->GetSavedWorld().assets;
+        assets.Own(*photo);
+        assets.Own(*photo->GetTexture());
+    }
 }
 
 void CameraCapture::Release(Sprite* replaced) {

@@ -131,7 +131,8 @@ TEST_F(GardenScene, APhotoStaysInItsFrame) {
 }
 
 TEST_F(GardenScene, NoPictureStaysInMemoryThatNobodySees) {
-    const auto count = [this] {
+    const auto countAfter = [this](const auto& use) {
+        use();
         GoTo("kitchen");
         Engine::Pause();  // which writes what still waits
         Engine::Resume();
@@ -140,23 +141,19 @@ TEST_F(GardenScene, NoPictureStaysInMemoryThatNobodySees) {
         return std::ranges::count_if(GetLivingObjects(),
                                      [](Object* object) { return As<Texture2D>(object); });
     };
-    const auto takePhoto = [] {
+    const auto expectNoMoreEachTime = [&](const auto& use) {
+        countAfter(use);  // at the second time all is known
+        const auto before = countAfter(use);
+        for (int time = 0; time < 3; ++time) EXPECT_EQ(countAfter(use), before);
+    };
+    expectNoMoreEachTime([] {
         LookAt(0);
         Tap("tripod", {0, 0.6f});
-    };
-    for (const std::function<void()>& use : {std::function<void()>(takePhoto), {[this] {
-                                                 rooms->ResetAllRooms();
-                                                 Play(3);
-                                             }}}) {
-        use();
-        count();  // at the second time all is known
-        use();
-        const auto before = count();
-        for (int time = 0; time < 3; ++time) {
-            use();
-            EXPECT_EQ(count(), before);
-        }
-    }
+    });
+    expectNoMoreEachTime([this] {
+        rooms->ResetAllRooms();
+        Play(3);
+    });
 }
 
 TEST_F(GardenScene, TheButterflyFollowsFingers) {
