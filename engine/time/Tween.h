@@ -25,7 +25,7 @@ public:
     Tween Then(std::function<void()> call) const;
     template <class Owner, class Call>
     Tween Then(Owner* owner, Call call) const {
-        return ThenWhile(owner, [owner, call] {
+        return ThenWhile(owner, [=] {
             if constexpr (std::is_invocable_v<Call, Owner*>) {
                 std::invoke(call, owner);
             } else {

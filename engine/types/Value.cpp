@@ -12,6 +12,12 @@ const Type* Value::GetType() const {
     return type;
 }
 
+Ref<Object> Value::ToObject() const {
+    if (!content.has_value()) return nullptr;
+    if (auto* reference = std::any_cast<Ref<Object>>(&content)) return *reference;
+    Misfit(TypeOf<Object>());
+}
+
 void Value::Misfit(const Type& wanted) const {
     const Type* own = GetType();
     throw std::invalid_argument((own ? std::string(own->name.full) : "Nothing") + " given where " +

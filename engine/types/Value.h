@@ -22,10 +22,11 @@ public:
 private:
     template <class Number>
     std::optional<Number> Widened() const;
+    Ref<Object> ToObject() const;
     [[noreturn]] void Misfit(const Type& wanted) const;
 
     std::any content;  // an object is held by a Ref<Object>
-    const Type* type = nullptr;
+    const Type* type = nullptr;  // an object knows its own
 };
 
 template <class T>
@@ -64,7 +65,6 @@ requires(!std::is_same_v<std::remove_cvref_t<T>, Value>) Value::Value(T&& value)
     using Plain = std::decay_t<T>;
     if constexpr (ObjectPointer<Plain> || IsRef<Plain>) {
         content = Ref<Object>(value);
-        type = &TypeOf<Object>();
     } else if constexpr (std::is_convertible_v<Plain, std::string_view>) {
         content = Text(std::string(value));
         type = &TypeOf<Text>();
@@ -90,11 +90,9 @@ T Value::To() const {
     if constexpr (std::is_same_v<Plain, Value>) {
         return *this;
     } else if constexpr (ObjectPointer<Plain> || IsRef<Plain>) {
-        if (!type) return nullptr;
-        auto* reference = std::any_cast<Ref<Object>>(&content);
-        if (!reference) Misfit(TypeOf<Object>());
-        if constexpr (std::is_same_v<Plain, Ref<Object>>) return *reference;  // also to what was destroyed
-        Object* object = *reference;
+        const Ref<Object> reference = ToObject();
+        if constexpr (std::is_same_v<Plain, Ref<Object>>) return reference;  // also to what was destroyed
+        Object* object = reference;
         if (!object) return nullptr;
         if constexpr (IsRef<Plain>) {
             return As<typename typing::ElementOf<Plain>::type>(object);

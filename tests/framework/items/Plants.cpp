@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr Vector2 Bag{-3, 1}, OverPot{2, 2.5f}, Aside{-3, 4}, LeftFruit{2, 4}, RightFruit{4, 4};
+constexpr Vector2 OverPot{2, 2.5f}, Aside{-3, 4}, LeftFruit{2, 4}, RightFruit{4, 4};
 
 // A bag of berry seeds and a pot stand on the kitchen floor.
 class Plants : public House {
