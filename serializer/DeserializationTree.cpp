@@ -206,16 +206,10 @@ void DeserializationTree::Report(const char* error) const {
     Log::Error(where + error);
 }
 
-bool DeserializationTree::IsWhole(SerializationReader& reader,
-                                  const std::function<bool(std::int64_t)>& isRight) {
-    const int start = reader.GetPosition();
-    bool areRight = true;
-    const bool isWhole =
-        HasCount(reader) && VisitRecords(reader, reader.ReadUInt(), [&](const RecordHead& head) {
-            areRight = areRight && head.typeId != 0 && isRight(head.typeId);
-        });
-    reader.SetPosition(start);
-    return isWhole && areRight;
+bool DeserializationTree::ForEachRecord(SerializationReader& reader, const RecordVisit& visit) {
+    return HasCount(reader) && VisitRecords(reader, reader.ReadUInt(), [&](const RecordHead& head) {
+               visit(head.runtimeIdentifier, head.typeId);
+           });
 }
 
 bool DeserializationTree::RemoveObjects(SerializationReader& reader,

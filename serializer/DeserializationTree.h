@@ -98,9 +98,10 @@ public:
     template <class Read>
     void ReadFields(int end, Read&& read);
 
-    // Whether all records of the stream at the reader's position are there, and `isRight` for each type, with
-    // the reader at the body.
-    static bool IsWhole(SerializationReader& reader, const std::function<bool(std::int64_t typeId)>& isRight);
+    // Calls `visit` for each record of the stream at the reader's position, with the reader at its body.
+    // Those that were struck out have the identifier 0. Tells whether all are there.
+    using RecordVisit = std::function<void(std::uint32_t runtimeIdentifier, std::int64_t typeId)>;
+    static bool ForEachRecord(SerializationReader& reader, const RecordVisit& visit);
     // Strikes records out of a stream: their places stay, and nobody loads them any more. Tells whether there
     // were any.
     static bool RemoveObjects(SerializationReader& reader, std::span<const std::uint32_t> runtimeIdentifiers,

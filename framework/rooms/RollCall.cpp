@@ -93,9 +93,9 @@ void RollCall::Recognise(const Matches& known) {
         }
     }
     const bool wasHere = sandbox.Exists(rollFile) || sandbox.Exists(roomFile);
+    const std::unordered_set<std::uint32_t> others = ReadOtherRolls();
     auto isOurs = [&](std::uint32_t identifier) {
-        const std::string home = RoomFiles::FindHome(*world.saves, sandbox, identifier);
-        return !Contains(numbers, identifier) && (home.empty() || home == roomFile);
+        return !others.contains(identifier) && !Contains(numbers, identifier);
     };
     std::multimap<std::string, std::uint32_t> namesakes;
     for (const auto& [identifier, thing] : here) namesakes.emplace(thing->GetName(), identifier);
@@ -205,14 +205,20 @@ void RollCall::Welcome(const GameObject& original, GameObject& copy) const {
 
 // The roll itself
 
+std::unordered_set<std::uint32_t> RollCall::ReadOtherRolls() const {
+    std::unordered_set<std::uint32_t> numbers;
+    for (const std::string& path : RoomFiles::ListRolls(*world.saves, sandbox))
+        if (path != rollFile)
+            std::ranges::copy(RoomFiles::ReadRoll(sandbox, path), std::inserter(numbers, numbers.end()));
+    return numbers;
+}
+
 void RollCall::Write(const std::vector<GameObject*>& roots) {
     Identifiers roll = numbers, grown = RoomFiles::ReadRoll(sandbox, rollFile);
     for (const Ref<Object>& object : ListObjects(roots)) grown.push_back(Identify(world, *object));
     roll.push_back(0);
-    std::unordered_set<std::uint32_t> known(roll.begin(), roll.end());
-    for (const std::string& path : RoomFiles::ListRolls(*world.saves, sandbox))
-        if (path != rollFile)
-            std::ranges::copy(RoomFiles::ReadRoll(sandbox, path), std::inserter(known, known.end()));
+    std::unordered_set<std::uint32_t> known = ReadOtherRolls();
+    known.insert(roll.begin(), roll.end());
     for (std::uint32_t identifier : grown)
         if (known.insert(identifier).second) roll.push_back(identifier);
     RoomFiles::WriteRoll(sandbox, rollFile, roll);

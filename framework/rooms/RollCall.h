@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <unordered_set>
 
 #include "engine/objects/Copy.h"
 #include "framework/rooms/RoomFiles.h"
@@ -35,6 +36,7 @@ private:
     std::vector<GameObject*> PickMissing() const;
     void Welcome(const GameObject& original, GameObject& copy) const;
     void Remember(const Scene& room);
+    std::unordered_set<std::uint32_t> ReadOtherRolls() const;
 
     SavedWorld& world;
     FileSandbox& sandbox;

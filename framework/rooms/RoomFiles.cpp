@@ -7,12 +7,13 @@
 
 #include "engine/Log.h"
 #include "engine/objects/Component.h"
+#include "engine/types/TextHash.h"
+#include "engine/types/Types.h"
 #include "framework/core/Draggable.h"
 #include "framework/rooms/SaveManager.h"
 #include "serializer/DeserializationTree.h"
 #include "serializer/ObjectIdentifierManager.h"
 #include "serializer/SerializationWriter.h"
-#include "serializer/engine/RuntimeAssetDatabase.h"
 
 ShareableHead::ShareableHead(SerializationReader& reader)
     : writerRoom(reader.ReadInt()),
@@ -58,9 +59,14 @@ static bool IsWhole(const std::string& path, Bytes& content) {
             return false;
         reader.SetPosition(0);
         PassHead(reader, path);
-        return DeserializationTree::IsWhole(reader, [&](std::int64_t type) {
-            return type != Signature.Id() || std::to_string(reader.ReadInt()) == name;
-        });
+        bool areRight = true;
+        return DeserializationTree::ForEachRecord(
+                   reader,
+                   [&](std::uint32_t, std::int64_t type) {
+                       const bool isSignature = type == Signature.Id();
+                       areRight &= type != 0 && (!isSignature || std::to_string(reader.ReadInt()) == name);
+                   }) &&
+               areRight;
     } catch (const std::exception&) {
         return false;
     }
@@ -95,19 +101,21 @@ template <class Visit>
 static std::uint32_t VisitObjects(FileSandbox& sandbox, const std::string& path, Visit visit) {
     std::optional<Bytes> content = RoomFiles::Read(sandbox, path);
     if (!content) return 0;
-    RuntimeAssetDatabase noAssets;
-    ObjectIdentifierManager identifiers = ObjectIdentifierManager::Empty();
+    std::uint32_t highest = 0;
     SerializationReader reader(*content);
-    DeserializationTree tree(reader, noAssets, identifiers);
     PassHead(reader, path);
-    tree.LoadObjects({});
-    for (const ObjectDeserializeData& record : tree.GetRecords()) {
-        const Type* type = record.GetObjectType();
-        if (!type || !(type->Is(TypeOf<GameObject>()) || type->Is(TypeOf<Component>()))) continue;
-        reader.SetPosition(record.GetBody());
-        if (!reader.ReadBool()) visit(record.RuntimeIdentifier(), *type, reader);
-    }
-    return tree.GetHighestIdentifier();
+    DeserializationTree::ForEachRecord(reader, [&](std::uint32_t identifier, std::int64_t typeId) {
+        if (!ObjectIdentifierManager::IsPossible(identifier)) return;
+        // New things are numbered from the highest on. A damaged one must not use up all numbers.
+        if (identifier <= ObjectIdentifierManager::Highest / 2) highest = std::max(highest, identifier);
+        const Type* type = Types::Find(typeId);
+        if (!type || !(type->Is(TypeOf<GameObject>()) || type->Is(TypeOf<Component>()))) return;
+        try {
+            if (!reader.ReadBool()) visit(identifier, *type, reader);
+        } catch (const std::exception&) {  // one that is damaged costs itself alone
+        }
+    });
+    return highest;
 }
 
 // Two rooms list a thing that began in both: two apps once gave out the same numbers.
@@ -158,21 +166,34 @@ std::vector<std::string> RoomFiles::ListRolls(const SaveManager& saves, const Fi
     return sandbox.List(saves.GetRoomsPath(), SaveManager::InitialIdentifiersExtension);
 }
 
+// A roll ends with a sum, higher than any number. Older games wrote none, and no 0 either.
+static std::uint32_t AddUp(const std::string& path, const Identifiers& roll) {
+    auto sum = HashText<std::uint32_t>(std::filesystem::path(path).stem().string());
+    for (std::uint32_t identifier : roll) sum = 31 * sum + identifier;
+    return ObjectIdentifierManager::Highest + 1 + sum % ObjectIdentifierManager::Highest;
+}
+
 Identifiers RoomFiles::ReadRoll(const FileSandbox& sandbox, const std::string& path) {
     std::optional<Bytes> content = sandbox.Read(path);
     if (!content) return {};
     try {
         SerializationReader reader(*content);
-        return reader.ReadUIntArrayField();
+        Identifiers roll = reader.ReadUIntArrayField();
+        if (std::ranges::all_of(roll, ObjectIdentifierManager::IsPossible)) return roll;
+        const std::uint32_t sum = roll.back();
+        roll.pop_back();
+        if (sum != AddUp(path, roll)) throw std::runtime_error("it is damaged");
+        return roll;
     } catch (const std::exception& error) {
         Log::Warning("Could not open InitialIdentifiers file " + path + ": " + error.what());
         return {};
     }
 }
 
-void RoomFiles::WriteRoll(FileSandbox& sandbox, const std::string& path, const Identifiers& identifiers) {
+void RoomFiles::WriteRoll(FileSandbox& sandbox, const std::string& path, Identifiers roll) {
+    roll.push_back(AddUp(path, roll));
     SerializationWriter writer;
-    writer.WriteUIntArray(identifiers);
+    writer.WriteUIntArray(roll);
     sandbox.Write(path, writer.GetBytes());
 }
 

@@ -53,7 +53,7 @@ public:
     // What began in a room, by number.
     static std::vector<std::string> ListRolls(const SaveManager& saves, const FileSandbox& sandbox);
     static Identifiers ReadRoll(const FileSandbox& sandbox, const std::string& path);
-    static void WriteRoll(FileSandbox& sandbox, const std::string& path, const Identifiers& identifiers);
+    static void WriteRoll(FileSandbox& sandbox, const std::string& path, Identifiers roll);
     // The room's file; none for what began in no room.
     static std::string FindHome(const SaveManager& saves, const FileSandbox& sandbox,
                                 std::uint32_t identifier);

@@ -71,6 +71,17 @@ TEST_F(GardenGrowth, EachPotBearsTheFruitThatIsOnTheBag) {
     EXPECT_EQ(Count("lemon"), 6);
 }
 
+TEST_F(GardenGrowth, APotThatGoesThroughTheDoorBearsNoMoreThanBefore) {
+    Sow("lemon", 2);
+    Play(GrowthTime);
+    Hold(PotAt(2) - Vector2{0, 0.3f}, {10.8f, 3});
+    Play(3);
+    ASSERT_EQ(WhereAmI(), "playroom");
+    LetGo();
+    StartAnew();
+    EXPECT_EQ(Find("plant-pot").GetComponentsInChildren<Draggable>().size(), 1 + 3);
+}
+
 TEST_F(GardenGrowth, FruitGoesThroughTheDoorWithWhoeverHasIt) {
     const Vector2 door{10.8f, 3};
     Sow("lemon", 0);

@@ -49,7 +49,7 @@ protected:
                 }
                 auto* handler = thing->GetComponent<SocketHandlerBase>();
                 const Room* to = Random::Pick(all);
-                if (to->menuPreset != MenuPreset::GamePlay ||
+                if (to == room || to->menuPreset != MenuPreset::GamePlay ||
                     (handler && !handler->DiscardFromCurrentSocket()))
                     continue;
                 Objects::CarryOutDue();
