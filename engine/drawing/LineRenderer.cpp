@@ -1,6 +1,7 @@
 #include "engine/drawing/LineRenderer.h"
 
 #include <array>
+#include <cmath>
 
 #include "engine/drawing/Brush.h"
 #include "engine/objects/Transform.h"
@@ -68,6 +69,7 @@ void LineRenderer::Draw(Brush& brush) const {
         ways.push_back((points[i] - points[i - 1]).Normalized());
         length += (points[i] - points[i - 1]).Length();
     }
+    if (!std::isfinite(length)) return;
     // At both ends the line goes on as it does beside them, or into its other end.
     bool isClosed = points.front() == points.back();
     ways.insert(ways.begin(), isClosed ? ways.back() : ways.front());

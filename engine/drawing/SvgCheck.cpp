@@ -44,8 +44,10 @@ std::vector<std::string> FindCuts(const std::string& svg) {
     wider << "<svg width=\"" << fullWidth << "\" height=\"" << fullHeight << "\" viewBox=\"" << x - Margin
           << " " << y - Margin << " " << fullWidth << " " << fullHeight << "\">" << root.suffix();
     const std::string text = wider.str();
-    const std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> drawn(
-        IMG_LoadSVG_RW(SDL_RWFromConstMem(text.data(), static_cast<int>(text.size()))), SDL_FreeSurface);
+    const std::unique_ptr<SDL_RWops, int (*)(SDL_RWops*)> stream(
+        SDL_RWFromConstMem(text.data(), static_cast<int>(text.size())), SDL_RWclose);
+    const std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> drawn(IMG_LoadSVG_RW(stream.get()),
+                                                                     SDL_FreeSurface);
     if (!drawn) return {IMG_GetError()};
 
     struct Side {
