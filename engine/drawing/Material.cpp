@@ -11,6 +11,7 @@ void Material::OnAfterDeserialize() {
     shader = Shader::Find(authoredShader);
     values = shader->properties;
     Set(Shader::PropertyToID("color"), authoredColor);
+    authored = values;
 }
 
 Material* Material::Make(Shader& shader, std::string name) {

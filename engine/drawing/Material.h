@@ -15,8 +15,9 @@ public:
 
     Shader* GetShader() const { return shader; }
     const std::vector<ShaderProperty>& GetValues() const { return values; }
-    const ShaderValue* Find(int property) const;  // none when the shader has no such property
-    void Set(int property, ShaderValue value);    // ignored when the shader has no such property
+    const ShaderValue* Find(int property) const;           // none when the shader has no such property
+    void Set(int property, ShaderValue value);             // ignored when the shader has no such property
+    bool IsChanged() const { return values != authored; }  // it looks unlike its asset file
 
     // What things in the world are tinted with, whether they have a material or not.
     static Color TintOf(const Material* material);
@@ -33,5 +34,5 @@ private:
     Ref<Shader> shader;
     Text authoredShader;  // its name, in an asset file
     Color authoredColor = Color::White();
-    std::vector<ShaderProperty> values;
+    std::vector<ShaderProperty> values, authored;
 };

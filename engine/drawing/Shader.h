@@ -6,12 +6,14 @@
 struct TextureSlot {
     Ref<Texture> texture;
     Vector2 offset, scale{1, 1};
+    friend bool operator==(const TextureSlot&, const TextureSlot&) = default;
 };
 using ShaderValue = std::variant<Color, Vector4, float, TextureSlot>;
 
 struct ShaderProperty {
     int id;
     ShaderValue value;
+    friend bool operator==(const ShaderProperty&, const ShaderProperty&) = default;
 };
 
 // A way of drawing. All draw as sprites do: tinted by their colour, and most by that of the world.

@@ -291,9 +291,9 @@ void Outfit::FitCollider(const std::vector<SpriteRenderer*>& renderers) {
         const Vector2 offset = outline->GetOffset(), size = box ? box->GetSize() : Vector2{1, 1};
         originalDraggableCollider = {offset.x, offset.y, size.x, size.y};
     }
-    const CenteredRect look = CalculateBoundsFromRenderers(*this, renderers);
-    outline->SetOffset(look.center - Vector2(outline->GetTransform().GetPosition()));
-    if (box) box->SetSize(look.size);
+    const Rect look = CalculateBoundsFromRenderers(*this, renderers);
+    outline->SetOffset(look.Center() - Vector2(outline->GetTransform().GetPosition()));
+    if (box) box->SetSize(look.Size());
 }
 
 void Outfit::RestoreCollider() {

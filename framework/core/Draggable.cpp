@@ -292,13 +292,13 @@ void Draggable::PlayDropSound(Transform* droppedOn, float volume, AudioClip* cli
 }
 
 void Draggable::CalculateColliders(bool fitDraggable, bool fitSupport) {
-    const auto [middle, size] = CalculateBoundsFromRenderers(GetGameObject());
+    const Rect look = CalculateBoundsFromRenderers(GetGameObject());
     auto* box = As<BoxCollider2D>(draggableCollider);
     auto* circle = As<CircleCollider2D>(draggableCollider);
     if (fitDraggable && draggableCollider) {
-        if (box) box->SetSize(size);
-        if (circle) circle->SetRadius((size.x + size.y) / 4);
-        draggableCollider->SetOffset(middle - Vector2(GetTransform().GetPosition()));
+        if (box) box->SetSize(look.Size());
+        if (circle) circle->SetRadius((look.width + look.height) / 4);
+        draggableCollider->SetOffset(look.Center() - Vector2(GetTransform().GetPosition()));
     }
     if (!fitSupport || !supportCollider) return;
     auto* support = As<BoxCollider2D>(supportCollider);

@@ -245,7 +245,7 @@ std::vector<Collider2D*> Draggable::GetCollidersToIgnore(const Zone& zone, float
                                                          std::string_view layer) const {
     if (!supportCollider) return {};
     const float bottom = zone.zoneCollider ? GetPhysicsBounds(zone.GetGameObject()).y
-                                           : CalculateBoundsFromRenderers(zone.GetGameObject()).center.y;
+                                           : CalculateBoundsFromRenderers(zone.GetGameObject()).Center().y;
     std::vector<Collider2D*> floors;
     for (const RayHit2D& hit :
          Physics2D::CastBox(supportCollider->GetTransform().GetPosition(), {0.5f, 0.5f}, 0, Down,

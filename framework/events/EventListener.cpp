@@ -18,18 +18,25 @@ void EventListener::Describe(Description<EventListener>& type) {
 
 void EventListener::OnCreated() {
     if (!targetObject) return;
-    event = FindEvent(targetObject->GetType(), eventName);
+    auto* standIn = As<DynamicEventParameter>(targetObject);
+    const Type* type = standIn ? standIn->GetObjectType() : &targetObject->GetType();
+    event = type ? FindEvent(*type, eventName) : nullptr;
     if (!event) return Log::Warning(targetObject->Describe() + " has no event " + eventName, this);
     if (event->parameters.size() <= parameters.size()) return;
     Log::Info("Event have too manny params", this);
     event = nullptr;
 }
 
+Object* EventListener::GetTarget() const {
+    auto* standIn = As<DynamicEventParameter>(targetObject);
+    return standIn ? standIn->GetObject().To<Object*>() : targetObject.Get();
+}
+
 void EventListener::StartListen() {
-    if (targetObject && event) event->Subscribe(*targetObject, GetHandler());
+    if (Object* target = event ? GetTarget() : nullptr) event->Subscribe(*target, GetHandler());
 }
 void EventListener::EndListen() {
-    if (targetObject && event) event->Unsubscribe(*targetObject, GetHandler());
+    if (Object* target = event ? GetTarget() : nullptr) event->Unsubscribe(*target, GetHandler());
 }
 
 AnyListener EventListener::GetHandler() {

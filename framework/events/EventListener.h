@@ -3,7 +3,8 @@
 
 #include "framework/events/FrameworkEvent.h"
 
-// Listens to a code event that scene data names, and raises a designer-wired one each time.
+// Listens to a code event that scene data names, and raises a designer-wired one each time. It hears a
+// manager through what stands for it.
 class EventListener : public Component {
 public:
     static constexpr TypeName Stored{"FrameworkUtility", "Framework.Utility.EventListener"};
@@ -24,6 +25,7 @@ public:
     FrameworkEvent<> eventCalled;
 
 private:
+    Object* GetTarget() const;
     AnyListener GetHandler();
     void Hear(std::span<const Value> arguments);
 

@@ -63,7 +63,7 @@ void Bag::OpenClose(bool active) {
 // What goes in
 
 static Vector2 SizeOf(const SocketHandlerBase& item) {
-    return CalculateBoundsFromRenderers(item.GetGameObject()).size;
+    return CalculateBoundsFromRenderers(item.GetGameObject()).Size();
 }
 
 bool Bag::ShouldTurn(const SocketHandlerBase& item) const {

@@ -15,7 +15,9 @@ void Sink::Describe(Description<Sink>& type) {
         .Saved("BeginPouring", &Sink::BeginPouring)
         .Saved("EndPouring", &Sink::EndPouring)
         .Designers("StartSink", &Sink::StartSink)
-        .Designers("StopSink", &Sink::StopSink);
+        .Designers("StopSink", &Sink::StopSink)
+        .Raises("OnBeginPouring", &Sink::OnBeginPouring)
+        .Raises("OnEndPouring", &Sink::OnEndPouring);
 }
 
 void Sink::OnFirstFrame() {

@@ -94,7 +94,7 @@ void Trashcan::Socket_Received(Socket*, SocketHandlerBase* item) {
 void Trashcan::ShowTop() {
     socket->HideQueueItems();
     Draggable* top = socket->ShowNextInQueue(false);
-    const float width = top ? CalculateBoundsFromRenderers(top->GetGameObject()).size.x : 0;
+    const float width = top ? CalculateBoundsFromRenderers(top->GetGameObject()).width : 0;
     if (width > maxWidth) top->GetTransform().SetLocalScale(Vector3{1, 1, 1} * (maxWidth / width));
 }
 

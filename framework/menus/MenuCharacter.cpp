@@ -207,9 +207,8 @@ void MenuCharacter::FilterCharactersByCurrentCategory() {
 static bool IsCharacterVisible(const CharacterController& character) {
     const Camera* camera = Camera::GetMain();
     if (!camera || !character.GetGameObject().IsActiveInHierarchy()) return false;
-    const Rect view = camera->GetView();
-    const auto [center, size] = CalculateBoundsFromRenderers(character.GetGameObject());
-    return center.x + size.x / 2 > view.x && center.x - size.x / 2 < view.x + view.width;
+    const Rect view = camera->GetView(), look = CalculateBoundsFromRenderers(character.GetGameObject());
+    return look.Max().x > view.x && look.x < view.Max().x;
 }
 
 // One after the other: a picture costs time.

@@ -13,7 +13,7 @@ public:
     virtual void Write(SerializationWriter& stream) const = 0;
     virtual void Skip(SerializationReader& stream) const = 0;
 
-    // These tell whether the stream goes on with that header. Where the start alone fits, it stays consumed.
+    // These tell whether the stream goes on with that header. If not, nine bytes of what it has are gone.
     static bool Read(SerializationReader& stream, BinaryHeader& expectedBinaryHeader);
     static bool Skip(SerializationReader& stream, const BinaryHeader& expectedBinaryHeader);
     static void Write(SerializationWriter& stream, const BinaryHeader& expectedBinaryHeader);

@@ -16,7 +16,7 @@ public:
         max = {std::max(max.x, point.x), std::max(max.y, point.y)};
     }
     bool IsEmpty() const { return min.x > max.x; }
-    CenteredRect ToCenteredRect() const { return {(min + max) / 2, max - min}; }
+    Rect ToRect() const { return Rect::Between(min, max); }
 
 private:
     static constexpr float Infinity = std::numeric_limits<float>::infinity();
@@ -40,8 +40,8 @@ bool CountsForBounds(const SpriteRenderer& renderer) {
     return renderer.sprite && layer != 1 && layer != Layers::Find("L_IGNOREBOUNDS");
 }
 
-CenteredRect Measure(Transform& transform, const std::vector<SpriteRenderer*>& renderers,
-                     const SpriteRenderer* custom, bool onlyEnabled = false) {
+Rect Measure(Transform& transform, const std::vector<SpriteRenderer*>& renderers,
+             const SpriteRenderer* custom, bool onlyEnabled = false) {
     if (renderers.empty()) return {};
     PoseKept pose(transform);
     transform.SetLocalScale({1, 1, 1});
@@ -50,8 +50,7 @@ CenteredRect Measure(Transform& transform, const std::vector<SpriteRenderer*>& r
     for (const SpriteRenderer* renderer : renderers)
         if (!custom && CountsForBounds(*renderer) && (renderer->IsEnabled() || !onlyEnabled))
             AddSprite(*renderer, extent);
-    if (extent.IsEmpty()) return {};
-    return extent.ToCenteredRect();
+    return extent.IsEmpty() ? Rect() : extent.ToRect();
 }
 
 }  // namespace
@@ -70,14 +69,13 @@ Rect GetPhysicsBounds(const Component& component, const ComponentFilter<Collider
     return GetPhysicsBounds(component.GetGameObject(), isOk);
 }
 
-CenteredRect CalculateBoundsFromRenderers(const Component& component, const SpriteRenderer* custom) {
+Rect CalculateBoundsFromRenderers(const Component& component, const SpriteRenderer* custom) {
     return Measure(component.GetTransform(), RenderersOf(component), custom);
 }
-CenteredRect CalculateBoundsFromRenderers(const GameObject& gameObject, const SpriteRenderer* custom) {
+Rect CalculateBoundsFromRenderers(const GameObject& gameObject, const SpriteRenderer* custom) {
     return Measure(gameObject.GetTransform(), RenderersOf(gameObject), custom, true);
 }
-CenteredRect CalculateBoundsFromRenderers(const Component& component,
-                                          const std::vector<SpriteRenderer*>& renderers) {
+Rect CalculateBoundsFromRenderers(const Component& component, const std::vector<SpriteRenderer*>& renderers) {
     return Measure(component.GetTransform(), renderers, nullptr);
 }
 

@@ -9,17 +9,10 @@ class SpriteRenderer;
 Rect GetPhysicsBounds(const Component& component, const ComponentFilter<Collider2D>& isOk = {});
 Rect GetPhysicsBounds(const GameObject& gameObject, const ComponentFilter<Collider2D>& isOk = {});
 
-struct CenteredRect {
-    Vector2 center, size;
-    friend constexpr bool operator==(CenteredRect, CenteredRect) = default;
-};
-
 // What the sprites on and below it cover at a scale of one, or only the custom one.
 // Of a scene object only renderers count that are switched on.
-CenteredRect CalculateBoundsFromRenderers(const Component& component, const SpriteRenderer* custom = nullptr);
-CenteredRect CalculateBoundsFromRenderers(const Component& component,
-                                          const std::vector<SpriteRenderer*>& renderers);
-CenteredRect CalculateBoundsFromRenderers(const GameObject& gameObject,
-                                          const SpriteRenderer* custom = nullptr);
+Rect CalculateBoundsFromRenderers(const Component& component, const SpriteRenderer* custom = nullptr);
+Rect CalculateBoundsFromRenderers(const Component& component, const std::vector<SpriteRenderer*>& renderers);
+Rect CalculateBoundsFromRenderers(const GameObject& gameObject, const SpriteRenderer* custom = nullptr);
 
 Rect CalculateMainCameraBounds();  // what the player sees of the world

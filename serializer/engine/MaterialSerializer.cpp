@@ -8,7 +8,7 @@
 
 namespace {
 
-enum FieldId { Values = 1, Keywords = 2, EnabledKeywords = 3, RenderQueue = 4, Instancing = 5 };
+enum FieldId { Values = 1, Keywords = 2, EnabledKeywords = 3, RenderQueue = 4, Instancing = 5, Changed = 6 };
 enum PropertyKind : std::uint8_t { IsColor, IsVector, IsFloat, IsRange, IsTexture };
 
 PropertyKind KindOf(const ShaderValue& value) {
@@ -91,7 +91,7 @@ InstanceProvider::Instance MaterialProvider::GetInstance(DeserializationTree& tr
                                                          std::uint32_t runtimeIdentifier, int) {
     const Text shader = tree.reader.ReadStringField(), name = tree.reader.ReadStringField();
     if (Object* asset = tree.GetAssetDatabase().GetLocalAssetFromRuntimeIdentifier(runtimeIdentifier))
-        return {asset};  // with the values that it had: play may have changed them
+        return {asset};
     return {&tree.GetAssetDatabase().Own(*Material::Make(*Shader::Find(shader), name))};
 }
 
@@ -107,7 +107,13 @@ void MaterialSerializer::RegisterMaterialSerialization() {
     SerializationMappings::RegisterObjectSerializeDeserializeMethods(TypeOf<Material>());
 }
 
+static bool IsOfTheGame(const Material& material, const RuntimeAssetDatabase& assets) {
+    return assets.IsLocalAsset(material.GetInstanceID());
+}
+
 void MaterialSerializer::SerializeMaterial(Material& material, SerializationTree& tree) {
+    if (IsOfTheGame(material, tree.GetAssetDatabase()) && material.IsChanged())
+        tree.writer.WriteBoolField(Changed, true);
     SerializeValues(material, tree);
     Array<Text> keywords;
     Array<std::uint8_t> enabled;
@@ -123,7 +129,11 @@ void MaterialSerializer::SerializeMaterial(Material& material, SerializationTree
 
 void MaterialSerializer::DeserializeMaterial(Material& material, DeserializationTree& tree, int end) {
     SerializationReader& reader = tree.reader;
+    // What play left alone looks as this version of the game has it.
+    bool isWanted = !IsOfTheGame(material, tree.GetAssetDatabase());
     tree.ReadFields(end, [&](std::int32_t id) {
+        if (id == Changed) isWanted = true;
+        if (!isWanted) return;
         switch (id) {
             case Values:
                 return DeserializeValues(material, tree);

@@ -163,8 +163,8 @@ TEST_F(Family, WhoSitsKeepsItsThingsAndWhoSleepsDropsThem) {
         EXPECT_EQ(Who("boy").state, CharacterState::Sitting);
         EXPECT_EQ(HolderOf("small-ball"), "Hand Right Socket");
         EXPECT_EQ(HolderOf("hat"), "Hat Socket");
-        EXPECT_NEAR(CalculateBoundsFromRenderers(*Who("boy").torso, Who("boy").torso).center.y, Seat.y + 0.4f,
-                    0.2f);
+        EXPECT_NEAR(CalculateBoundsFromRenderers(*Who("boy").torso, Who("boy").torso).Center().y,
+                    Seat.y + 0.4f, 0.2f);
         StartAnew();
     }
 

@@ -118,11 +118,10 @@ TEST_F(Menus, EachButtonHasSomebodyToShowInANewHouse) {
 // Wherever they are put down, on the narrowest tablet and the widest phone.
 TEST_F(Menus, NothingLiesOverWhoIsCalled) {
     const auto expectToSee = [](const GameObject& person) {
-        const auto [middle, size] = CalculateBoundsFromRenderers(person);
-        const Rect view = Camera::GetMain()->GetView();
+        const Rect body = CalculateBoundsFromRenderers(person), view = Camera::GetMain()->GetView();
         for (int x = 1; x < 10; ++x)
             for (int y = 1; y < 20; ++y) {
-                const Vector2 point = middle + size * Vector2{x / 10.f - 0.5f, y / 20.f - 0.5f};
+                const Vector2 point = body.Min() + body.Size() * Vector2{x / 10.f, y / 20.f};
                 if (!view.Contains(point)) continue;
                 const Graphic* cover = Graphic::FindAt(OnScreen(point));
                 ASSERT_FALSE(cover) << cover->GetName() << " lies over " << person.GetName();

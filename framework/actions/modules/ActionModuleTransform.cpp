@@ -96,7 +96,7 @@ std::optional<Vector3> ActionModuleTransformScale::GetGoal(Transform& target) co
 Vector3 ActionModuleTransformScale::OriginalSize(Transform& target) {
     const Vector3 present = target.GetLocalScale();
     target.SetLocalScale({1, 1, 1});
-    const Vector2 size = CalculateBoundsFromRenderers(target).size;
+    const Vector2 size = CalculateBoundsFromRenderers(target).Size();
     target.SetLocalScale(present);
     return {size.x, size.y, 1};
 }

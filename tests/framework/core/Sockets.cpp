@@ -15,6 +15,13 @@ namespace {
 
 class Sockets : public Playroom {
 protected:
+    // The picture glides ahead to where it would land.
+    std::pair<Ref<Draggable>, Ref<GameObject>> MakeToyWithPicture(Vector2 at) const {
+        HooksHeld held;
+        Draggable& toy = MakeToy(at, plate);
+        return {&toy, &GameObject::Make("picture", toy.GetTransform())};
+    }
+
     SocketTag* plate = SocketTagValues::GetSocketTag("KITCHEN_PLATE");
     SocketTag* hook = SocketTagValues::GetSocketTag("KITCHEN_HANGS");
 };
@@ -581,13 +588,7 @@ TEST_F(Sockets, APointToSnapToCountsForThePreviewAndTheArrivalAlike) {
     GameObject& hook = GameObject::Make("hook", socket.GetTransform());
     hook.GetTransform().SetLocalPosition({0.3f, 0.4f});
     socket.receiveData.snapTransform = &hook.GetTransform();
-    Ref<GameObject> picture;
-    Ref<Draggable> toy;
-    {
-        HooksHeld held;
-        toy = &MakeToy({0, 1.5f}, plate);
-        picture = &GameObject::Make("picture", toy->GetTransform());
-    }
+    const auto [toy, picture] = MakeToyWithPicture({0, 1.5f});
     Play(1);
 
     Press({0, 1.5f});
@@ -618,13 +619,7 @@ TEST_F(Sockets, OfTwoPlacesTheFrontOneShowsAndTakesTheToy) {
     back.zone->sortingGroup->sortingOrder = -1;
     EXPECT_EQ(front.zone->CompareTo(*back.zone), -1);
     EXPECT_EQ(back.zone->CompareTo(*front.zone), 1);
-    Ref<Draggable> toy;
-    Ref<GameObject> picture;
-    {
-        HooksHeld held;
-        toy = &MakeToy({0, 1.5f}, plate);
-        picture = &GameObject::Make("picture", toy->GetTransform());
-    }
+    const auto [toy, picture] = MakeToyWithPicture({0, 1.5f});
     Play(1);
     Press({0, 1.5f});
     Vector2 at{0, 1.5f};

@@ -26,14 +26,23 @@ struct Radio : Component {
     int counted = 0;
 };
 
+struct Tuner : DynamicEventParameter {
+    static constexpr TypeName Stored{"Tests", "Tests.Tuner"};
+    static void Describe(Description<Tuner>& type) { type.Extends<DynamicEventParameter>(); }
+    Value GetObject() override { return radio; }
+    const Type* GetObjectType() override { return &TypeOf<Radio>(); }
+    Ref<Radio> radio;  // made after the listener
+};
+
 class EventBridges : public Game {
 protected:
     static Radio& Make() { return GameObject::Make("radio").AddComponent<Radio>(); }
-    EventListener& Bridge(const char* event) {
+    EventListener& Bridge(const char* event) { return Bridge(event, radio); }
+    EventListener& Bridge(const char* event, Object& source) {
         GameObject& object =
             GameObject::Make("bridge", &Scene::Backstage());  // awake once its fields are set
         EventListener& listener = object.AddComponent<EventListener>();
-        listener.targetObject = &radio;
+        listener.targetObject = &source;
         listener.eventName = event;
         listener.eventCalled.listeners = {{&radio, "Count"}};
         Scene::GetActive().Take(object);
@@ -62,6 +71,18 @@ TEST_F(EventBridges, KeepWhatTheEventPassed) {
     DestroyNow(&listener);
     radio.played(&radio, 7);
     EXPECT_EQ(radio.counted, 3);
+}
+
+TEST_F(EventBridges, HearWhatIsOnlyKnownWhenTheyBegin) {
+    Tuner& tuner = GameObject::Make("tuner").AddComponent<Tuner>();
+    EventListener& listener = Bridge("stopped", tuner);
+    listener.StartListen();
+    tuner.radio = &Make();
+    listener.StartListen();
+    tuner.radio->stopped();
+    listener.EndListen();
+    tuner.radio->stopped();
+    EXPECT_EQ(radio.counted, 1);
 }
 
 TEST_F(EventBridges, RefuseMoreThanTheyCanKeep) {

@@ -1,4 +1,5 @@
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/types/Methods.h"
 #include "framework/events/FrameworkEvent.h"
 #include "framework/utility/ComponentExtensions.h"
 #include "framework/utility/SerializableType.h"
@@ -171,6 +172,16 @@ TEST_F(WrittenCalls, ReachAnObjectOrWhatStandsForIt) {
         EXPECT_FALSE(scene.GetRoots()[1]->IsActive()) << target;
         Scene::Close(scene);
     }
+}
+
+// An argument that no call can store, or a second method that fits as well, would only show in a scene.
+TEST_F(WrittenCalls, ReachAllThatIsOffered) {
+    for (const Type* type : Types::All())
+        for (const Method& method : type->Details().methods) {
+            SCOPED_TRACE(std::string(type->name.full) + "." + std::string(method.name));
+            EXPECT_TRUE(FrameworkEventListener().CreateFromTypes(method.parameters));
+            EXPECT_EQ(FindMethod(*type, method.name, method.parameters), &method);
+        }
 }
 
 TEST_F(WrittenCalls, TellWhatIsWrong) {

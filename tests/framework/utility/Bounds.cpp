@@ -31,9 +31,6 @@ protected:
         EXPECT_NEAR(a.width, b.width, 1e-4);
         EXPECT_NEAR(a.height, b.height, 1e-4);
     }
-    static void ExpectNear(CenteredRect a, CenteredRect b) {
-        ExpectNear(Rect::Around(a.center, a.size), Rect::Around(b.center, b.size));
-    }
 
     GameObject& toy = GameObject::Make("toy");
     Component& part = toy.GetTransform();
@@ -59,21 +56,21 @@ TEST_F(Measuring, CoversCollidersAtTheNaturalOrTheActualSize) {
     EXPECT_EQ(part.GetTransform().GetLocalScale(), (Vector3{2, 2, 1}));
 }
 
-TEST_F(Measuring, CoversSpritesAroundACenter) {
+TEST_F(Measuring, CoversSpritesAtTheNaturalSize) {
     toy.GetTransform().SetLocalScale({2, 2, 1});
-    EXPECT_EQ(CalculateBoundsFromRenderers(part), CenteredRect());
+    EXPECT_EQ(CalculateBoundsFromRenderers(part), Rect());
     SpriteRenderer& picture = Picture();
-    ExpectNear(CalculateBoundsFromRenderers(part), {{1.5f, 0.5f}, {3, 1}});  // where it hangs counts too
+    ExpectNear(CalculateBoundsFromRenderers(part), {0, 0, 3, 1});  // where it hangs counts too
     picture.flipX = true;
-    ExpectNear(CalculateBoundsFromRenderers(part, &picture), {{-1.5f, 0.5f}, {3, 1}});
+    ExpectNear(CalculateBoundsFromRenderers(part, &picture), {-3, 0, 3, 1});
 
     picture.SetEnabled(false);
-    ExpectNear(CalculateBoundsFromRenderers(part), {{-1.5f, 0.5f}, {3, 1}});
-    EXPECT_EQ(CalculateBoundsFromRenderers(toy), CenteredRect());
+    ExpectNear(CalculateBoundsFromRenderers(part), {-3, 0, 3, 1});
+    EXPECT_EQ(CalculateBoundsFromRenderers(toy), Rect());
     picture.SetEnabled(true);
     picture.GetGameObject().layer = 1;
-    EXPECT_EQ(CalculateBoundsFromRenderers(toy), CenteredRect());
-    EXPECT_EQ(CalculateBoundsFromRenderers(part, std::vector{&picture}), CenteredRect());
+    EXPECT_EQ(CalculateBoundsFromRenderers(toy), Rect());
+    EXPECT_EQ(CalculateBoundsFromRenderers(part, std::vector{&picture}), Rect());
     EXPECT_EQ(part.GetTransform().GetLocalScale(), (Vector3{2, 2, 1}));
 }
 

@@ -251,16 +251,21 @@ TEST_F(SavedAssets, MaterialsComeBackAsTheyWere) {
     EXPECT_TRUE(loaded->enableInstancing);
 }
 
-TEST_F(SavedAssets, AMaterialOfTheGameStaysItselfAndKeepsWhatPlayChanged) {
+TEST_F(SavedAssets, AMaterialOfTheGameStaysItselfAndKeepsOnlyWhatPlayChanged) {
     Write("ours/pond.json", R"({"type": "Material", "shader": "Water/Deep", "color": "#0000FF"})");
     Start("ours");
     auto* pond = Assets::Load<Material>("pond.json");
     const int color = Shader::PropertyToID("color");
-    pond->Set(color, Color{0, 1, 0, 1});
-    GameObject& toy = MakeToy(nullptr);
-    toy.GetComponent<SpriteRenderer>()->sharedMaterial = pond;
-    Save(toy);
-    pond->Set(color, Color{0, 0, 1, 1});  // as on the next day
-    EXPECT_EQ(Load().GetComponent<SpriteRenderer>()->sharedMaterial, pond);
-    EXPECT_EQ(pond->GetColor(), (Color{0, 1, 0, 1}));
+    const Color blue = pond->GetColor(), green{0, 1, 0, 1}, red{1, 0, 0, 1};
+    const auto saveAndLoad = [&](Color saved, Color now) {
+        GameObject& toy = MakeToy(nullptr);
+        toy.GetComponent<SpriteRenderer>()->sharedMaterial = pond;
+        pond->Set(color, saved);
+        Save(toy);
+        pond->Set(color, now);
+        EXPECT_EQ(Load().GetComponent<SpriteRenderer>()->sharedMaterial, pond);
+        return pond->GetColor();
+    };
+    EXPECT_EQ(saveAndLoad(green, blue), green);
+    EXPECT_EQ(saveAndLoad(blue, red), red);  // as a newer version of the game has it
 }
