@@ -40,6 +40,7 @@
 #include "framework/core/DraggableEvents.h"
 #include "framework/core/DraggableSocketHandler.h"
 #include "framework/core/FitToPicture.h"
+#include "framework/core/GroundShadow.h"
 #include "framework/core/PlacementCollider.h"
 #include "framework/core/Socket.h"
 #include "framework/core/SocketTag.h"
@@ -272,6 +273,7 @@ void RegisterSavedTypes() {
         RuntimeEventListener,
         DictionarySample,
         // Ours alone
-        FitToPicture
+        FitToPicture,
+        GroundShadow
         >();
 }

@@ -57,7 +57,8 @@ void RoomSpawnPoint::StepOutOfDoor(Draggable& item) const {
             const Rect doorway = way->zoneCollider->GetBounds(), body = item.draggableCollider->GetBounds();
             const float distance = body.Center().x - doorway.Center().x;
             const float missing = (doorway.width + body.width) / 2 + Doorstep - std::abs(distance);
-            const float x = item.GetTransform().GetPosition().x;
-            if (missing > 0) SetXPosition(item, x + std::copysign(missing, distance));
+            const Vector2 place = item.GetTransform().GetPosition();
+            if (missing > 0) SetXPosition(item, place.x + std::copysign(missing, distance));
+            SetYPosition(item, std::min(place.y, doorway.y));  // from the doorstep nobody falls on a table
         }
 }

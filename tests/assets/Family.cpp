@@ -125,7 +125,7 @@ TEST_F(Family, FoodStaysAtTheMouthThoughAHandIsNear) {
             const Vector2 mouth = Who(who).socketData.mouth->GetTransform().GetPosition();
             Hold("cheese", mouth);
             Play(0.4f);
-            const Vector2 picture = Find("cheese").GetTransform().Find("Look")->GetPosition();
+            const Vector2 picture = Find("cheese").GetTransform().Find("Look/Picture")->GetPosition();
             EXPECT_LT((picture - mouth).Length(), 0.1f) << who;
             See(Floor);
             Input::Move(0, OnScreen(Floor));

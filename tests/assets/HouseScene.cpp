@@ -48,7 +48,7 @@ TEST_F(HouseScene, EveryDoorLeadsWhereItsSignSays) {
 
 TEST_F(HouseScene, WhoWasCarriedThroughADoorCanBeCarriedBack) {
     GoTo("playroom");
-    for (const std::string room : {"kitchen", "playroom", "kitchen"}) {
+    for (const std::string room : {"kitchen", "bathroom", "kitchen", "playroom", "kitchen"}) {
         const auto doors = Doors();
         const auto door =
             std::ranges::find(doors, room, [](RoomNavigator* way) { return way->goToRoom->GetName(); });
@@ -65,6 +65,8 @@ TEST_F(HouseScene, WhoWasCarriedThroughADoorCanBeCarriedBack) {
         Play(1.5f);
         LetGo();
         ASSERT_EQ(WhereAmI(), room);
+        const std::string ground = Find("boy").GetTransform().GetParent()->GetName();
+        EXPECT_TRUE(ground == "Middle" || ground == "Front") << "He stands on the " << ground;
     }
 }
 

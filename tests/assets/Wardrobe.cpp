@@ -80,10 +80,25 @@ TEST_F(Wardrobe, WhoStandsBeforeAFullWardrobeIsDressed) {
     const std::pair<const char*, const Socket*> cases[] = {
         {"cap", places.hat}, {"dummy", places.mouth}, {"jacket-green", places.outfit}};
     for (const auto& [thing, place] : cases) {
+        const GameObject& shadow = Find(thing).GetTransform().Find("Shadow")->GetGameObject();
+        EXPECT_TRUE(shadow.IsActive()) << thing << " stands on a shelf";
         Carry(Find(thing).GetComponent<Draggable>()->draggableCollider->GetBounds().Center(),
               place->zone->zoneCollider->GetBounds().Center());
         EXPECT_EQ(Find(thing).GetComponent<SocketHandlerBase>()->GetCurrentSocket(), place) << thing;
+        EXPECT_FALSE(shadow.IsActive()) << thing;
     }
+    EXPECT_FALSE(Find("sun-hat").GetTransform().Find("Shadow")->GetGameObject().IsActive()) << "It hangs";
+}
+
+TEST_F(Wardrobe, AShoeThatCoversASmallFootIsWorn) {
+    DestroyNow(person);
+    person = Bring("people/baby.json", {-0.2f, 1.2f});
+    GameObject& shoe = *Bring("clothes/shoe.json", {1.9f, 0.5f});
+    Play(1);
+    const Socket& foot = *Wearer().socketData.shoeRight;
+    Carry(shoe.GetComponent<Draggable>()->draggableCollider->GetBounds().Center(),
+          Vector2(foot.GetTransform().GetPosition()) + Vector2{-0.05f, 0.1f});
+    EXPECT_EQ(Worn(foot), "shoe ");
 }
 
 TEST_F(Wardrobe, GarmentsDressTheBodyAndPushOutTheirKind) {
