@@ -17,7 +17,8 @@ std::vector<Span> Cut(float length, float texels, float low, float high, float u
         float tile = isTiled ? std::max(middle * unit, (to - from) / MostTiles) : to - from;
         for (int i = 0; i < MostTiles && from + i * tile < to; ++i) {
             float at = from + i * tile, part = std::min(1.f, (to - at) / tile);
-            spans.push_back({at, tile * part, low, middle * part});
+            float end = part < 1 ? to : from + (i + 1) * tile;  // exactly where the next begins: no gap shows
+            spans.push_back({at, end - at, low, middle * part});
         }
     }
     if (high > 0) spans.push_back({to, length - to, texels - high, high});

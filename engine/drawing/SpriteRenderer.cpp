@@ -5,6 +5,8 @@
 #include "engine/drawing/SpriteMask.h"
 #include "engine/objects/Transform.h"
 
+constexpr float SeenFromItsEdge = 0.001f;  // pixels for each unit
+
 void SpriteRenderer::Describe(Description<SpriteRenderer>& type) {
     type.Extends<Renderer>()
         .Saved({"color", 1}, &SpriteRenderer::color)
@@ -41,6 +43,7 @@ Rect SpriteRenderer::GetBounds() const {
 void SpriteRenderer::Draw(Brush& brush) const {
     if (!sprite || !sprite->GetTexture() || color.a <= 0) return;
     Flat place = brush.ToPicture(GetTransform().GetMatrix());
+    if (std::min(place.x.Length(), place.y.Length()) < SeenFromItsEdge) return;
     if (flipX) place.x = -place.x;
     if (flipY) place.y = -place.y;
     Color32 tint = color * Material::TintOf(sharedMaterial);

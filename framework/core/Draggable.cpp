@@ -28,7 +28,7 @@ constexpr float CameraSpeed = 0.4f;
 
 constexpr float ThrowThreshold = 0.2f;
 constexpr float ThrowForce = 250, MaxThrowForce = 500;
-constexpr float PlacedVolume = 0.3f, PlacedDropVolume = 0.2f, MinDropSoundVolume = 0.1f;
+constexpr float MinDropSoundVolume = 0.1f;
 
 void Draggable::Describe(Description<Draggable>& type) {
     type.Extends<DraggableBase>()
@@ -248,15 +248,6 @@ void Draggable::PlaceOrDrop(Vector2 at, int pointerID, int pointerIndex) {
     Throw();
     droppedInAir();
     if (bodyState == BodyState::Loose) BeginFall(inFront);  // unless somebody caught it
-}
-
-void Draggable::Place(PlacementCollider& surface) {
-    Rest();
-    GetTransform().SetParent(&surface.GetTransform());
-    if (auto* material = surface.GetComponent<ColliderMaterialEntity>())
-        material->TriggerPlaced(GetTransform(), this, PlacedVolume);
-    PlayDropSound(&surface.GetTransform(), PlacedDropVolume, nullptr, false);
-    placedOnGround(&surface);
 }
 
 // Only an upward flick throws.

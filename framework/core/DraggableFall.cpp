@@ -1,10 +1,12 @@
 #include "framework/core/Draggable.h"
 
 #include "engine/Log.h"
+#include "engine/drawing/Camera.h"
 #include "engine/drawing/SortingGroup.h"
 #include "engine/physics/Layers.h"
 #include "engine/physics/Physics2D.h"
 #include "engine/physics/Rigidbody2D.h"
+#include "framework/core/ColliderMaterialEntity.h"
 #include "framework/core/PlacementCollider.h"
 #include "framework/core/Socket.h"
 #include "framework/rooms/Room.h"
@@ -15,6 +17,8 @@
 constexpr Vector2 Up{0, 1}, Down{0, -1};
 constexpr float Touch = 0.05f;  // what is so near the surface stands on it
 constexpr float StepForward = 0.02f;
+constexpr float PlacedVolume = 0.3f, PlacedDropVolume = 0.2f;
+constexpr float FloorsEdge = 0.15f;  // the lowest place to stand
 
 // Where the body belongs
 
@@ -200,6 +204,35 @@ void Draggable::StepIntoSight(PlacementCollider& surface) {
     surface.UpdateOrder(*this);
 }
 
+// While the menu of people lifts the room, the edge of the screen would cut off the head of whoever stands
+// far back. They come forward on the floor, which is made of strips.
+static void KeepHeadInSight(Draggable& who, const PlacementCollider& strip) {
+    const Camera* camera = Camera::GetMain();
+    const Transform* floor = strip.GetTransform().GetParent();
+    if (!camera || !floor) return;
+    const Rect look = CalculateBoundsFromRenderers(who.GetGameObject());
+    const float hidden = look.Max().y - camera->GetView().Max().y, base = who.GetLowestPoint();
+    const Vector2 place{look.Center().x, std::max(base - hidden, FloorsEdge)};
+    if (hidden <= 0 || place.y >= base) return;
+    for (const Transform* child : floor->GetChildren()) {
+        auto* nearer = child->GetComponent<PlacementCollider>();
+        if (!nearer || !nearer->GetEventCollider()->GetBounds().Contains(place)) continue;
+        SetYPosition(who, who.GetTransform().GetPosition().y + place.y - base);
+        who.GetTransform().SetParent(&nearer->GetTransform());
+        return nearer->UpdateOrder(who);
+    }
+}
+
+void Draggable::Place(PlacementCollider& surface) {
+    Rest();
+    GetTransform().SetParent(&surface.GetTransform());
+    KeepHeadInSight(*this, surface);
+    if (auto* material = surface.GetComponent<ColliderMaterialEntity>())
+        material->TriggerPlaced(GetTransform(), this, PlacedVolume);
+    PlayDropSound(&surface.GetTransform(), PlacedDropVolume, nullptr, false);
+    placedOnGround(&surface);
+}
+
 // What is taken out of its fall never came down on the ground that it belongs to already.
 void Draggable::LeaveGround() {
     if (IsFalling()) GetTransform().SetParent(nullptr);
@@ -229,6 +262,7 @@ void Draggable::OnCollisionBegan(const Collision2D& collision) {
     StayInRoom();
     surface->UpdateOrder(*this);  // by where it stands now, as it will be after a save
     StepIntoSight(*surface);
+    KeepHeadInSight(*this, *surface);
     EndFall();
     if (kinematicWhenDown) Rest();
 }

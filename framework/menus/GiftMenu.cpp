@@ -95,6 +95,7 @@ void GiftMenu::Init(MenuMain& menuMain, GiftShow* showTemplate, float) {
         showoff->GetTransform().SetLocalScale({1, 1, 1});
         showoff->GetGameObject().SetActive(false);
         showoff->SetName("Gift Showoff");
+        if (roomManager) roomManager->OnRoomLoaded += {showoff.Get(), &GiftShow::RoomLoaded};
     }
     Rescale();
     CallLater(this, &GiftMenu::StartGiftTimer, delayAfterStart);

@@ -87,6 +87,13 @@ void GiftShow::EndEffect() {
 }
 
 void GiftShow::Stop() {
+    if (!isPlaying) return;
+    KillTweens(*this);
+    if (enterEffect) KillTweens(*enterEffect);
+    if (darkBG) {
+        KillTweens(*darkBG);
+        darkBG->SetAlpha(0);
+    }
     DestroyChildren(*itemParent);
     for (const Rotator& rotator : rotators) rotator.Stop();
     isPlaying = false;

@@ -5,6 +5,7 @@
 #include "engine/ui/Image.h"
 
 class AudioClip;
+class Room;
 
 // Celebrates a new gift: it grows before turning rays, flies to its place and bursts there.
 class GiftShow : public Component {
@@ -24,6 +25,8 @@ public:
 
     // Takes the item, a copy, over. False while another show runs.
     bool Play(Transform& item, Vector3 position, float endScale, bool resetPivotAndAnchor);
+    void Stop();
+    void RoomLoaded(Room*) { Stop(); }
 
     Event<> onShow, onHide;
 
@@ -46,7 +49,6 @@ private:
     }
     void Center(RectTransform& item, bool travelsBack) const;
     void EndEffect();
-    void Stop();
 
     Ref<Transform> flying;
     Vector3 goal;  // as the panel sees it, for that moves with the camera

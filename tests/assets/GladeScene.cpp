@@ -197,6 +197,9 @@ TEST_F(GladeScene, TheCaterpillarPlaysItsSongsInTurn) {
         Play(2);
         ComeAgain();
     }
+    const auto place = [](int note) { return PositionOf(Find("Note " + std::to_string(note))); };
+    for (int note = 2; note <= 8; ++note)
+        EXPECT_GT((place(note) - place(note - 1)).Length(), 1.06f) << "A finger needs 9 mm";
 }
 
 TEST_F(GladeScene, EverythingWorksOnAfterABreak) {

@@ -146,6 +146,8 @@ TEST_F(Menus, NothingLiesOverWhoIsCalled) {
                      {view.x + share * view.width, 1.2f});
                 expectToSee(*called.back());
                 LetGo();
+                const Rect person = CalculateBoundsFromRenderers(*called.back());
+                EXPECT_LT(person.Max().y, view.Max().y + 0.3f) << "It may cut a bun, but no head";
                 share += 0.35f;
             }
             ASSERT_FALSE(called.empty());
@@ -330,6 +332,14 @@ TEST_F(Menus, AGiftComesEachDayUntilTheHouseIsAsNew) {
     OpenMainMenu();
     Press("Gifts");
     EXPECT_EQ(Stickers(), Names());
+}
+
+TEST_F(Menus, AGiftIsCelebratedOnlyInTheRoomWhereItCame) {
+    GoTo("playroom");
+    for (int second = 0; second < 30 && !IsThere("Gift Showoff"); ++second) Play(1);
+    EXPECT_TRUE(IsThere("Gift Showoff"));
+    GoTo("menu");
+    EXPECT_FALSE(IsThere("Gift Showoff"));
 }
 
 TEST_F(Menus, TheBookClosesForTheGiftOfTheDay) {

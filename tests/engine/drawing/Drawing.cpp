@@ -8,6 +8,7 @@
 #include "engine/drawing/Device.h"
 #include "engine/drawing/LineRenderer.h"
 #include "engine/drawing/MeshRenderer.h"
+#include "engine/drawing/SlicedSprite.h"
 #include "engine/drawing/SortingGroup.h"
 #include "engine/drawing/SpriteMask.h"
 #include "engine/drawing/SpriteRenderer.h"
@@ -120,6 +121,10 @@ TEST_F(Drawing_, ASpriteStandsOnItsPivotAndCanBeMirrored) {
     sprite.GetTransform().SetAngle(0);
     EXPECT_EQ(At(1.8f, 1.8f), Blue);
     EXPECT_EQ(At(0.1f, 0.1f), Blue);
+
+    sprite.GetTransform().SetRotation(Quaternion::Euler({0, 90, 0}));
+    for (float x = -0.05f; x < 0.05f; x += 0.01f)
+        EXPECT_EQ(At(x, 0.5f), Nothing) << "It is seen from its edge";
 }
 
 TEST_F(Drawing_, SlicedSpritesKeepTheirBordersAndTiledOnesRepeat) {
@@ -145,6 +150,9 @@ TEST_F(Drawing_, SlicedSpritesKeepTheirBordersAndTiledOnesRepeat) {
         sprite.GetTransform().SetPosition({moved, 0, 0});
         for (float x = -1.75f; x < 1.8f; x += 0.1f) EXPECT_EQ(At(x, 0), Red) << x;
     }
+    const std::vector<SpritePiece> deck = SliceSprite({57.6f, 2}, {480, 200}, {}, 0.01f, true);
+    for (std::size_t i = 1; i < deck.size(); ++i)
+        EXPECT_EQ(deck[i - 1].area.Max().x, deck[i].area.x) << "Any gap may fall on a pixel";
 }
 
 TEST_F(Drawing_, MasksShowOrHideWhatLiesUnderThem) {
