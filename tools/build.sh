@@ -2,7 +2,7 @@
 
 packages=(g++ cmake ninja-build ccache mold pkg-config libsdl2-dev libsdl2-image-dev libsdl2-ttf-dev libpng-dev
     libzstd-dev libbox2d-dev libopenal-dev libutfcpp-dev nlohmann-json3-dev libgtest-dev libcereal-dev
-    libcurl4-openssl-dev libturbojpeg0-dev ca-certificates python3 python3-numpy)
+    libcurl4-openssl-dev libturbojpeg0-dev ca-certificates python3)
 
 install_missing() {
     local missing=() as_root=()

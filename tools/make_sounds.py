@@ -1,6 +1,6 @@
 #!/usr/bin/env python3
 """Makes assets/sounds/*.wav: soft little sounds for small children's ears. Run it after changing one, with its name, or
-without any for all. sounds/ tells how each is made. It needs numpy."""
+without any for all. sounds/ tells how each is made. Needs the Debian package python3-numpy."""
 
 import sys
 import wave
@@ -21,7 +21,7 @@ LOUDNESS = (
     (touch.SOUNDS, -22),
     (things.SOUNDS, -23),
     (menus.SOUNDS, -25),
-    (lasting.CLOCKS, -23),
+    (lasting.CLOCKS, -25),
     (lasting.SOUNDS, -28),
     (lasting.PLACES, -23),
 )

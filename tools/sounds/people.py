@@ -14,20 +14,20 @@ PEOPLE = {
 
 
 def laugh(count=6, highest=1.75):
-    """Each "ha" is lower, softer and later than the one before."""
+    """Four or five times "ha" in a second. Each is lower, softer and later than the one before."""
     syllables, at = [], 0
     for i in range(count):
         pitch = highest - 0.13 * i
-        syllables.append(Syllable(at, 0.2, "ea", (pitch, pitch * 0.88), 0.84**i, 0.5))
-        at += 0.165 + 0.012 * i
+        syllables.append(Syllable(at, 0.19, "h", (pitch, pitch * 0.88), 0.84**i, 0.5))
+        at += 0.2 + 0.012 * i
     return syllables
 
 
 FEELINGS = {
     "laugh": laugh(),
-    "smile": [  # "hee-hee"
-        Syllable(0, 0.2, "i", (1.35, 1.5), breath=0.25),
-        Syllable(0.22, 0.34, "ie", (1.6, 1.7, 1.35), breath=0.25),
+    "smile": [  # "heh-heh": in a small throat, "hee" is a mere whistle
+        Syllable(0, 0.2, "e", (1.35, 1.5), breath=0.25),
+        Syllable(0.22, 0.34, "ea", (1.6, 1.7, 1.35), breath=0.25),
     ],
     "normal": [Syllable(0, 0.34, "ei", (1.2, 1.3, 1), breath=0.25)],  # "hey"
     "wonder": [Syllable(0, 0.75, "uaou", (1, 1.7, 1.5, 1.05))],  # "wow"
@@ -38,7 +38,7 @@ FEELINGS = {
     "cry": [  # "wah, wah", and a sniff
         Syllable(0, 0.5, "uae", (1.2, 1.7, 1.6, 1.3)),
         Syllable(0.55, 0.45, "uae", (1.15, 1.55, 1.45, 1.1), 0.8),
-        Syllable(1.05, 0.16, "i", (1.3, 1.5), 0.12, 0.5),
+        Syllable(1.05, 0.16, "e", (1.3, 1.5), 0.12, 0.5),
     ],
 }
 

@@ -13,10 +13,11 @@ VOWELS = {
     "i": (290, 2250, 2950),
     "o": (500, 860, 2410),
     "u": (320, 870, 2240),
+    "h": (680, 1400, 2430),  # "ha", as a laugh comes
     "m": (260, 1050, 2200),  # with closed lips
 }
 UPPER_RINGS = (3500, 4600)  # in all vowels
-WIDTHS = (90, 110, 140, 200, 280)
+WIDTHS = (90, 110, 140, 200, 280)  # of a man's rings, in Hz
 
 
 class Person(NamedTuple):
@@ -39,10 +40,10 @@ def along(way, values):
     return np.interp(way, np.linspace(0, 1, len(values)), values)
 
 
-def throat(pitch, rings):
+def throat(size, pitch, rings):
     heard = 1
     for ring, width in zip(rings, WIDTHS):
-        heard = heard * ring**2 / (ring**2 - pitch**2 + 1j * width * pitch)
+        heard = heard * ring**2 / (ring**2 - pitch**2 + 1j * width / size * pitch)
     return heard
 
 
@@ -51,7 +52,9 @@ def sing(person, syllable, seed):
     count = round(syllable.length * RATE)
     t = np.arange(count) / RATE
     way = t / syllable.length
-    waver = 0.012 * np.sin(2 * np.pi * 5.5 * t + seed) + 0.01 * along(way, np.random.default_rng(seed).normal(size=9))
+    # No two periods are alike.
+    uneven = along(way, np.random.default_rng(seed).normal(size=round(person.pitch * syllable.length)))
+    waver = 0.012 * np.sin(2 * np.pi * 5.5 * t + seed) + 0.007 * uneven
     pitch = person.pitch * along(way, syllable.pitches) * (1 + waver)
     vowels = [VOWELS[vowel] + UPPER_RINGS for vowel in syllable.vowels]
     rings = [along(way, ring) / person.size for ring in zip(*vowels)]
@@ -60,11 +63,11 @@ def sing(person, syllable, seed):
     opened = np.clip(way / onset, 0, 1) ** 2 * np.cos(np.pi / 2 * np.clip((way - 0.4) / 0.6, 0, 1)) ** 1.5
     phase = 2 * np.pi * np.cumsum(pitch) / RATE
     buzz = sum(
-        np.imag(throat(n * pitch, rings) * np.exp(1j * n * phase)) / n**0.9 * (n * pitch < 0.4 * RATE)
+        np.imag(throat(person.size, n * pitch, rings) * np.exp(1j * n * phase)) / n**0.75 * (n * pitch < 0.4 * RATE)
         for n in range(1, int(0.45 * RATE / pitch.min()))
     )
-    buzz *= 1 - syllable.rough * (0.5 + 0.5 * np.sin(phase / 2))
-    rush = noise(count, lambda band: np.abs(throat(band, rings)) * min(band / 1000, 1), seed)
+    buzz *= (1 + 0.05 * uneven) * (1 - syllable.rough * (0.5 + 0.5 * np.sin(phase / 2)))
+    rush = noise(count, lambda band: np.abs(throat(person.size, band, rings)) * min(band / 1000, 1), seed)
     breath = person.breath * opened + syllable.breath * np.sin(np.pi * np.clip(way / 0.45, 0, 1)) ** 2
     return syllable.strength * (opened * buzz + breath * rush)
 

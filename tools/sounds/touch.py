@@ -3,7 +3,9 @@
 from .waves import GLASS, METAL, WOOD, air, at, puff, sound, struck, tone, wave
 
 SOUNDS = {
-    "pick-up": sound(0.14, tone(330, 720, glide=0.035, decay=0.04)),
+    "pick-up": sound(  # the most frequent of all, and so the mildest
+        0.14, tone(300, 560, glide=0.025, decay=0.028, attack=0.008), air(300, 1600, puff(0.014), 0.4)
+    ),
     "snap": sound(0.24, struck(523, WOOD, 0.05), struck(784, WOOD, 0.07, at=0.06)),
     "drop-default": sound(0.2, tone(260, 170, decay=0.045), air(150, 900, puff(0.02), 0.5)),
     "drop-glass": sound(0.45, struck(1570, GLASS, 0.11), struck(1870, GLASS, 0.08, 0.3, at=0.05)),
