@@ -75,6 +75,7 @@ void Draggable::SetInitialPlacement() {
     const bool hasPlace = HasPlace();
     if (!hasPlace && !ignoreGravity) return BeginFall();
     if (!hasPlace || !draggableRigidbody2D) return;
+    if (IsFalling()) return Rest();  // it was let go before its first frame
     draggableRigidbody2D->SetBodyType(BodyType::Kinematic);  // but a socket may have switched it off
     draggableRigidbody2D->SetVelocity({});
 }
