@@ -32,6 +32,17 @@ protected:
         return stock;
     }
 
+    void Carry(Draggable& thing, const Room& to) {
+        const Ref<Draggable> carried = &thing;
+        auto* handler = thing.GetComponent<SocketHandlerBase>();
+        if (handler && !handler->DiscardFromCurrentSocket()) return;
+        Objects::CarryOutDue();
+        if (!carried) return;  // the twin of a boot
+        Room* from = rooms->GetCurrentRoom();
+        thing.GetGameObject().AddComponent<GoToSpawnPoint>().spawnFromRoom = from;
+        from->GetRoomSaver().MoveGameObjectToRoom(thing.GetGameObject(), to.GetRoomIdentifier());
+    }
+
     // Somebody waits in the menu of people, and toys and people lie in rooms where they don't belong.
     void MoveAbout() {
         const std::vector<Room*> all(rooms->Rooms.begin(), rooms->Rooms.end());
@@ -47,15 +58,8 @@ protected:
                     ManagerRunner::Find<MenuManager>()->menuCharacter->PutAway(*person);
                     continue;
                 }
-                auto* handler = thing->GetComponent<SocketHandlerBase>();
                 const Room* to = Random::Pick(all);
-                if (to == room || to->menuPreset != MenuPreset::GamePlay ||
-                    (handler && !handler->DiscardFromCurrentSocket()))
-                    continue;
-                Objects::CarryOutDue();
-                if (!thing) continue;
-                thing->GetGameObject().AddComponent<GoToSpawnPoint>().spawnFromRoom = room;
-                room->GetRoomSaver().MoveGameObjectToRoom(thing->GetGameObject(), to->GetRoomIdentifier());
+                if (to != room && to->menuPreset == MenuPreset::GamePlay) Carry(*thing, *to);
             }
         }
     }
@@ -131,4 +135,22 @@ TEST_F(SpoiltFiles, CostNoPersonAndNoToy) {
         EXPECT_EQ(doubled, "");
         Engine::Pause();
     }
+}
+
+TEST_F(SpoiltFiles, LeaveNoTwinOfABootThatWentElsewhere) {
+    const auto countBoots = [this] {
+        return std::ranges::count_if(GetObjects(rooms->GetCurrentRoom()->GetSaveScene()),
+                                     [](auto* object) { return object->GetName().starts_with("boot-red"); });
+    };
+    GoTo("bathroom");
+    ASSERT_EQ(countBoots(), 2);
+    const std::string file =
+        ManagerRunner::Find<SaveManager>()->GetRoomFilePath(rooms->GetCurrentRoom()->GetRoomIdentifier());
+    Carry(*Find("boot-red").GetComponent<Draggable>(),
+          **std::ranges::find(rooms->Rooms, "kitchen", &Room::GetName));
+    GoTo("kitchen");
+    EXPECT_EQ(countBoots(), 1);
+    fs::resize_file(file, 99);
+    GoTo("bathroom");
+    EXPECT_EQ(countBoots(), 0);
 }

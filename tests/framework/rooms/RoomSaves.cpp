@@ -382,6 +382,30 @@ TEST_F(RoomSaves, DamagedFilesCostNoMoreThanThemselves) {
     EXPECT_GT(run.world.identifiers.GetUpdatedIdentifier(fresh.GetInstanceID()), known);
 }
 
+// Without it, saves would find none of the game's pictures and animations.
+TEST_F(RoomSaves, TheListOfNumbersHasACopy) {
+    {
+        AppRun run;
+        run.world.identifiers.AddRemappedId(7, 99);
+        run.world.SaveIdentifiers();
+    }
+    std::ofstream(folder / "data/group/IdentifierManager.bin") << "abc";
+    AppRun run;
+    std::uint32_t number = 0;
+    EXPECT_TRUE(run.world.identifiers.GetRemappedId(7, number));
+    EXPECT_EQ(number, 99u);
+}
+
+TEST_F(RoomSaves, ADamagedRecordOfTheGameIsSetAside) {
+    AppRun run;
+    const std::string record = run.saves.GetRecordPath(), damaged = R"({"gift": 3)";
+    std::ofstream(record) << damaged;
+    run.world.AddToRecord({{"gift", 1}});
+    run.world.sandbox.MoveFiles();
+    EXPECT_EQ(Files::ReadText(record + ".damaged"), damaged);
+    EXPECT_EQ(run.world.GetRecord()["gift"], 1);
+}
+
 // A character who is in no room would be taken for whatever got the same number.
 TEST_F(RoomSaves, WithoutTheListOfNumbersThoseOfCharactersStayTheirs) {
     {
