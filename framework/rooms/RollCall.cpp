@@ -13,14 +13,6 @@
 #include "framework/utility/ComponentExtensions.h"
 #include "serializer/SerializationMappings.h"
 
-static bool Contains(const Identifiers& identifiers, std::uint32_t identifier) {
-    return std::ranges::find(identifiers, identifier) != identifiers.end();
-}
-
-static std::uint32_t Identify(SavedWorld& world, const Object& object) {
-    return world.identifiers.GetUpdatedIdentifier(object.GetInstanceID());
-}
-
 std::vector<Ref<Object>> RollCall::ListObjects(const std::vector<GameObject*>& roots) {
     std::vector<Ref<Object>> all;
     for (GameObject* root : roots)
@@ -68,13 +60,13 @@ void RollCall::Complete(Scene& authored, Scene& room) {
     Remember(room);
 }
 
-// In the file stand the numbers of all that the scene authors, in its order, and behind a 0 those of what
-// grew on them. Older games knew no 0.
+// The roll tells who is who as long as the scene is what it was when the roll was written.
 void RollCall::Open(Scene& authored) {
     objects = ListObjects(authored.GetRoots());
-    numbers = RoomFiles::ReadRoll(sandbox, rollFile);
-    isKnown = numbers.size() > objects.size() && numbers[objects.size()] == 0;
-    if (!isKnown) numbers.clear();
+    scene = InitialIdentifiers::AddUp(objects);
+    const InitialIdentifiers roll = Read();
+    isKnown = roll.scene == scene;
+    numbers = isKnown ? roll.numbers : Identifiers();
     numbers.resize(objects.size());
 }
 
@@ -95,7 +87,7 @@ void RollCall::Recognise(const Matches& known) {
     const bool wasHere = sandbox.Exists(rollFile) || sandbox.Exists(roomFile);
     const std::unordered_set<std::uint32_t> others = ReadOtherRolls();
     auto isOurs = [&](std::uint32_t identifier) {
-        return !others.contains(identifier) && !Contains(numbers, identifier);
+        return !others.contains(identifier) && std::ranges::count(numbers, identifier) == 0;
     };
     std::multimap<std::string, std::uint32_t> namesakes;
     for (const auto& [identifier, thing] : here) namesakes.emplace(thing->GetName(), identifier);
@@ -103,7 +95,7 @@ void RollCall::Recognise(const Matches& known) {
     for (std::size_t i = 0; i < objects.size(); ++i) {
         auto* thing = As<Draggable>(objects[i].Get());
         const auto twin = twins.find(objects[i]);
-        const std::uint32_t identifier = twin == twins.end() ? 0 : Identify(world, *twin->second);
+        const std::uint32_t identifier = twin == twins.end() ? 0 : Identify(*twin->second);
         if (!thing || (identifier != 0 && isOurs(identifier))) {
             numbers[i] = identifier;
         } else if (wasHere || thing->GetComponent<Shareable>()) {
@@ -120,7 +112,7 @@ void RollCall::Number() {
         if (numbers[i] != 0)
             world.identifiers.AddExistingIdentifier(objects[i]->GetInstanceID(), numbers[i]);
         else if (!isKnown)
-            numbers[i] = Identify(world, *objects[i]);
+            numbers[i] = Identify(*objects[i]);
 }
 
 // In other rooms, on the way here, or in the menu of people.
@@ -144,12 +136,12 @@ void RollCall::ListElsewhere() {
 
 // Nobody is in two places. Who is at home in one of them stays there.
 void RollCall::DismissDoubles() {
-    const Identifiers roll = RoomFiles::ReadRoll(sandbox, rollFile);
+    const InitialIdentifiers roll = Read();
     std::erase_if(here, [&](auto& entry) {
         const auto& [identifier, thing] = entry;
         const auto other = elsewhere.find(identifier);
         const bool isDouble = thing && other != elsewhere.end() && other->second == thing->GetName() &&
-                              !Contains(roll, identifier);
+                              !roll.Contains(identifier);
         if (isDouble) DestroyNow(&thing->GetGameObject());
         return isDouble;
     });
@@ -206,22 +198,23 @@ void RollCall::Welcome(const GameObject& original, GameObject& copy) const {
 // The roll itself
 
 std::unordered_set<std::uint32_t> RollCall::ReadOtherRolls() const {
-    std::unordered_set<std::uint32_t> numbers;
-    for (const std::string& path : RoomFiles::ListRolls(*world.saves, sandbox))
+    std::unordered_set<std::uint32_t> others;
+    for (const std::string& path : InitialIdentifiers::ListFiles(*world.saves, sandbox))
         if (path != rollFile)
-            std::ranges::copy(RoomFiles::ReadRoll(sandbox, path), std::inserter(numbers, numbers.end()));
-    return numbers;
+            std::ranges::copy(InitialIdentifiers::Read(sandbox, path).numbers,
+                              std::inserter(others, others.end()));
+    return others;
 }
 
 void RollCall::Write(const std::vector<GameObject*>& roots) {
-    Identifiers roll = numbers, grown = RoomFiles::ReadRoll(sandbox, rollFile);
-    for (const Ref<Object>& object : ListObjects(roots)) grown.push_back(Identify(world, *object));
-    roll.push_back(0);
+    Identifiers grown = Read().numbers;
+    for (const Ref<Object>& object : ListObjects(roots)) grown.push_back(Identify(*object));
+    InitialIdentifiers roll{numbers, numbers.size(), scene};
     std::unordered_set<std::uint32_t> known = ReadOtherRolls();
-    known.insert(roll.begin(), roll.end());
+    known.insert(numbers.begin(), numbers.end());
     for (std::uint32_t identifier : grown)
-        if (known.insert(identifier).second) roll.push_back(identifier);
-    RoomFiles::WriteRoll(sandbox, rollFile, roll);
+        if (known.insert(identifier).second) roll.numbers.push_back(identifier);
+    roll.Write(sandbox, rollFile);
 }
 
 void RollCall::StrikeOff(const Scene& room) {
@@ -230,17 +223,24 @@ void RollCall::StrikeOff(const Scene& room) {
     std::erase_if(ended, [this](const auto& entry) { return entry.second || here.contains(entry.first); });
     if (ended.empty()) return;
     ListElsewhere();
-    for (const std::string& path : RoomFiles::ListRolls(*world.saves, sandbox)) {
-        Identifiers roll = RoomFiles::ReadRoll(sandbox, path);
-        const Identifiers before = roll;
+    for (const std::string& path : InitialIdentifiers::ListFiles(*world.saves, sandbox)) {
+        InitialIdentifiers roll = InitialIdentifiers::Read(sandbox, path);
+        const Identifiers before = roll.numbers;
         std::ranges::replace_if(
-            roll, [&](std::uint32_t number) { return ended.contains(number) && !elsewhere.contains(number); },
-            0);
-        if (roll != before) RoomFiles::WriteRoll(sandbox, path, roll);
+            roll.numbers,
+            [&](std::uint32_t number) { return ended.contains(number) && !elsewhere.contains(number); }, 0);
+        if (roll.numbers != before) roll.Write(sandbox, path);
     }
+}
+
+void RollCall::Renumber(const std::map<std::uint32_t, std::uint32_t>& renumbered) {
+    InitialIdentifiers roll = Read();
+    for (std::uint32_t& number : roll.numbers)
+        if (auto found = renumbered.find(number); found != renumbered.end()) number = found->second;
+    roll.Write(sandbox, rollFile);
 }
 
 void RollCall::Remember(const Scene& room) {
     here.clear();
-    for (Draggable* thing : FindComponents<Draggable>(&room, true)) here[Identify(world, *thing)] = thing;
+    for (Draggable* thing : FindComponents<Draggable>(&room, true)) here[Identify(*thing)] = thing;
 }

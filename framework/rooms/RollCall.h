@@ -19,8 +19,15 @@ public:
     void Begin(Scene& authored);                  // there is no file: who is elsewhere leaves the scene
     void Complete(Scene& authored, Scene& room);  // who is missing joins what was read
 
+    std::uint32_t Identify(const Object& object) const {  // a new number where it has none
+        return world.identifiers.GetUpdatedIdentifier(object.GetInstanceID());
+    }
+    bool IsWritten() const { return sandbox.Exists(rollFile); }
+    InitialIdentifiers Read() const { return InitialIdentifiers::Read(sandbox, rollFile); }
     void Write(const std::vector<GameObject*>& roots);  // on the first visit, with what grew at once
     void StrikeOff(const Scene& room);                  // who ended since the room was last read or saved
+    void Renumber(const std::map<std::uint32_t, std::uint32_t>& renumbered);
+    void Delete() { sandbox.Delete(rollFile); }
     bool IsInNoRoom(std::uint32_t person) const { return std::ranges::count(inNoRoom, person) > 0; }
 
     // Also all below, each scene object just before its transform.
@@ -42,6 +49,7 @@ private:
     FileSandbox& sandbox;
     std::string rollFile, roomFile;
     std::vector<Ref<Object>> objects;                // that the scene authors, in order
+    std::uint32_t scene = 0;                         // what it was like
     Identifiers numbers;                             // theirs; 0 for who ended
     bool isKnown = false;                            // by these. Else by their names
     std::map<std::uint32_t, std::string> elsewhere;  // toys and people, by number

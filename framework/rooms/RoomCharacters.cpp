@@ -25,7 +25,7 @@ void RoomSaver::SaveCharacters(Scene& scene) {
     for (Shareable* shareable : ShareablesOf(scene)) {
         if (shareable->ShareOptions > ShareableFlags::Character || ShareableAround(*shareable)) continue;
         GameObject& object = shareable->GetGameObject();
-        const std::uint32_t identifier = Identify(object);
+        const std::uint32_t identifier = roll.Identify(object);
         bool isCharacter = shareable->ShareOptions == ShareableFlags::Character;
         SerializationWriter writer(1024);
         writer.WriteInt(roomIdentifier);
@@ -48,7 +48,7 @@ bool RoomSaver::HandOver(LoadedShareable& loaded, Scene& scene) {
         auto* component = As<Component>(object);
         GameObject& owner = component ? component->GetGameObject() : static_cast<GameObject&>(*object);
         if (owner.GetScene() != &scene) return false;
-        taken.push_back(Identify(*object));
+        taken.push_back(roll.Identify(*object));
         return true;
     });
     if (!taken.empty()) {

@@ -5,15 +5,13 @@
 #include <iterator>
 #include <unordered_map>
 
-#include "engine/Log.h"
-#include "engine/objects/Component.h"
 #include "engine/types/TextHash.h"
-#include "engine/types/Types.h"
 #include "framework/core/Draggable.h"
 #include "framework/rooms/SaveManager.h"
 #include "serializer/DeserializationTree.h"
 #include "serializer/ObjectIdentifierManager.h"
 #include "serializer/SerializationWriter.h"
+#include "serializer/engine/RuntimePrefab.h"
 
 ShareableHead::ShareableHead(SerializationReader& reader)
     : writerRoom(reader.ReadInt()),
@@ -94,9 +92,8 @@ void RoomFiles::DeleteIdentifiers(FileSandbox& sandbox, const std::string& path,
         sandbox.Write(path, std::move(*content));
 }
 
-// Calls `visit` for each scene object and component, with the reader at its fields, and tells the highest
-// number. Assets are passed over: several rooms can have their own copy of one, or mention a template of the
-// game. Of scene objects and components that come with the game, records begin with a 1.
+// Calls `visit` for each scene object and component, and tells the highest number. Assets are passed over:
+// several rooms can have their own copy of one, or mention a template of the game.
 template <class Visit>
 static std::uint32_t VisitObjects(FileSandbox& sandbox, const std::string& path, Visit visit) {
     std::optional<Bytes> content = RoomFiles::Read(sandbox, path);
@@ -108,10 +105,8 @@ static std::uint32_t VisitObjects(FileSandbox& sandbox, const std::string& path,
         if (!ObjectIdentifierManager::IsPossible(identifier)) return;
         // New things are numbered from the highest on. A damaged one must not use up all numbers.
         if (identifier <= ObjectIdentifierManager::Highest / 2) highest = std::max(highest, identifier);
-        const Type* type = Types::Find(typeId);
-        if (!type || !(type->Is(TypeOf<GameObject>()) || type->Is(TypeOf<Component>()))) return;
         try {
-            if (!reader.ReadBool()) visit(identifier, *type, reader);
+            if (const auto object = RuntimePrefab::Peek(reader, typeId)) visit(identifier, *object);
         } catch (const std::exception&) {  // one that is damaged costs itself alone
         }
     });
@@ -122,8 +117,8 @@ static std::uint32_t VisitObjects(FileSandbox& sandbox, const std::string& path,
 RoomFiles::Numbers RoomFiles::Survey(const SaveManager& saves, FileSandbox& sandbox) {
     Numbers numbers;
     std::unordered_set<std::uint32_t> listed, listedTwice, known;
-    for (const std::string& path : ListRolls(saves, sandbox))
-        for (std::uint32_t identifier : ReadRoll(sandbox, path)) {
+    for (const std::string& path : InitialIdentifiers::ListFiles(saves, sandbox))
+        for (std::uint32_t identifier : InitialIdentifiers::Read(sandbox, path).numbers) {
             if (ObjectIdentifierManager::IsPossible(identifier))
                 numbers.highest = std::max(numbers.highest, identifier);
             if (identifier != 0 && !listed.insert(identifier).second) listedTwice.insert(identifier);
@@ -132,7 +127,7 @@ RoomFiles::Numbers RoomFiles::Survey(const SaveManager& saves, FileSandbox& sand
         for (const std::string& path : files) {
             const bool isRoom = !path.ends_with(SaveManager::SharablesExtension);
             const std::uint32_t highest =
-                VisitObjects(sandbox, path, [&](std::uint32_t identifier, const Type&, SerializationReader&) {
+                VisitObjects(sandbox, path, [&](std::uint32_t identifier, const RuntimePrefab::Glimpse&) {
                     if (isRoom && !known.insert(identifier).second && listedTwice.contains(identifier))
                         numbers.clashing.insert(identifier);
                 });
@@ -150,57 +145,18 @@ std::vector<RoomFiles::Thing> RoomFiles::ListThings(FileSandbox& sandbox, const 
         if (ShareableHead(reader).category < 0) return {};
     }
     std::unordered_map<std::uint32_t, Text> names;
-    VisitObjects(sandbox, path, [&](std::uint32_t identifier, const Type& type, SerializationReader& reader) {
-        if (type.Is(TypeOf<Draggable>())) things.push_back({identifier, reader.ReadUInt(), {}});
-        if (!type.Is(TypeOf<GameObject>())) return;
-        reader.ReadInt();
-        names[identifier] = reader.ReadStringField();
+    VisitObjects(sandbox, path, [&](std::uint32_t identifier, const RuntimePrefab::Glimpse& object) {
+        if (object.type.Is(TypeOf<Draggable>())) things.push_back({identifier, object.owner, {}});
+        if (object.type.Is(TypeOf<GameObject>())) names[identifier] = object.name;
     });
     for (Thing& thing : things) thing.name = names[thing.object];
     return things;
 }
 
-// Where rooms began
-
-std::vector<std::string> RoomFiles::ListRolls(const SaveManager& saves, const FileSandbox& sandbox) {
-    return sandbox.List(saves.GetRoomsPath(), SaveManager::InitialIdentifiersExtension);
-}
-
-// A roll ends with a sum, higher than any number. Older games wrote none, and no 0 either.
-static std::uint32_t AddUp(const std::string& path, const Identifiers& roll) {
-    auto sum = HashText<std::uint32_t>(std::filesystem::path(path).stem().string());
-    for (std::uint32_t identifier : roll) sum = 31 * sum + identifier;
-    return ObjectIdentifierManager::Highest + 1 + sum % ObjectIdentifierManager::Highest;
-}
-
-Identifiers RoomFiles::ReadRoll(const FileSandbox& sandbox, const std::string& path) {
-    std::optional<Bytes> content = sandbox.Read(path);
-    if (!content) return {};
-    try {
-        SerializationReader reader(*content);
-        Identifiers roll = reader.ReadUIntArrayField();
-        if (std::ranges::all_of(roll, ObjectIdentifierManager::IsPossible)) return roll;
-        const std::uint32_t sum = roll.back();
-        roll.pop_back();
-        if (sum != AddUp(path, roll)) throw std::runtime_error("it is damaged");
-        return roll;
-    } catch (const std::exception& error) {
-        Log::Warning("Could not open InitialIdentifiers file " + path + ": " + error.what());
-        return {};
-    }
-}
-
-void RoomFiles::WriteRoll(FileSandbox& sandbox, const std::string& path, Identifiers roll) {
-    roll.push_back(AddUp(path, roll));
-    SerializationWriter writer;
-    writer.WriteUIntArray(roll);
-    sandbox.Write(path, writer.GetBytes());
-}
-
 std::string RoomFiles::FindHome(const SaveManager& saves, const FileSandbox& sandbox,
                                 std::uint32_t identifier) {
-    for (const std::string& path : ListRolls(saves, sandbox))
-        if (std::ranges::count(ReadRoll(sandbox, path), identifier))
+    for (const std::string& path : InitialIdentifiers::ListFiles(saves, sandbox))
+        if (InitialIdentifiers::Read(sandbox, path).Contains(identifier))
             return std::filesystem::path(path).replace_extension(SaveManager::RoomExtension);
     return {};
 }

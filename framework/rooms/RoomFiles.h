@@ -3,13 +3,10 @@
 #include <unordered_set>
 #include <vector>
 
-#include "framework/rooms/FileSandbox.h"
+#include "framework/rooms/InitialIdentifiers.h"
 #include "serializer/SerializationReader.h"
 
-class SaveManager;
 class SerializationWriter;
-
-using Identifiers = std::vector<std::uint32_t>;
 
 // With this begins the file of somebody whom all rooms can call.
 struct ShareableHead {
@@ -50,11 +47,7 @@ public:
     };
     static std::vector<Thing> ListThings(FileSandbox& sandbox, const std::string& path);
 
-    // What began in a room, by number.
-    static std::vector<std::string> ListRolls(const SaveManager& saves, const FileSandbox& sandbox);
-    static Identifiers ReadRoll(const FileSandbox& sandbox, const std::string& path);
-    static void WriteRoll(FileSandbox& sandbox, const std::string& path, Identifiers roll);
-    // The room's file; none for what began in no room.
+    // The file of the room where it began; none for what began in no room.
     static std::string FindHome(const SaveManager& saves, const FileSandbox& sandbox,
                                 std::uint32_t identifier);
 };

@@ -14,10 +14,6 @@
 
 namespace files = std::filesystem;
 
-static bool Contains(const Identifiers& identifiers, std::uint32_t identifier) {
-    return std::ranges::find(identifiers, identifier) != identifiers.end();
-}
-
 // For a room that nobody was in yet.
 static std::string AppendFileOf(const std::string& roomFile) {
     return files::path(roomFile).replace_extension(SaveManager::RoomAppendedObjectsExtension);
@@ -32,18 +28,10 @@ RoomSaver::RoomSaver(SavedWorld& world, int roomIdentifier)
 
 bool RoomSaver::IsRoomSaved() const { return sandbox.Exists(saves.GetRoomFilePath(roomIdentifier)); }
 
-std::uint32_t RoomSaver::Identify(const Object& object) const {
-    return world.identifiers.GetUpdatedIdentifier(object.GetInstanceID());
-}
-
 Identifiers RoomSaver::GetIdentifiers(std::span<const Ref<Object>> objects) const {
     Identifiers identifiers;
-    for (const Ref<Object>& object : objects) identifiers.push_back(Identify(*object));
+    for (const Ref<Object>& object : objects) identifiers.push_back(roll.Identify(*object));
     return identifiers;
-}
-
-Identifiers RoomSaver::LoadInitialIdentifiers() const {
-    return RoomFiles::ReadRoll(sandbox, saves.GetInitialIdentifiersFilePath(roomIdentifier));
 }
 
 // Saving
@@ -51,7 +39,7 @@ Identifiers RoomSaver::LoadInitialIdentifiers() const {
 void RoomSaver::SaveInitialIdentifiers(Scene& scene) { roll.Write(scene.GetRoots()); }
 
 void RoomSaver::Save(Scene& scene) {
-    if (!sandbox.Exists(saves.GetInitialIdentifiersFilePath(roomIdentifier))) SaveInitialIdentifiers(scene);
+    if (!roll.IsWritten()) SaveInitialIdentifiers(scene);
     SaveCharacters(scene);
     SerializationWriter writer;
     SerializationTree tree(writer, world.assets, world.identifiers);
@@ -106,13 +94,9 @@ void RoomSaver::Renumber(std::span<const ObjectDeserializeData> records) {
         const Object* object = record.GetDeserialized();
         if (!object || !world.clashingIdentifiers.erase(record.RuntimeIdentifier())) continue;
         numbers.RemoveIdentifier(object->GetInstanceID());
-        renumbered[record.RuntimeIdentifier()] = Identify(*object);
+        renumbered[record.RuntimeIdentifier()] = roll.Identify(*object);
     }
-    if (renumbered.empty()) return;
-    Identifiers initial = LoadInitialIdentifiers();
-    for (std::uint32_t& identifier : initial)
-        if (auto found = renumbered.find(identifier); found != renumbered.end()) identifier = found->second;
-    RoomFiles::WriteRoll(sandbox, saves.GetInitialIdentifiersFilePath(roomIdentifier), initial);
+    if (!renumbered.empty()) roll.Renumber(renumbered);
 }
 
 void RoomSaver::LoadUnlinked(Scene& scene) {
@@ -134,15 +118,15 @@ void RoomSaver::LoadUnlinked(Scene& scene) {
 void RoomSaver::HandleUnlinkedObjects(const std::vector<GameObject*>& objects) {
     if (objects.empty()) return;
     const std::vector<Ref<GameObject>> unlinked(objects.begin(), objects.end());
-    const Identifiers initial = LoadInitialIdentifiers();
+    const InitialIdentifiers initial = roll.Read();
     for (const Ref<GameObject>& object : unlinked)
         if (object) Guarded(object, [&] { HandleUnlinked(*object, initial); });
 }
 
-void RoomSaver::HandleUnlinked(GameObject& object, const Identifiers& initial) {
+void RoomSaver::HandleUnlinked(GameObject& object, const InitialIdentifiers& initial) {
     const Ref<GameObject> unlinked = &object;  // a handler can end it
-    const std::uint32_t identifier = Identify(object);
-    const bool fromThisGame = Contains(initial, identifier);
+    const std::uint32_t identifier = roll.Identify(object);
+    const bool fromThisGame = initial.Contains(identifier);
     if (handledUnlinked.AnyTrue(&object, identifier, fromThisGame) || !unlinked) return;
     if (fromThisGame)
         return Log::Error("RoomSaver Unlinked GameObject original from this game was not handled: " +
@@ -188,25 +172,25 @@ void RoomSaver::DeleteIdentifiersFromAllRooms(const Identifiers& identifiers) {
 void RoomSaver::ResetRoomDatas(Scene& scene) {
     for (LoadedShareable& loaded : std::exchange(loadedShareables, {}))
         if (loaded.root && loaded.root->GetScene() != &scene) Destroy(loaded.root);
-    if (const Identifiers initial = LoadInitialIdentifiers(); !initial.empty()) {
+    if (const InitialIdentifiers initial = roll.Read(); !initial.numbers.empty()) {
         RestoreUnknownObjects(scene, initial);
         for (const std::string& path : RoomFiles::ListShareables(saves, sandbox))
-            RoomFiles::DeleteIdentifiers(sandbox, path, initial);
-        DeleteIdentifiersFromAllRooms(initial);
+            RoomFiles::DeleteIdentifiers(sandbox, path, initial.numbers);
+        DeleteIdentifiersFromAllRooms(initial.numbers);
     }
     saves.SaveIdentifierManager(world.identifiers, sandbox);
     sandbox.Delete(saves.GetRoomFilePath(roomIdentifier));
-    sandbox.Delete(saves.GetInitialIdentifiersFilePath(roomIdentifier));
+    roll.Delete();
     sandbox.MoveFiles();
 }
 
 // What began elsewhere goes home, with all that is in it.
-void RoomSaver::RestoreUnknownObjects(Scene& scene, const Identifiers& initial) {
+void RoomSaver::RestoreUnknownObjects(Scene& scene, const InitialIdentifiers& initial) {
     const std::vector<GameObject*> objects = GetObjects(&scene);  // what holds others comes before them
     for (const Ref<GameObject>& object : std::vector<Ref<GameObject>>(objects.begin(), objects.end())) {
         if (!object) continue;  // it went with what held it
-        const std::uint32_t identifier = Identify(*object);
-        if (!Contains(initial, identifier) && !RoomFiles::FindHome(saves, sandbox, identifier).empty())
+        const std::uint32_t identifier = roll.Identify(*object);
+        if (!initial.Contains(identifier) && !RoomFiles::FindHome(saves, sandbox, identifier).empty())
             RestoreToInitialRoom(*object, identifier);
     }
 }

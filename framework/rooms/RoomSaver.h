@@ -36,19 +36,17 @@ public:
     void EmptyShareablesDictionary();  // those that nobody took into the room leave
 
 private:
-    std::uint32_t Identify(const Object& object) const;
     Identifiers GetIdentifiers(std::span<const Ref<Object>> objects) const;
-    Identifiers LoadInitialIdentifiers() const;
 
     Scene& LoadSaved(Bytes content, Scene& authored);
     void Renumber(std::span<const ObjectDeserializeData> records);
     void HandleUnlinkedObjects(const std::vector<GameObject*>& objects);
-    void HandleUnlinked(GameObject& object, const Identifiers& initial);
+    void HandleUnlinked(GameObject& object, const InitialIdentifiers& initial);
 
     void Move(GameObject& object, const std::string& roomFile);
     void AppendGameObjectToRoomFile(GameObject& object, const std::string& roomFile);
     void DeleteIdentifiersFromAllRooms(const Identifiers& identifiers);
-    void RestoreUnknownObjects(Scene& scene, const Identifiers& initial);
+    void RestoreUnknownObjects(Scene& scene, const InitialIdentifiers& initial);
 
     struct LoadedShareable {
         std::vector<Ref<Object>> objects;

@@ -35,6 +35,11 @@ bool ComponentProvider::SetupInstance(Object& object, std::uint32_t, Serializati
     return false;
 }
 
+std::optional<std::uint32_t> ComponentProvider::ReadOwner(SerializationReader& reader) {
+    if (reader.ReadBool()) return std::nullopt;
+    return reader.ReadUInt();
+}
+
 InstanceProvider::Instance ComponentProvider::GetInstance(DeserializationTree& tree, const Type& type,
                                                           std::uint32_t runtimeIdentifier, int flags) {
     bool isLocal = tree.reader.ReadBool();

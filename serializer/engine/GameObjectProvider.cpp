@@ -17,16 +17,26 @@ bool GameObjectProvider::SetupInstance(Object& object, std::uint32_t, Serializat
     return true;
 }
 
+static std::optional<int> ReadCapacity(SerializationReader& reader) {  // the name follows
+    if (reader.ReadBool()) return std::nullopt;
+    return reader.ReadInt();
+}
+
+std::optional<std::string> GameObjectProvider::ReadName(SerializationReader& reader) {
+    if (!ReadCapacity(reader)) return std::nullopt;
+    return reader.ReadStringField();
+}
+
 InstanceProvider::Instance GameObjectProvider::GetInstance(DeserializationTree& tree, const Type&,
                                                            std::uint32_t runtimeIdentifier, int flags) {
-    if (tree.reader.ReadBool()) return {&tree.GetAssetDatabase().GetTemplate(runtimeIdentifier), false};
-    int hierarchyCapacity = tree.reader.ReadInt();
+    const std::optional<int> hierarchyCapacity = ReadCapacity(tree.reader);
+    if (!hierarchyCapacity) return {&tree.GetAssetDatabase().GetTemplate(runtimeIdentifier), false};
     std::string name;
     tree.Attempt([&] { name = tree.reader.ReadStringField(); });
     GameObject& object = GameObject::Make(std::move(name));
     if (flags & DeserializeLoadFlags::RootObjectLoad) {
         object.SetActive(false);
-        object.GetTransform().hierarchyCapacity = hierarchyCapacity;
+        object.GetTransform().hierarchyCapacity = *hierarchyCapacity;
     }
     return {&object};
 }

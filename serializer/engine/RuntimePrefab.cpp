@@ -1,7 +1,10 @@
 #include "serializer/engine/RuntimePrefab.h"
 
 #include "engine/objects/Component.h"
+#include "engine/types/Types.h"
 #include "serializer/ObjectIdentifierManager.h"
+#include "serializer/engine/ComponentProvider.h"
+#include "serializer/engine/GameObjectProvider.h"
 #include "serializer/engine/RuntimeAssetDatabase.h"
 
 namespace {
@@ -60,6 +63,17 @@ std::vector<GameObject*> RuntimePrefab::DeserializeGameObjects(DeserializationTr
         LoadComponentsWithoutUnlinked(tree);
         if (unlinked) *unlinked = LoadUnlinkedGameObjects(tree);
     });
+}
+
+std::optional<RuntimePrefab::Glimpse> RuntimePrefab::Peek(SerializationReader& reader, std::int64_t typeId) {
+    const Type* type = Types::Find(typeId);
+    if (!type) return std::nullopt;
+    if (type->Is(TypeOf<GameObject>())) {
+        if (auto name = GameObjectProvider::ReadName(reader)) return Glimpse{*type, std::move(*name)};
+    } else if (type->Is(TypeOf<Component>())) {
+        if (const auto owner = ComponentProvider::ReadOwner(reader)) return Glimpse{*type, {}, *owner};
+    }
+    return std::nullopt;
 }
 
 std::vector<GameObject*> RuntimePrefab::DeserializePartGameObjects(

@@ -13,6 +13,15 @@ public:
     // With `unlinked` also whatever the roots don't lead to: what was appended, or lost its parent.
     static std::vector<GameObject*> DeserializeGameObjects(DeserializationTree& tree,
                                                            std::vector<GameObject*>* unlinked = nullptr);
+    // What a record tells of a scene object or component without loading it, with the reader at its body.
+    // None for all others, and for those of a template.
+    struct Glimpse {
+        const Type& type;
+        std::string name;         // of an object
+        std::uint32_t owner = 0;  // of a component
+    };
+    static std::optional<Glimpse> Peek(SerializationReader& reader, std::int64_t typeId);
+
     // Only these, with all below them.
     static std::vector<GameObject*> DeserializePartGameObjects(
         DeserializationTree& tree, std::span<const std::uint32_t> runtimeIdentifiers);

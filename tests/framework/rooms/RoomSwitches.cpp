@@ -221,9 +221,8 @@ TEST_F(House, AnOlderHouseIsCalledByName) {
     const int kitchen = rooms->Rooms[1]->GetRoomIdentifier();
     FileSandbox sandbox;
     ASSERT_TRUE(sandbox.Own(saves.GetSharingDirectory()));
-    Identifiers roll = RoomFiles::ReadRoll(sandbox, saves.GetInitialIdentifiersFilePath(kitchen));
-    std::erase(roll, 0);
-    RoomFiles::WriteRoll(sandbox, saves.GetInitialIdentifiersFilePath(kitchen), roll);
+    const std::string file = saves.GetInitialIdentifiersFilePath(kitchen);
+    InitialIdentifiers{InitialIdentifiers::Read(sandbox, file).numbers}.Write(sandbox, file);
     sandbox.Delete(saves.GetRoomFilePath(kitchen));
     sandbox.MoveFiles();
     sandbox.LetGo();
