@@ -231,6 +231,7 @@ void Play(const Options& options) {
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "1");  // the mouse is a finger
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
+    setenv("ALSOFT_CONF", "assets/sounds/openal.conf", 0);
     Drawing::Open(
         {.place = options.isHeadless ? Drawing::Place::Hidden : Drawing::Place::Window, .title = Title});
     if (!options.isHeadless) SoundDevice::Open();

@@ -12,6 +12,7 @@ namespace {
 
 constexpr double TimeTolerance = 1e-4;  // less than any frame, more than the rounding of many
 constexpr float LowestPitch = 0.01f;
+constexpr double Together = 0.03;  // what follows sooner is no sound of its own to people
 
 std::vector<Ref<AudioSource>> playingSources;
 
@@ -24,7 +25,7 @@ float GainAt(float distance, const AudioSource& source) {
 
 // The main camera listens. Depth only orders what is drawn, so it counts for nothing here.
 Voice::Mix MixOf(const AudioSource& source) {
-    Voice::Mix mix{.gain = source.mute ? 0 : std::clamp(source.volume, 0.f, 1.f),
+    Voice::Mix mix{.gain = source.IsHeard() ? std::clamp(source.volume, 0.f, 1.f) : 0,
                    .pan = source.stereoPan,
                    .pitch = std::max(source.pitch, LowestPitch),
                    .loop = source.loop};
@@ -77,10 +78,22 @@ void AudioSource::OnDisabled() { Stop(); }
 void AudioSource::Play() {
     if (!clip || !IsActiveAndEnabled()) return;
     Stop();
-    playingSources.push_back(this);
     playing = clip;
     time = 0;
+    MergeWithTwins();
+    playingSources.push_back(this);
     voice = Voice::Start(*clip, MixOf(*this));
+}
+
+// Equal sounds that start together add up: a pile of plates would break with a bang. Only the loudest is
+// heard.
+void AudioSource::MergeWithTwins() {
+    isDoubled = false;
+    for (AudioSource* other : playingSources) {
+        if (!other || other->playing != clip || other->time > Together || other->loop || loop) continue;
+        AudioSource& softer = MixOf(*other).gain < MixOf(*this).gain ? *other : *this;
+        softer.isDoubled = true;
+    }
 }
 
 void AudioSource::PlayUnlessPlaying() {
@@ -104,7 +117,8 @@ bool AudioSource::Advance(float seconds) {
         time += seconds * std::max(pitch, LowestPitch);
         if (loop && length > 0) time = std::fmod(time, length);
         if (loop || time < length - TimeTolerance) {
-            if (voice) voice->Set(MixOf(*this));
+            const Voice::Mix mix = MixOf(*this);
+            if (!voice || !voice->Set(mix)) voice = Voice::Start(*clip, mix, static_cast<float>(time));
             return true;
         }
     }

@@ -16,6 +16,7 @@ public:
     void PlayUnlessPlaying();
     void Stop();
     bool IsPlaying() const { return playing && playing == clip; }
+    bool IsHeard() const { return !mute && !isDoubled; }
 
     static void AdvanceAll(float seconds);  // by the engine, once a frame
 
@@ -36,10 +37,12 @@ public:
     Ref<AudioMixerGroup> outputMixerGroup;
 
 private:
+    void MergeWithTwins();
     bool Advance(float seconds);  // tells whether it goes on
 
     Ref<AudioClip> playing;
-    double time = 0;  // within the clip
+    double time = 0;         // within the clip
+    bool isDoubled = false;  // by another one, which is heard for both
     std::shared_ptr<class Voice> voice;
 };
 

@@ -22,8 +22,12 @@ namespace {
 // The device glides from one loudness to another within the next piece that it mixes; this outlasts any.
 constexpr float FadeDuration = 0.1f;
 
+constexpr float TryInterval = 1;
+
 ALCdevice* device = nullptr;
 ALCcontext* context = nullptr;
+int openings = 0;       // so far
+bool isWanted = false;  // a loudspeaker, even when none is there
 
 bool isInMemory = false;
 std::vector<float> recording;
@@ -53,7 +57,8 @@ private:
 };
 }  // namespace
 
-// The samples as the device wants them. It lives as long as its clip or a voice that plays it.
+// The samples as the device wants them. It lives as long as its clip or a voice that plays it, but another
+// device doesn't know it.
 class SoundBuffer {
 public:
     explicit SoundBuffer(const AudioClip& clip) {
@@ -69,16 +74,24 @@ public:
         alBufferData(id, heard == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, numbers.data(),
                      static_cast<ALsizei>(numbers.size() * sizeof(ALshort)), clip.GetFrequency());
     }
-    ~SoundBuffer() { alDeleteBuffers(1, &id); }
+    ~SoundBuffer() {
+        if (IsKnown()) alDeleteBuffers(1, &id);
+    }
     SoundBuffer(const SoundBuffer&) = delete;
 
+    bool IsKnown() const { return device && opening == openings; }
+
     ALuint id = 0;
+
+private:
+    const int opening = openings;
 };
 
 namespace {
 
 bool Begin(ALCdevice* opened, const ALCint* attributes = nullptr) {
     device = opened;
+    ++openings;
     context = device ? alcCreateContext(device, attributes) : nullptr;
     if (context) return alcMakeContextCurrent(context);
     if (device) alcCloseDevice(device);
@@ -96,16 +109,42 @@ void Record(float seconds) {
                          static_cast<ALCsizei>(frames));
 }
 
+bool FindLoudspeaker() {
+    const Hush hush;  // the libraries below tell of each way to one that they don't find
+    return Begin(alcOpenDevice(nullptr));
+}
+
+void End() {
+    if (!device) return;
+    alcMakeContextCurrent(nullptr);
+    alcDestroyContext(context);
+    alcCloseDevice(device);
+    device = nullptr;
+    context = nullptr;
+    fadingVoices.clear();
+}
+
+bool IsConnected() {
+    ALCint isConnected = ALC_FALSE;
+    if (device) alcGetIntegerv(device, ALC_CONNECTED, 1, &isConnected);
+    return isConnected;
+}
+
+// A headset is switched off, or the sound server restarted: then whatever else is there is used.
+void StayConnected(float seconds) {
+    static float waited = 0;
+    waited += seconds;
+    if (!isWanted || waited < TryInterval || IsConnected()) return;
+    waited = 0;
+    End();
+    FindLoudspeaker();
+}
+
 }  // namespace
 
 bool SoundDevice::Open() {
-    if (device) return true;
-    ALCdevice* opened = nullptr;
-    {
-        const Hush hush;  // the libraries below tell of each way to a loudspeaker that they don't find
-        opened = alcOpenDevice(nullptr);
-    }
-    if (Begin(opened)) return true;
+    isWanted = true;
+    if (device || FindLoudspeaker()) return true;
     Log::Warning("No sound device: all sounds are silent");
     return false;
 }
@@ -124,14 +163,8 @@ void SoundDevice::OpenInMemory() {
 std::vector<float> SoundDevice::TakeRecording() { return std::exchange(recording, {}); }
 
 void SoundDevice::Close() {
-    if (!device) return;
-    alcMakeContextCurrent(nullptr);
-    alcDestroyContext(context);
-    alcCloseDevice(device);
-    device = nullptr;
-    context = nullptr;
-    isInMemory = false;
-    fadingVoices.clear();
+    End();
+    isInMemory = isWanted = false;
 }
 
 void SoundDevice::Pause() {
@@ -155,17 +188,19 @@ void SoundDevice::Advance(float seconds) {
         if (voice.timeLeft <= 0) alDeleteSources(1, &voice.source);
         return voice.timeLeft <= 0;
     });
+    StayConnected(seconds);
 }
 
-std::shared_ptr<Voice> Voice::Start(AudioClip& clip, const Mix& mix) {
+std::shared_ptr<Voice> Voice::Start(AudioClip& clip, const Mix& mix, float time) {
     if (!device || clip.GetSamples().empty()) return nullptr;
-    if (!clip.buffer) clip.buffer = std::make_shared<SoundBuffer>(clip);
+    if (!clip.buffer || !clip.buffer->IsKnown()) clip.buffer = std::make_shared<SoundBuffer>(clip);
     alGetError();
     ALuint source = 0;
     alGenSources(1, &source);
     if (alGetError() != AL_NO_ERROR) return nullptr;
     std::shared_ptr<Voice> voice(new Voice(source, clip.buffer));
     voice->Set(mix);
+    alSourcef(source, AL_SEC_OFFSET, time);
     alSourcePlay(source);
     return voice;
 }
@@ -180,15 +215,17 @@ Voice::Voice(unsigned source, std::shared_ptr<SoundBuffer> buffer)
 }
 
 Voice::~Voice() {
-    if (!device) return;
+    if (!buffer->IsKnown()) return;
     alSourcef(source, AL_GAIN, 0);
     fadingVoices.push_back({source, std::move(buffer)});
 }
 
-void Voice::Set(const Mix& mix) {
+bool Voice::Set(const Mix& mix) {
+    if (!buffer->IsKnown()) return false;
     float pan = std::clamp(mix.pan, -1.f, 1.f);
     alSource3f(source, AL_POSITION, pan, 0, -std::sqrt(1 - pan * pan));
     alSourcef(source, AL_GAIN, mix.gain);
     alSourcef(source, AL_PITCH, mix.pitch);
     alSourcei(source, AL_LOOPING, mix.loop);
+    return true;
 }

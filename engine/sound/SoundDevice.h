@@ -4,7 +4,8 @@
 
 class AudioClip;
 
-// Where sounds are heard. As long as none is open, every sound runs its course in silence.
+// Where sounds are heard. As long as none is open, every sound runs its course in silence. When the
+// loudspeaker goes away, the next one takes over.
 class SoundDevice {
 public:
     static bool Open();
@@ -28,11 +29,11 @@ public:
     };
 
     // None without a device, or when too many sound already.
-    static std::shared_ptr<Voice> Start(AudioClip& clip, const Mix& mix);
+    static std::shared_ptr<Voice> Start(AudioClip& clip, const Mix& mix, float time = 0);
     ~Voice();
     Voice(const Voice&) = delete;
 
-    void Set(const Mix& mix);
+    bool Set(const Mix& mix);  // tells whether it is still heard
 
 private:
     Voice(unsigned source, std::shared_ptr<class SoundBuffer> buffer);

@@ -86,6 +86,40 @@ TEST_F(SoundInMemory, NeverClicks) {
     expectSoftEnd("stopped");
 }
 
+TEST_F(SoundInMemory, EqualSoundsThatStartTogetherAreAsLoudAsTheLoudest) {
+    Play(0.1f);
+    const float full = Listen().loudest;
+    source->Stop();
+    Play(0.2f);
+    Listen();
+    const auto drop = [this](float volume) {
+        AudioSource& plate = MakeSource(*source->clip);
+        plate.volume = volume;
+        plate.Play();
+    };
+    for (const float volume : {0.1f, 0.2f, 0.1f, 0.2f}) drop(volume);
+    Play(0.5f);
+    EXPECT_NEAR(Listen().loudest, 0.2f * full, 0.01f);
+    drop(0.2f);  // later, it is a sound of its own
+    Play(0.2f);
+    EXPECT_NEAR(Listen().loudest, 0.4f * full, 0.01f);
+}
+
+TEST_F(SoundInMemory, GoesOnAtTheNextLoudspeaker) {
+    Play(0.5f);
+    const float loudest = Listen().loudest;
+    SoundDevice::Close();
+    Play(0.3f);
+    SoundDevice::OpenInMemory();
+    Play(0.5f);
+    EXPECT_FLOAT_EQ(Listen().loudest, loudest);
+    source->Stop();  // and is nowhere left behind
+    Play(0.2f);
+    Listen();
+    Play(0.2f);
+    EXPECT_EQ(Listen().loudest, 0);
+}
+
 TEST_F(Sound, EndsWhenItsLengthIsOverWithOrWithoutADevice) {
     for (bool withDevice : {false, true}) {
         ASSERT_EQ(withDevice && SoundDevice::Open(), withDevice);
