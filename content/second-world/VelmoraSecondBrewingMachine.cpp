@@ -19,6 +19,7 @@ void VelmoraSecondBrewingMachine::Describe(Description<VelmoraSecondBrewingMachi
         .SceneOnly("isFull", &Self::isFull)
         .SceneOnly("tap", &Self::tap)
         .SceneOnly("pouringPs", &Self::pouringPs)
+        .SceneOnly("pouringSound", &Self::pouringSound)
         .SceneOnly("machine", &Self::machine);
 }
 
@@ -64,6 +65,8 @@ Routine VelmoraSecondBrewingMachine::RiseLiquidLevel(bool isDraining) {
     hasMoved = true;
     for (bool isDone = false; !isDone; isDraining = false) {
         if (!isDraining) pouringPs->Play();
+        const Sounding pouring(
+            isDraining ? nullptr : SoundManager::Own(pouringAc, pouringSound, *pouringPs, {.loop = true}));
         const float from = liquid->GetPosition().y, to = isDraining ? minLiquidLevel : maxLiquidLevel;
         for (const TimedBlend way(LevelSeconds); way.Step(); co_await NextFrame())
             SetLevel(Lerp(from, to, way));

@@ -17,6 +17,7 @@ public:
     bool isFull = false;
     Ref<BoxCollider2D> tap;  // nobody pours while the level moves
     Ref<ParticleSystemEntity> pouringPs;
+    Ref<AudioClip> pouringSound;
     Ref<LiquidPouringMachine> machine;
 
 protected:
@@ -31,5 +32,6 @@ private:
     void ChangeColor(Color color) const;
 
     RoutineHandle liquidCoroutine;
+    Ref<AudioController> pouringAc;
     bool hasMoved = false;  // the level
 };

@@ -11,6 +11,7 @@ void VelmoraSecondPirateShipFloating::Describe(Description<VelmoraSecondPirateSh
     using Self = VelmoraSecondPirateShipFloating;
     type.Extends<Component, WithoutSavedForm>()
         .SceneOnly("background", &Self::background)
+        .SceneOnly("sea", &Self::sea)
         .SceneOnly("wheel", &Self::wheel)
         .SceneOnly("upFloat", &Self::upFloat)
         .SceneOnly("downFloat", &Self::downFloat)
@@ -23,6 +24,11 @@ void VelmoraSecondPirateShipFloating::Describe(Description<VelmoraSecondPirateSh
 
 void VelmoraSecondPirateShipFloating::OnFirstFrame() {
     wheel->onPointerTap += {this, &VelmoraSecondPirateShipFloating::Wheel_onPointerTap};
+    if (sea) seaVolume = sea->volume;
+}
+
+void VelmoraSecondPirateShipFloating::OnUpdate() {
+    if (sea) sea->volume = seaVolume * (1 - background->GetLocalPosition().y / upFloat);
 }
 
 void VelmoraSecondPirateShipFloating::Wheel_onPointerTap(const UpInputData&) {

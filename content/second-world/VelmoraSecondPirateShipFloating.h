@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/sound/AudioSource.h"
 #include "engine/time/Tween.h"
 #include "framework/actions/ActionSpriteAnimator.h"
 #include "framework/core/Clickable.h"
@@ -13,8 +14,10 @@ public:
     static constexpr TypeName Stored{"_Velmora 2", "Framework.Custom.VelmoraSecondPirateShipFloating"};
     static void Describe(Description<VelmoraSecondPirateShipFloating>& type);
     void OnFirstFrame() override;
+    void OnUpdate() override;
 
     Ref<Transform> background;
+    Ref<AudioSource> sea;  // fades as the background sinks
     Ref<Clickable> wheel;
     // Where the background goes: a step for the rise, places for all else.
     float upFloat = 0, downFloat = 0, maxRight = 0, maxLeft = 0;
@@ -30,6 +33,7 @@ private:
     Tween MoveBackground(Vector2 to, float speed) const;
     void LetGoOfWheel() const;
 
+    float seaVolume = 0;  // on the water
     ShipStates shipState = ShipStates::standing;
     PresentRoutine flight;
 };

@@ -23,6 +23,13 @@ protected:
                         heard += object->GetParent()->GetName() + ": " + source->clip->GetName() + " ";
         return heard;
     }
+    static bool IsHeard(const std::string& clip) {
+        for (const Scene* scene : Scene::GetOpen())
+            for (const AudioSource* source : FindComponents<AudioSource>(scene))
+                if (source->IsPlaying() && source->clip->GetName() == clip && source->volume > 0.1f)
+                    return true;
+        return false;
+    }
     static float Loudest(float seconds) {
         SoundDevice::TakeRecording();
         Play(seconds);
@@ -60,5 +67,26 @@ TEST_F(HouseSounds, WhatLastsIsHeardAsLongAsItLasts) {
         LetGo();
         Play(1);
         EXPECT_LT(Loudest(0.4f), 0.001f);
+    }
+}
+
+TEST_F(HouseSounds, ATapBringsOrEndsWhatGoesOnByItself) {
+    const struct {
+        const char *room, *thing, *sound;
+        bool isHeardBefore;
+    } cases[] = {{"garden", "rain-cloud", "rain", false},
+                 {"W2_CampsiteRoom", "campfire", "fire", false},
+                 {"W2_WitchHut", "Valve", "pour", false},
+                 {"W2_PirateShip", "Wheel", "sea", true}};
+    for (const auto& [room, thing, sound, isHeardBefore] : cases) {
+        SCOPED_TRACE(thing);
+        GoTo(room);
+        const Vector2 at = PositionOf(Find(thing));
+        LookAt(at.x);
+        EXPECT_EQ(IsHeard(sound), isHeardBefore);
+        Tap(at, 4);
+        EXPECT_EQ(IsHeard(sound), !isHeardBefore);
+        Tap(at, 3);
+        EXPECT_EQ(IsHeard(sound), isHeardBefore);
     }
 }
