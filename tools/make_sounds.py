@@ -19,10 +19,12 @@ PEAK = 0.8
 LOUDNESS = (
     (people.SOUNDS, -20),
     (touch.SOUNDS, -22),
+    (touch.SNAPS, -33),
     (things.SOUNDS, -23),
     (menus.SOUNDS, -25),
     (lasting.CLOCKS, -25),
     (lasting.SOUNDS, -28),
+    (lasting.FADED_IN, -33),
     (lasting.PLACES, -23),
 )
 

@@ -2,7 +2,7 @@
 
 import numpy as np
 
-from .waves import WOOD, air, at, beats, call, loop, puff, strewn, struck, swell, tone, wave
+from .waves import BELL, WOOD, air, at, beats, call, loop, puff, strewn, struck, swell, tone, wave
 
 
 def drops(count, seconds, low, high, decay=0.03, level=0.5, seed=1):
@@ -25,6 +25,15 @@ def crackle(count, seconds, low, high, decay, seed=1):
 
 def ticking(high, low, beat):
     return loop(2 * beat, struck(high, WOOD, 0.015, at=0.02), struck(low, WOOD, 0.018, at=0.02 + beat))
+
+
+def melody(line):
+    """A music box: a note each beat, which rings on where there is a dash."""
+    pitches = dict(zip("CDEFGAB", (784, 880, 988, 1047, 1175, 1319, 1480)))
+    beat = 0.3
+    times = [i * beat for i, note in enumerate(line) if note != "-"]
+    played = line.replace("-", "")
+    return loop(len(line) * beat, at(times, lambda i, time: struck(pitches[played[i]], BELL, 0.3, at=time)))
 
 
 SOUNDS = {
@@ -104,6 +113,20 @@ SOUNDS = {
     "crab-steps": loop(
         0.6,
         at(beats(6, 0.1, 0.01), lambda i, time: struck(1500 + 220 * (i % 3), WOOD, 0.012, 0.9 - 0.2 * (i % 2), time)),
+    ),
+}
+
+# What scenes fade in ends at full volume.
+FADED_IN = {
+    "tune-star": melody("CCGGAAG-FFEEDDC-"),
+    "tune-morning": melody("CDECCDECEFG-EFG-"),
+    "tune-garden": melody("GEE-FDD-CDEFGGG-"),
+    "rain": loop(6, air(700, 4500, wave(3, 0.5, 0.6)), drops(150, 6, 900, 2600, decay=0.015, level=0.5)),
+    "fire": loop(
+        5,
+        air(250, 900, lambda t: wave(2.5, 0.3, 0.6)(t) * wave(0.25, 0.6, 1)(t)),
+        crackle(60, 5, 700, 3600, 0.007),
+        at(strewn(12, 5, 3), lambda i, time: struck(700 + 90 * (i % 4), WOOD, 0.012, 0.5, time)),
     ),
 }
 

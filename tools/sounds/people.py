@@ -18,7 +18,7 @@ def laugh(count=6, highest=1.75):
     syllables, at = [], 0
     for i in range(count):
         pitch = highest - 0.13 * i
-        syllables.append(Syllable(at, 0.19, "h", (pitch, pitch * 0.88), 0.84**i, 0.5))
+        syllables.append(Syllable(at, 0.19, "h", (pitch, pitch * 0.88), 0.84**i, 0.5, even=True))
         at += 0.2 + 0.012 * i
     return syllables
 

@@ -5,17 +5,6 @@ import numpy as np
 from .waves import BELL, GLASS, METAL, WOOD, air, at, beats, call, notes, puff, sound, struck, swell, tone, wave
 
 
-def melody(line):
-    """A music box: a note each beat, which rings on where there is a dash. It begins softly."""
-    pitches = dict(zip("CDEFGAB", (784, 880, 988, 1047, 1175, 1319, 1480)))
-    beat = 0.3
-    played = at(
-        [i * beat for i, note in enumerate(line) if note != "-"],
-        lambda i, time: struck(pitches[line.replace("-", "")[i]], BELL, 0.3, at=time),
-    )
-    return sound(len(line) * beat, lambda t: np.minimum(0.3 + 0.7 * t, 1) * played(t))
-
-
 def puffs(times, low, high, decay=0.05, softer=0.9):
     """Each is a noise of its own, and softer than the one before."""
     return at(times, lambda i, time: air(low, high, puff(decay, time, attack=0.012), softer**i, seed=i + 1))
@@ -41,9 +30,6 @@ CLASHES = (0.45, 0.9, 1.4)
 
 SOUNDS = {
     # Music
-    "tune-star": melody("CCGGAAG-FFEEDDC-"),
-    "tune-morning": melody("CDECCDECEFG-EFG-"),
-    "tune-garden": melody("GEE-FDD-CDEFGGG-"),
     "xylophone": sound(
         0.7, struck(523, (1, 3.9, 9.2), 0.16), tone(1046, decay=0.07, level=0.3), air(800, 2600, puff(0.006), 0.3)
     ),
@@ -244,6 +230,11 @@ SOUNDS = {
         knocks(CLASHES, 1290, 40, 0.13, material=METAL),
         puffs(CLASHES, 1200, 3800, 0.02),
         at(CLASHES, lambda i, time: air(500, 1900, swell(0.2, at=time - 0.25), 0.35, seed=i)),
+    ),
+    "knock-glass": sound(  # with a knuckle
+        0.4,
+        knocks((0, 0.14), 940, 30, 0.045, material=GLASS),
+        knocks((0, 0.14), 430, 20, 0.025, level=0.7),
     ),
     # Animals and spirits
     "frog": sound(

@@ -4,6 +4,7 @@ from typing import NamedTuple
 
 import numpy as np
 
+from .loudness import as_heard
 from .waves import RATE, noise
 
 # Where a man's throat rings, in Hz
@@ -34,6 +35,7 @@ class Syllable(NamedTuple):
     strength: float = 1
     breath: float = 0  # before the voice sets in, as in "ha"
     rough: float = 0
+    even: bool = False  # as loud as its strength tells, whichever pitches this throat favours
 
 
 def along(way, values):
@@ -69,7 +71,10 @@ def sing(person, syllable, seed):
     buzz *= (1 + 0.05 * uneven) * (1 - syllable.rough * (0.5 + 0.5 * np.sin(phase / 2)))
     rush = noise(count, lambda band: np.abs(throat(person.size, band, rings)) * min(band / 1000, 1), seed)
     breath = person.breath * opened + syllable.breath * np.sin(np.pi * np.clip(way / 0.45, 0, 1)) ** 2
-    return syllable.strength * (opened * buzz + breath * rush)
+    sung = opened * buzz + breath * rush
+    if syllable.even:
+        sung /= np.sqrt(np.mean(as_heard(sung) ** 2))
+    return syllable.strength * sung
 
 
 def voice(person, *syllables):
