@@ -1,14 +1,16 @@
 #include "framework/rooms/RollCall.h"
 
 #include <algorithm>
+#include <filesystem>
 #include <iterator>
-#include <unordered_map>
-#include <unordered_set>
 
 #include "engine/Log.h"
+#include "engine/assets/SceneFile.h"
 #include "engine/objects/Transform.h"
 #include "framework/core/Draggable.h"
+#include "framework/core/ManagerRunner.h"
 #include "framework/core/Socket.h"
+#include "framework/rooms/RoomManager.h"
 #include "framework/rooms/Shareable.h"
 #include "framework/utility/ComponentExtensions.h"
 #include "serializer/SerializationMappings.h"
@@ -21,6 +23,11 @@ std::vector<Ref<Object>> RollCall::ListObjects(const std::vector<GameObject*>& r
             all.emplace_back(component);
         }
     return all;
+}
+
+void RollCall::Discard(Scene& authored) {
+    for (GameObject* root : authored.GetRoots()) DestroyNow(root);
+    DestroyNow(&authored);
 }
 
 RollCall::RollCall(SavedWorld& world, int roomIdentifier)
@@ -70,41 +77,63 @@ void RollCall::Open(Scene& authored) {
     numbers.resize(objects.size());
 }
 
-// By their names, where the roll is of no use: those in the room, and those elsewhere who have no other home.
+// Where the roll is of no use, whatever matches in the room is the same, and toys and people are known by
+// their names.
 void RollCall::Recognise(const Matches& known) {
-    std::unordered_map<const Object*, const Object*> twins;
+    Twins twins;
     for (auto [original, object] : known) {
-        twins[original] = object;
+        twins[original] = Identify(*object);
         std::vector<Component*> left = object->GetComponents();
         for (const Component* component : original->GetComponents()) {
             const auto twin = std::ranges::find(left, &component->GetType(),
                                                 [](const Component* other) { return &other->GetType(); });
             if (twin == left.end()) continue;
-            twins[component] = *twin;
+            twins[component] = Identify(**twin);
             left.erase(twin);
         }
     }
-    const bool wasHere = sandbox.Exists(rollFile) || sandbox.Exists(roomFile);
-    const std::unordered_set<std::uint32_t> others = ReadOtherRolls();
-    auto isOurs = [&](std::uint32_t identifier) {
-        return !others.contains(identifier) && std::ranges::count(numbers, identifier) == 0;
-    };
+    RecogniseThings(twins);
+    for (std::size_t i = 0; i < objects.size(); ++i)
+        if (!As<Draggable>(objects[i].Get())) numbers[i] = twins[objects[i]];
+}
+
+static std::string TagOf(const Draggable& thing) {
+    const auto* person = thing.GetComponent<Shareable>();
+    return person && person->shareableTag ? person->shareableTag->GetName() : "";
+}
+
+// In the room or elsewhere, as long as they have no place in another scene. People are one each in the whole
+// house, by their tags.
+void RollCall::RecogniseThings(Twins& twins) {
+    std::map<std::uint32_t, std::string> living = elsewhere;
+    for (const auto& [identifier, thing] : here) living[identifier] = thing->GetName();
     std::multimap<std::string, std::uint32_t> namesakes;
-    for (const auto& [identifier, thing] : here) namesakes.emplace(thing->GetName(), identifier);
-    for (const auto& [identifier, name] : elsewhere) namesakes.emplace(name, identifier);
+    for (const auto& [identifier, name] : living) namesakes.emplace(name, identifier);
+    const std::unordered_set<std::uint32_t> others = ListOthers(living);
+    const InitialIdentifiers roll = Read();
+    const std::unordered_set<std::uint32_t> own(roll.numbers.begin(), roll.numbers.end());
+
+    const auto isOurs = [&](std::uint32_t identifier) {
+        return identifier != 0 && (own.contains(identifier) || !others.contains(identifier)) &&
+               std::ranges::count(numbers, identifier) == 0;
+    };
+    const auto find = [&](const Draggable& thing) -> std::uint32_t {
+        if (isOurs(twins[&thing])) return twins[&thing];
+        if (const auto person = people.find(TagOf(thing)); person != people.end()) return person->second;
+        const auto [first, last] = namesakes.equal_range(thing.GetName());
+        const auto found = std::find_if(first, last, [&](const auto& entry) { return isOurs(entry.second); });
+        return found == last ? 0 : found->second;
+    };
+    std::set<std::uint32_t> moved;  // from other rolls
     for (std::size_t i = 0; i < objects.size(); ++i) {
         auto* thing = As<Draggable>(objects[i].Get());
-        const auto twin = twins.find(objects[i]);
-        const std::uint32_t identifier = twin == twins.end() ? 0 : Identify(*twin->second);
-        if (!thing || (identifier != 0 && isOurs(identifier))) {
-            numbers[i] = identifier;
-        } else if (wasHere || thing->GetComponent<Shareable>()) {
-            auto [first, last] = namesakes.equal_range(thing->GetName());
-            const auto found =
-                std::find_if(first, last, [&](const auto& entry) { return isOurs(entry.second); });
-            if (found != last) numbers[i] = found->second;
-        }
+        if (!thing) continue;
+        numbers[i] = find(*thing);
+        if (!own.contains(numbers[i])) moved.insert(numbers[i]);
+        if (numbers[i] != twins[thing])  // the parts of that one are no parts of this
+            for (const Ref<Object>& part : ListObjects({&thing->GetGameObject()})) twins.erase(part);
     }
+    Strike(moved);
 }
 
 void RollCall::Number() {
@@ -118,6 +147,7 @@ void RollCall::Number() {
 // In other rooms, on the way here, or in the menu of people.
 void RollCall::ListElsewhere() {
     elsewhere.clear();
+    people.clear();
     inNoRoom.clear();
     auto add = [this](const std::vector<RoomFiles::Thing>& things) {
         for (const RoomFiles::Thing& thing : things) elsewhere.emplace(thing.identifier, thing.name);
@@ -128,6 +158,7 @@ void RollCall::ListElsewhere() {
         const std::vector<RoomFiles::Thing> things = RoomFiles::ListThings(sandbox, path);
         if (things.empty()) continue;
         const RoomFiles::Thing& person = things.front();
+        if (!person.tag.empty()) people.emplace(person.tag, person.identifier);
         if (elsewhere.contains(person.identifier) || here.contains(person.identifier)) continue;
         inNoRoom.push_back(person.object);
         add(things);
@@ -206,6 +237,42 @@ std::unordered_set<std::uint32_t> RollCall::ReadOtherRolls() const {
     return others;
 }
 
+// What the scene of another room authors by now, by its roll. None where nobody knows it: other apps have
+// rooms of their own.
+std::optional<std::multiset<std::string>> RollCall::ListPlaces(const std::string& roll) {
+    const auto* manager = ManagerRunner::Find<RoomManager>();
+    if (!manager) return std::nullopt;
+    const std::string number = std::filesystem::path(roll).stem();
+    for (const Room* room : manager->Rooms) {
+        if (!room || std::to_string(room->GetRoomIdentifier()) != number) continue;
+        Scene& scene = SceneFile::Read(room->SaveHierarchy.GetSceneName());
+        std::multiset<std::string> names;
+        for (const Draggable* thing : FindComponents<Draggable>(&scene, true)) names.insert(thing->GetName());
+        Discard(scene);
+        return names;
+    }
+    return std::nullopt;
+}
+
+// Who has a place in another room. Whoever lives on its roll without one has moved, or left the game.
+std::unordered_set<std::uint32_t> RollCall::ListOthers(
+    const std::map<std::uint32_t, std::string>& living) const {
+    std::unordered_set<std::uint32_t> others;
+    for (const std::string& path : InitialIdentifiers::ListFiles(*world.saves, sandbox)) {
+        if (path == rollFile) continue;
+        std::optional<std::multiset<std::string>> places = ListPlaces(path);
+        for (std::uint32_t identifier : InitialIdentifiers::Read(sandbox, path).numbers) {
+            if (const auto thing = living.find(identifier); places && thing != living.end()) {
+                const auto place = places->find(thing->second);
+                if (place == places->end()) continue;
+                places->erase(place);
+            }
+            others.insert(identifier);
+        }
+    }
+    return others;
+}
+
 void RollCall::Write(const std::vector<GameObject*>& roots) {
     Identifiers grown = Read().numbers;
     for (const Ref<Object>& object : ListObjects(roots)) grown.push_back(Identify(*object));
@@ -223,12 +290,18 @@ void RollCall::StrikeOff(const Scene& room) {
     std::erase_if(ended, [this](const auto& entry) { return entry.second || here.contains(entry.first); });
     if (ended.empty()) return;
     ListElsewhere();
+    std::set<std::uint32_t> gone;
+    for (const auto& [identifier, thing] : ended)
+        if (!elsewhere.contains(identifier)) gone.insert(identifier);
+    Strike(gone);
+}
+
+void RollCall::Strike(const std::set<std::uint32_t>& gone) const {
     for (const std::string& path : InitialIdentifiers::ListFiles(*world.saves, sandbox)) {
         InitialIdentifiers roll = InitialIdentifiers::Read(sandbox, path);
         const Identifiers before = roll.numbers;
         std::ranges::replace_if(
-            roll.numbers,
-            [&](std::uint32_t number) { return ended.contains(number) && !elsewhere.contains(number); }, 0);
+            roll.numbers, [&](std::uint32_t number) { return gone.contains(number); }, 0);
         if (roll.numbers != before) roll.Write(sandbox, path);
     }
 }

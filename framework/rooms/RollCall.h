@@ -1,5 +1,8 @@
 #pragma once
 #include <map>
+#include <optional>
+#include <set>
+#include <unordered_map>
 #include <unordered_set>
 
 #include "engine/objects/Copy.h"
@@ -10,7 +13,8 @@ class Draggable;
 
 // Whatever the scene of a room authors is on the roll of that room, by number, for as long as it lives. When
 // the child comes in, the roll is called: which toy or person is neither here, nor in another whole file, nor
-// in the menu of people, was in a file that is spoilt or gone, and is made again as it was authored.
+// in the menu of people, was in a file that is spoilt or gone, and is made again as it was authored. After
+// the scene was edited, names tell who is who.
 class RollCall {
 public:
     RollCall(SavedWorld& world, int roomIdentifier);
@@ -32,10 +36,14 @@ public:
 
     // Also all below, each scene object just before its transform.
     static std::vector<Ref<Object>> ListObjects(const std::vector<GameObject*>& roots);
+    static void Discard(Scene& authored);  // that was never opened
 
 private:
+    using Twins = std::unordered_map<const Object*, std::uint32_t>;  // of the scene's objects, in the room
+
     void Open(Scene& authored);
     void Recognise(const Matches& known);
+    void RecogniseThings(Twins& twins);
     void Number();
     void ListElsewhere();
     void DismissDoubles();
@@ -43,7 +51,11 @@ private:
     std::vector<GameObject*> PickMissing() const;
     void Welcome(const GameObject& original, GameObject& copy) const;
     void Remember(const Scene& room);
+
+    static std::optional<std::multiset<std::string>> ListPlaces(const std::string& roll);
+    std::unordered_set<std::uint32_t> ListOthers(const std::map<std::uint32_t, std::string>& living) const;
     std::unordered_set<std::uint32_t> ReadOtherRolls() const;
+    void Strike(const std::set<std::uint32_t>& gone) const;  // off all rolls
 
     SavedWorld& world;
     FileSandbox& sandbox;
@@ -54,5 +66,6 @@ private:
     bool isKnown = false;                            // by these. Else by their names
     std::map<std::uint32_t, std::string> elsewhere;  // toys and people, by number
     std::map<std::uint32_t, Ref<Draggable>> here;
-    Identifiers inNoRoom;  // people who are only in the menu
+    std::map<std::string, std::uint32_t> people;  // by their tags
+    Identifiers inNoRoom;                         // people who are only in the menu
 };

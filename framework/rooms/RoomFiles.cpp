@@ -138,15 +138,19 @@ RoomFiles::Numbers RoomFiles::Survey(const SaveManager& saves, FileSandbox& sand
 
 std::vector<RoomFiles::Thing> RoomFiles::ListThings(FileSandbox& sandbox, const std::string& path) {
     std::vector<Thing> things;
+    Text tag;
     if (path.ends_with(SaveManager::SharablesExtension)) {
         std::optional<Bytes> content = Read(sandbox, path);
         if (!content) return {};
         SerializationReader reader(*content);
-        if (ShareableHead(reader).category < 0) return {};
+        const ShareableHead person(reader);
+        if (person.category < 0) return {};
+        tag = person.tag;
     }
     std::unordered_map<std::uint32_t, Text> names;
     VisitObjects(sandbox, path, [&](std::uint32_t identifier, const RuntimePrefab::Glimpse& object) {
-        if (object.type.Is(TypeOf<Draggable>())) things.push_back({identifier, object.owner, {}});
+        if (object.type.Is(TypeOf<Draggable>()))
+            things.push_back({identifier, object.owner, {}, std::exchange(tag, {})});
         if (object.type.Is(TypeOf<GameObject>())) names[identifier] = object.name;
     });
     for (Thing& thing : things) thing.name = names[thing.object];

@@ -44,6 +44,7 @@ public:
     struct Thing {
         std::uint32_t identifier, object;
         Text name;
+        Text tag;  // of whom all rooms can call, in his own file
     };
     static std::vector<Thing> ListThings(FileSandbox& sandbox, const std::string& path);
 

@@ -77,8 +77,7 @@ Scene& RoomSaver::LoadSaved(Bytes content, Scene& authored) {
         RuntimePrefab::DeserializeGameObjects(tree, &unlinked);
         world.identifiers.RaiseCounter(tree.GetHighestIdentifier());
         roll.Complete(authored, scene);
-        for (GameObject* root : authored.GetRoots()) DestroyNow(root);
-        DestroyNow(&authored);
+        RollCall::Discard(authored);
     }
     Renumber(tree.GetRecords());
     HandleUnlinkedObjects(unlinked);

@@ -1,69 +1,12 @@
-#include <fstream>
 #include <iostream>
-#include <set>
 
 #include "engine/device/Files.h"
-#include "framework/characters/CharacterController.h"
-#include "framework/items/DraggableTwins.h"
-#include "framework/menus/MenuCharacter.h"
-#include "framework/menus/MenuManager.h"
-#include "framework/rooms/RoomSaver.h"
-#include "framework/rooms/RoomSpawnPoint.h"
-#include "tests/assets/RealHouse.h"
+#include "tests/assets/PlayedHouse.h"
 
 namespace fs = std::filesystem;
 
-class SpoiltFiles : public RealHouse {
+class SpoiltFiles : public PlayedHouse {
 protected:
-    using Stock = std::multiset<std::string>;
-
-    // All toys and people, after a visit to each room.
-    Stock TakeStock() {
-        Stock stock;
-        for (const Room* room : rooms->Rooms) {
-            GoTo(room->GetName());
-            EXPECT_EQ(WhereAmI(), room->GetName());
-            if (!room->GetSaveScene()) continue;
-            for (const Draggable* thing : FindComponents<Draggable>(room->GetSaveScene(), true)) {
-                const auto* twin = thing->GetComponent<DraggableTwins>();
-                if (!thing->destroyForever && !(twin && twin->original)) stock.insert(thing->GetName());
-            }
-        }
-        return stock;
-    }
-
-    void Carry(Draggable& thing, const Room& to) {
-        const Ref<Draggable> carried = &thing;
-        auto* handler = thing.GetComponent<SocketHandlerBase>();
-        if (handler && !handler->DiscardFromCurrentSocket()) return;
-        Objects::CarryOutDue();
-        if (!carried) return;  // the twin of a boot
-        Room* from = rooms->GetCurrentRoom();
-        thing.GetGameObject().AddComponent<GoToSpawnPoint>().spawnFromRoom = from;
-        from->GetRoomSaver().MoveGameObjectToRoom(thing.GetGameObject(), to.GetRoomIdentifier());
-    }
-
-    // Somebody waits in the menu of people, and toys and people lie in rooms where they don't belong.
-    void MoveAbout() {
-        const std::vector<Room*> all(rooms->Rooms.begin(), rooms->Rooms.end());
-        for (Room* room : all) {
-            GoTo(room->GetName());
-            if (!room->GetSaveScene() || room->menuPreset != MenuPreset::GamePlay) continue;
-            const auto things = FindComponents<Draggable>(room->GetSaveScene(), false);
-            bool hasPutAway = false;
-            for (const Ref<Draggable>& thing : std::vector<Ref<Draggable>>(things.begin(), things.end())) {
-                if (!thing || thing->destroyForever || Random::Value() > 0.3f) continue;
-                if (auto* person = thing->GetComponent<CharacterController>(); person && !hasPutAway) {
-                    hasPutAway = true;
-                    ManagerRunner::Find<MenuManager>()->menuCharacter->PutAway(*person);
-                    continue;
-                }
-                const Room* to = Random::Pick(all);
-                if (to != room && to->menuPreset == MenuPreset::GamePlay) Carry(*thing, *to);
-            }
-        }
-    }
-
     static std::vector<fs::path> ListFiles(const fs::path& folder) {
         std::vector<fs::path> all;
         for (const auto& entry : fs::recursive_directory_iterator(folder))
@@ -126,13 +69,12 @@ TEST_F(SpoiltFiles, CostNoPersonAndNoToy) {
         SCOPED_TRACE(what);
         Start();
         const Stock after = TakeStock();
-        std::string lost, doubled;
-        for (const std::string& name : std::set(stock.begin(), stock.end()))
-            if (after.count(name) < stock.count(name)) lost += name + " ";
-        for (const std::string& name : std::set(after.begin(), after.end()))
-            if (after.count(name) > stock.count(name)) doubled += name + " ";
-        EXPECT_EQ(lost, "");
-        EXPECT_EQ(doubled, "");
+        Stock lost = Without(after, stock), added = Without(stock, after);
+        // Whoever has a name that nobody had before is one of the lost, with other bits in it.
+        if (std::erase_if(added, [&](const auto& name) { return !stock.contains(name); }) == lost.size())
+            lost.clear();
+        EXPECT_EQ(lost, Stock());
+        EXPECT_EQ(added, Stock());
         Engine::Pause();
     }
 }

@@ -94,7 +94,7 @@ protected:
     bool IsCovered() const { return rooms->LoadingScreen->IsActive(); }
     // All toys in the room, in order.
     std::string Toys() const {
-        std::set<std::string> names;
+        std::multiset<std::string> names;
         for (Draggable* toy : FindComponents<Draggable>(rooms->GetCurrentRoom()->GetSaveScene(), true))
             names.insert(toy->GetName());
         std::string text;

@@ -153,13 +153,62 @@ TEST_F(House, WhatLivesElsewhereIsNotMadeAgainInADamagedRoom) {
     Drag({0, 1}, {5, 2});
     Play(3);
     ASSERT_EQ(Toys(), "ball ");
-    std::filesystem::resize_file(
-        ManagerRunner::Find<SaveManager>()->GetRoomFilePath(rooms->Rooms[1]->GetRoomIdentifier()), 30);
-    for (int visit = 0; visit < 2; ++visit) {
-        GoTo("kitchen");
-        EXPECT_EQ(Toys(), "cup ");
-        GoTo("garden");
-        EXPECT_EQ(Toys(), "ball ");
+    const auto& saves = *ManagerRunner::Find<SaveManager>();
+    const int kitchen = rooms->Rooms[1]->GetRoomIdentifier();
+    for (const bool isRollGone : {false, true}) {
+        std::filesystem::resize_file(saves.GetRoomFilePath(kitchen), 30);
+        if (isRollGone) std::filesystem::remove(saves.GetInitialIdentifiersFilePath(kitchen));
+        for (int visit = 0; visit < 2; ++visit) {
+            GoTo("kitchen");
+            EXPECT_EQ(Toys(), "cup ");
+            GoTo("garden");
+            EXPECT_EQ(Toys(), "ball ");
+        }
+    }
+}
+
+// Whatever designers do to the scenes, toys and people that were played with stay the same ones.
+TEST_F(House, ALaterVersionKnowsWhoIsThere) {
+    Write("tags/tom.json", R"({"type": "CharacterTag"})");
+    const std::string isTom =
+                          R"(, "Shareable": {"ShareOptions": "Character", "shareableTag": "tags/tom.json"})",
+                      arrival =
+                          R"({"name": "arrival", "RoomSpawnPoint": {"originalRoom": "rooms/kitchen.json"}})",
+                      ball = MakeToy("ball", 0), cup = MakeToy("cup", -2), tom = MakeToy("tom", -4, isTom);
+    std::string otherBall = ball;
+    otherBall.replace(otherBall.find(R"("Rigidbody2D": {}, "Draggable": {})"), 34,
+                      R"("Draggable": {}, "Rigidbody2D": {})");
+    const auto write = [&](const std::string& inKitchen, const std::string& inGarden) {
+        Engine::Reset();
+        WriteScene("kitchen", FloorWith(inKitchen));
+        WriteScene("garden", FloorWith(inGarden) + ", " + arrival);
+        Start();
+    };
+    write(ball + "," + cup + "," + tom, "");
+    Press({0, 1});
+    Drag({0, 1}, {5, 2});
+    Play(3);
+    ASSERT_EQ(Toys(), "ball ");
+    Engine::Pause();
+    const std::filesystem::path data = folder / "data", played = folder / "played";
+    std::filesystem::copy(data, played, std::filesystem::copy_options::recursive);
+    const std::tuple<const char*, std::string, std::string, const char*> versions[] = {
+        {"swapped components", otherBall + "," + cup + "," + tom, "", "ball "},
+        {"moved about", cup, ball + "," + MakeToy("Thomas", 1, isTom), "ball "},
+        {"one more", ball + "," + cup + "," + tom, ball, "ball ball "},
+    };
+    for (const auto& [name, inKitchen, inGarden, toys] : versions) {
+        SCOPED_TRACE(name);
+        std::filesystem::remove_all(data);
+        std::filesystem::copy(played, data, std::filesystem::copy_options::recursive);
+        write(inKitchen, inGarden);
+        for (int visit = 0; visit < 2; ++visit) {
+            GoTo("garden");
+            EXPECT_EQ(Toys(), toys);
+            GoTo("kitchen");
+            EXPECT_EQ(Toys(), "cup tom ");
+        }
+        Engine::Pause();
     }
 }
 

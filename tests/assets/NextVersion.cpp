@@ -1,0 +1,108 @@
+#include <fstream>
+#include <nlohmann/json.hpp>
+
+#include "engine/device/Files.h"
+#include "tests/assets/PlayedHouse.h"
+
+namespace fs = std::filesystem;
+using Json = nlohmann::ordered_json;
+
+// A played house is opened by a later version of the game, in which designers have moved things about.
+class NextVersion : public PlayedHouse {
+protected:
+    NextVersion() {
+        fs::create_directory(later);
+        fs::create_directory_symlink(here / "build", later / "build");  // with the drawn pictures
+        for (const auto& entry : fs::recursive_directory_iterator(here / "assets")) {
+            const fs::path copy = later / entry.path().lexically_relative(here);
+            fs::create_directories(copy.parent_path());
+            if (!entry.is_directory()) fs::create_symlink(entry, copy);
+        }
+    }
+    ~NextVersion() override {
+        fs::current_path(here);
+        Assets::SetFolder("assets");
+    }
+
+    template <class Change>
+    void Edit(const std::string& file, Change change) const {
+        const fs::path path = later / "assets" / file;
+        Json content = Json::parse(Files::ReadText(path), nullptr, true, true);
+        change(content);
+        fs::remove(path);
+        std::ofstream(path) << content;
+    }
+    static Json& FloorOf(Json& scene) {
+        for (Json& object : scene["objects"])
+            if (object.value("template", "") == "furniture/floor.json")
+                return object["overrides"]["Middle"]["children"];
+        throw std::invalid_argument("no floor");
+    }
+    // The first that is made from the template leaves the scene.
+    static Json Take(Json& from, const std::string& model) {
+        for (std::size_t i = 0; i < from.size(); ++i) {
+            Json& part = *std::next(from.begin(), static_cast<std::ptrdiff_t>(i));
+            if (part.is_object() && part.value("template", "") == model) {
+                const Json taken = part;
+                from.erase(i);
+                return taken;
+            }
+            if (!part.is_structured()) continue;
+            if (Json taken = Take(part, model); !taken.is_null()) return taken;
+        }
+        return {};
+    }
+    void Move(const std::string& model, const std::string& from, const std::string& to) const {
+        Json moved;
+        Edit("scenes/" + from + ".json", [&](Json& scene) { moved = Take(scene, model); });
+        ASSERT_FALSE(moved.is_null()) << model;
+        Edit("scenes/" + to + ".json", [&](Json& scene) { FloorOf(scene).push_back(moved); });
+    }
+
+    void Redesign() const {
+        for (const char* scene : {"garden", "kitchen", "playroom", "cabin", "bathroom"})
+            Edit("scenes/" + std::string(scene) + ".json",
+                 [](Json& content) { std::swap(content["objects"].front(), content["objects"].back()); });
+        Edit("things/carried.json", [](Json& thing) {
+            for (const char* component : {"Draggable", "Rigidbody2D"}) {
+                const Json moved = thing[component];
+                thing.erase(component);
+                thing[component] = moved;
+            }
+        });
+        Move("things/whale.json", "garden", "beach");  // there is one in the cabin, too
+        Move("things/teapot.json", "kitchen", "harbour");
+        Move("people/grandpa.json", "beach", "garden");
+        Edit("scenes/bathroom.json", [](Json& scene) {
+            FloorOf(scene).push_back({{"template", "things/drum.json"}});
+        });
+        Edit("scenes/garden.json",
+             [](Json& scene) { ASSERT_FALSE(Take(scene, "things/snail.json").is_null()); });
+    }
+
+    void OpenLaterVersion() {
+        Engine::Reset();
+        fs::current_path(later);
+        Assets::SetFolder("assets");
+        Start();
+    }
+
+    const fs::path here = fs::current_path(), later = saves / "later";
+};
+
+TEST_F(NextVersion, LosesAndDoublesNobody) {
+    errorsExpected = true;  // not every room has a place for what comes from all others
+    MoveAbout();
+    TakeStock();  // what no room was ready for goes home meanwhile
+    Stock stock = TakeStock();
+    Engine::Pause();
+
+    Redesign();
+    stock.insert("drum");
+    for (int start = 0; start < 2; ++start) {
+        OpenLaterVersion();
+        const Stock after = TakeStock();
+        EXPECT_EQ(Without(after, stock), Stock()) << "are lost";
+        EXPECT_EQ(Without(stock, after), Stock()) << "are too many";
+    }
+}
