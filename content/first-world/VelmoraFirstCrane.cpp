@@ -10,6 +10,7 @@ constexpr int ClawUp = 0, ClawDown = 1, ChestLanded = 2;
 constexpr float DownY = -3.3f, LandedY = -4.6f;  // of the claw, and of the chest below it
 constexpr float ClawSeconds = 1, FallSeconds = 1.5f, LandingSeconds = 0.5f;
 constexpr std::string_view InFront = "S_INTERACTIVE", Behind = "Default";
+constexpr int ChestOrder = 3;  // it lands before the tub, whose water the claw must not cover
 
 void VelmoraFirstCrane::Describe(Description<VelmoraFirstCrane>& type) {
     type.Extends<Component>()
@@ -38,6 +39,7 @@ void VelmoraFirstCrane::Rest() {
     craneCollider->SetEnabled(state != ChestLanded);
     hangingChest->SetEnabled(false);
     if (state != ChestLanded) return;
+    sg->sortingOrder = ChestOrder;
     hangingChest->GetTransform().SetLocalPosition({0, LandedY, 0});
     realChest->SetActive(true);
 }
@@ -63,6 +65,7 @@ Routine VelmoraFirstCrane::PullUp() {
     const Moving up(TweenLocalPositionY(*claw, 0, ClawSeconds).With(Ease::InQuint));
     co_await up.End();
     sg->SetSortingLayerName(InFront);
+    sg->sortingOrder = ChestOrder;
     const Moving fall(TweenLocalPositionY(hangingChest->GetTransform(), LandedY, FallSeconds).With(easeType));
     co_await Seconds(LandingSeconds);
     if (chestAC) chestAC->Play();

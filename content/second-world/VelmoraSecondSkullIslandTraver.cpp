@@ -30,7 +30,7 @@ void VelmoraSecondSkullIslandTraver::RSP_OnItemSpawned(Draggable* draggable) {
     handler->SetCurrentSocket(nullptr);
     // All come from the same point, and sit down beside each other.
     const Vector3 aside{PassengerWidth * static_cast<float>(socket->Count()), 0, 0};
-    draggable->GetTransform().SetPosition(draggable->GetTransform().GetPosition() + aside);
+    draggable->GetTransform().SetPosition(GetTransform().GetPosition() + aside);
     socket->TryToReceive(*handler);
 }
 

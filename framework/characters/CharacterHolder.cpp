@@ -51,7 +51,7 @@ void CharacterHolder::RoomManager_OnRoomLoaded(Room*) {
         if (auto* body = character->GetComponent<Rigidbody2D>(); body && setTokinematic) {
             body->SetBodyType(BodyType::Kinematic);
         } else if (auto* draggable = character->GetComponent<Draggable>()) {
-            draggable->BeginFall();
+            draggable->Arrive();
         }
         OnCharacterLoaded(&character->GetGameObject());
     }

@@ -9,7 +9,8 @@ class Socket;
 class SocketHandlerBase;
 
 // An object that follows the finger. Released, it is taken by a socket, stands on a surface, falls or flies.
-// Its falls are told in DraggableFall.cpp, its ways out of play and back in DraggableRespawn.cpp.
+// Its falls are told in DraggableFall.cpp, its arrivals in DraggableArrival.cpp, and its ways out of play and
+// back in DraggableRespawn.cpp.
 class Draggable final : public DraggableBase {
 public:
     static constexpr TypeName Stored{"Core", "Framework.Core.Draggable"};
@@ -36,6 +37,8 @@ public:
     void BeginFall() { BeginFall({}); }
     void BeginFall(const std::vector<Collider2D*>& collidersToIgnore);
     void EndFall();
+    // Whoever comes through a door, out of a seat or from elsewhere falls where there is room for them.
+    void Arrive(const std::vector<Collider2D*>& collidersToIgnore = {});
     bool IsFalling() const { return bodyState == BodyState::Falling; }
     // The floors in front of a zone, all but the lowest: what falls there passes them.
     std::vector<Collider2D*> GetCollidersToIgnore(const Zone& zone, float distance,

@@ -391,10 +391,14 @@ void DraggableSocketHandler::DropInFront(Zone* zone) {
     draggable->CancelReceivingTransforms();
     GetTransform().SetAngle(0);
     GetTransform().SetLocalScale({1, 1, 1});
-    draggable->BeginFall(zone ? draggable->GetCollidersToIgnore(*zone, 5, "L_FLOOR")
+    draggable->Arrive(zone ? draggable->GetCollidersToIgnore(*zone, 5, "L_FLOOR")
                               : std::vector<Collider2D*>{});
 }
 
+// What is knocked off falls from where it stood.
 bool DraggableSocketHandler::DiscardFromCurrentSocket() {
-    return !InSocket() || GetCurrentSocket()->TryToRemove(*this, true);
+    const Vector3 place = GetTransform().GetPosition();
+    if (InSocket() && !GetCurrentSocket()->TryToRemove(*this, true)) return false;
+    GetTransform().SetPosition(place);
+    return true;
 }

@@ -1,16 +1,21 @@
 #include "framework/core/GroundShadow.h"
 
-constexpr const char* StandingPlaces[] = {"SHELF", "KITCHEN_PLATE", "KITCHEN_STOVE", "KITCHEN_TRAY"};
+#include "framework/core/PlacementCollider.h"
+#include "framework/core/Socket.h"
+#include "framework/items/DraggableStackable.h"
 
 void GroundShadow::Describe(Description<GroundShadow>& type) {
-    type.Extends<DraggableEventSubscriber>().Saved("shadow", &GroundShadow::shadow);
+    type.Extends<Component>().Saved("shadow", &GroundShadow::shadow);
 }
 
-void GroundShadow::OnCreated() {
-    DraggableEventSubscriber::OnCreated();
-    if (Draggable* draggable = GetOwner()) draggable->fellDown += {this, &GroundShadow::OnFell};
+static bool Stands(const Draggable& thing) {
+    const GameObject* holder = thing.GetGameObject().GetParent();
+    if (!holder || thing.IsFalling()) return false;
+    if (const auto* socket = holder->GetComponentInParent<Socket>(true)) return socket->IsStand();
+    const auto* pile = thing.GetComponent<DraggableStackable>();
+    return holder->GetComponent<PlacementCollider>() || (pile && pile->IsInStack());
 }
 
-void GroundShadow::OnSocketReceived(Socket* socket) {
-    Show(std::ranges::any_of(StandingPlaces, [&](const char* use) { return socket->IsFor(use); }));
+void GroundShadow::OnLateUpdate() {
+    if (shadow) shadow->SetActive(Stands(Need<Draggable>()));
 }

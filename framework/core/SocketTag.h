@@ -12,7 +12,11 @@ public:
 class SocketTag final : public NamedTag<SocketTag> {
 public:
     static constexpr TypeName Stored{"Core", "Framework.Core.Sockets.SocketTag"};
-    static void Describe(Description<SocketTag>& type) { type.Extends<DataAsset>(); }
+    static void Describe(Description<SocketTag>& type) {
+        type.Extends<DataAsset>().SceneOnly("isStand", &SocketTag::isStand);
+    }
+
+    bool isStand = false;  // things stand there: they don't hang or float, and nobody wears them
 };
 
 class KeyTag final : public NamedTag<KeyTag> {

@@ -29,7 +29,4 @@ public:
     bool beginFall = true;
     Event<Draggable*> OnItemSpawned;
     FrameworkEventTransform ItemSpawned;
-
-private:
-    void StepOutOfDoor(Draggable& item) const;
 };

@@ -38,7 +38,7 @@ protected:
                Find("Claws").GetComponent<Socket>()->Count() == 0;
     }
     static void ExpectTidied(const std::string& shell) {
-        EXPECT_LT((PositionOf(Find(shell)) - Home()).Length(), 1.2f) << shell;
+        EXPECT_LT((PositionOf(Find(shell)) - Home()).Length(), 1.6f) << shell;
     }
 
     static std::string Song(float seconds) {  // the segments that sound, one after the other

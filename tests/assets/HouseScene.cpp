@@ -1,8 +1,10 @@
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/objects/Copy.h"
 #include "framework/effects/ParticleSystemEntity.h"
 #include "framework/rooms/RoomNavigator.h"
 #include "framework/rooms/RoomSpawnPoint.h"
 #include "framework/utility/ComponentExtensions.h"
+#include "framework/utility/SortingGroupExtensions.h"
 #include "framework/world/EnvironmentManager.h"
 #include "tests/assets/RealHouse.h"
 
@@ -15,6 +17,12 @@ protected:
         for (Scene* scene : Scene::GetOpen())
             for (RoomNavigator* door : FindComponents<RoomNavigator>(scene)) doors.push_back(door);
         return doors;
+    }
+    static float CoveredShare(Rect behind, Rect inFront) {
+        const Vector2 from{std::max(behind.x, inFront.x), std::max(behind.y, inFront.y)};
+        const Vector2 to{std::min(behind.Max().x, inFront.Max().x),
+                         std::min(behind.Max().y, inFront.Max().y)};
+        return std::max(to.x - from.x, 0.f) * std::max(to.y - from.y, 0.f) / (behind.width * behind.height);
     }
 };
 
@@ -81,6 +89,41 @@ TEST_F(HouseScene, WhoGoesThroughADoorSeesWhereThingsArrive) {
             ASSERT_TRUE(arrival) << "from " << room->GetName() << " to " << WhereAmI();
             EXPECT_TRUE(Camera::GetMain()->GetView().Contains(arrival->GetTransform().GetPosition()))
                 << "from " << room->GetName() << " to " << WhereAmI();
+        }
+    }
+}
+
+TEST_F(HouseScene, WhoeverArrivesStandsInSightOnTheFloor) {
+    const auto ballAndGrandpa = {Assets::Load<GameObject>("things/ball.json"),
+                                 Assets::Load<GameObject>("people/grandpa.json")};
+    for (const Room* room : rooms->Rooms) {
+        GoTo(room->GetName());
+        std::vector<Draggable*> arrived;
+        for (RoomSpawnPoint* point : FindComponents<RoomSpawnPoint>(Scene::GetOpen())) {
+            if (room->GetName() == "W2_SkullIsland") continue;  // they come by boat
+            SCOPED_TRACE("from " + point->originalRoom->GetName() + " to " + room->GetName());
+            for (int time = 0; time < 5; ++time)
+                for (GameObject* original : ballAndGrandpa) {
+                    GameObject& arrival = Copy(*original);
+                    room->GetSaveScene()->Take(arrival);
+                    arrival.SetActive(true);
+                    arrival.AddComponent<GoToSpawnPoint>().spawnFromRoom = point->originalRoom;
+                    RoomSpawnPoint::TryToSpawn(*arrival.GetComponent<GoToSpawnPoint>());
+                    arrived.push_back(arrival.GetComponent<Draggable>());
+                    Play(0.1f);
+                }
+            Play(1.5f);
+            for (const Draggable* one : arrived) {
+                const Rect body = one->draggableCollider->GetBounds();
+                const std::string ground = one->GetTransform().GetParent()->GetName();
+                EXPECT_TRUE(ground == "Middle" || ground == "Front") << one->GetName() << " on " << ground;
+                EXPECT_TRUE(body.x >= room->LeftLimit && body.Max().x <= room->RightLimit);
+                for (const Draggable* other : arrived)
+                    EXPECT_TRUE(one == other || !IsInFront(*other->sortingGroup, *one->sortingGroup) ||
+                                CoveredShare(body, other->draggableCollider->GetBounds()) < 0.7f)
+                        << one->GetName() << " is hidden by " << other->GetName();
+            }
+            for (Draggable* one : std::exchange(arrived, {})) DestroyNow(&one->GetGameObject());
         }
     }
 }

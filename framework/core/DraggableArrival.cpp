@@ -1,0 +1,82 @@
+#include "engine/physics/Collider2D.h"
+#include "framework/core/Draggable.h"
+#include "framework/core/ManagerRunner.h"
+#include "framework/rooms/RoomManager.h"
+#include "framework/rooms/RoomNavigator.h"
+#include "framework/utility/ComponentExtensions.h"
+
+constexpr float Step = 0.25f, Furthest = 20;  // from where it would have come down
+constexpr float MostCovered = 0.2f;           // of anybody, so that two neighbours leave something to be seen
+constexpr float Doorstep = 1;                 // leaves room for what is held to whoever arrives
+
+namespace {
+
+// Whom an arrival would cover, and the doorways: back through a door goes only what comes to it.
+class Neighbours {
+public:
+    Neighbours(const Draggable& arrival, float floor) {
+        for (const Scene* scene : Scene::GetOpen()) {
+            for (const Draggable* thing : FindComponents<Draggable>(scene, false)) {
+                const GameObject* holder = thing->GetGameObject().GetParent();
+                const bool isCarried = holder && holder->GetComponentInParent<Draggable>(true);
+                if (thing == &arrival || isCarried || thing->IsInHand() || !thing->draggableCollider)
+                    continue;
+                Rect body = thing->draggableCollider->GetBounds();
+                if (thing->IsFalling()) body.y = floor;
+                bodies.push_back(body);
+            }
+            for (const RoomNavigator* door : FindComponents<RoomNavigator>(scene, false))
+                if (const auto* way = door->GetComponent<Zone>(); way && way->zoneCollider) {
+                    const Rect doorway = way->zoneCollider->GetBounds();
+                    doorways.push_back(
+                        Rect::Around(doorway.Center(), doorway.Size() + Vector2{2 * Doorstep, 0}));
+                }
+        }
+    }
+
+    // The largest share of anybody that would be covered.
+    float GetCrowding(const Rect& place) const {
+        float crowding = 0;
+        for (const Rect& doorway : doorways)
+            if (GetCoveredShare(doorway, place) > 0) crowding = 1;
+        for (const Rect& body : bodies) crowding = std::max(crowding, GetCoveredShare(body, place));
+        return crowding;
+    }
+
+private:
+    static float GetCoveredShare(const Rect& behind, const Rect& inFront) {
+        const float width = std::min(behind.Max().x, inFront.Max().x) - std::max(behind.x, inFront.x);
+        const float height = std::min(behind.Max().y, inFront.Max().y) - std::max(behind.y, inFront.y);
+        return width > 0 && height > 0 ? width * height / (behind.width * behind.height) : 0;
+    }
+
+    std::vector<Rect> bodies, doorways;
+};
+
+}  // namespace
+
+// To the nearest place on the same ground where it covers nobody, or else the fewest.
+void Draggable::Arrive(const std::vector<Collider2D*>& collidersToIgnore) {
+    if (!roomManager) roomManager = ManagerRunner::Find<RoomManager>();  // it had no first frame yet
+    BeginFall(collidersToIgnore);
+    const Collider2D* ground = IsFalling() ? TestFalling({0, -1}) : nullptr;
+    if (!ground || !draggableCollider) return;
+    const Vector3 start = GetTransform().GetPosition();
+    const float floor = ground->GetBounds().Max().y, fall = GetLowestPoint() - floor;
+    const Neighbours neighbours(*this, floor);
+    float free = start.x, least = std::numeric_limits<float>::infinity();
+    for (float way = 0; least > MostCovered && way<Furthest; way = way> 0 ? -way : Step - way) {
+        const float x = start.x + way;
+        GetTransform().SetPosition({x, start.y, start.z});
+        StayInRoom();
+        if (GetTransform().GetPosition().x != x || TestFalling({0, -1}) != ground) continue;
+        Rect place = draggableCollider->GetBounds();
+        place.y -= fall;
+        const float crowding = neighbours.GetCrowding(place);
+        if (crowding < least) {
+            least = crowding;
+            free = x;
+        }
+    }
+    GetTransform().SetPosition({free, start.y, start.z});
+}
