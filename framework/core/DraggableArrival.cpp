@@ -5,9 +5,10 @@
 #include "framework/rooms/RoomNavigator.h"
 #include "framework/utility/ComponentExtensions.h"
 
-constexpr float Step = 0.25f, Furthest = 20;  // from where it would have come down
-constexpr float MostCovered = 0.2f;           // of anybody, so that two neighbours leave something to be seen
-constexpr float Doorstep = 1;                 // leaves room for what is held to whoever arrives
+constexpr float StepWidth = 0.25f;
+constexpr int Steps = 160;           // to both sides in turn
+constexpr float MostCovered = 0.2f;  // of anybody, so that two neighbours leave something to be seen
+constexpr float Doorstep = 1;        // leaves room for what is held to whoever arrives
 
 namespace {
 
@@ -25,11 +26,11 @@ public:
                 if (thing->IsFalling()) body.y = floor;
                 bodies.push_back(body);
             }
-            for (const RoomNavigator* door : FindComponents<RoomNavigator>(scene, false))
-                if (const auto* way = door->GetComponent<Zone>(); way && way->zoneCollider) {
-                    const Rect doorway = way->zoneCollider->GetBounds();
+            for (const RoomNavigator* exit : FindComponents<RoomNavigator>(scene, false))
+                if (const auto* way = exit->GetComponent<Zone>(); way && way->zoneCollider) {
+                    const Rect door = way->zoneCollider->GetBounds();
                     doorways.push_back(
-                        Rect::Around(doorway.Center(), doorway.Size() + Vector2{2 * Doorstep, 0}));
+                        Rect::Between({door.x - Doorstep, floor}, {door.Max().x + Doorstep, door.Max().y}));
                 }
         }
     }
@@ -65,8 +66,8 @@ void Draggable::Arrive(const std::vector<Collider2D*>& collidersToIgnore) {
     const float floor = ground->GetBounds().Max().y, fall = GetLowestPoint() - floor;
     const Neighbours neighbours(*this, floor);
     float free = start.x, least = std::numeric_limits<float>::infinity();
-    for (float way = 0; least > MostCovered && way<Furthest; way = way> 0 ? -way : Step - way) {
-        const float x = start.x + way;
+    for (int step = 0; least > MostCovered && step < Steps; ++step) {
+        const float x = start.x + StepWidth * static_cast<float>(step % 2 == 0 ? -step / 2 : (step + 1) / 2);
         GetTransform().SetPosition({x, start.y, start.z});
         StayInRoom();
         if (GetTransform().GetPosition().x != x || TestFalling({0, -1}) != ground) continue;
