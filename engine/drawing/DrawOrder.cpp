@@ -34,13 +34,17 @@ int placesTaken = 0;
 std::vector<std::vector<Item>> groups;  // the first holds what is in no group
 std::vector<Renderer*> backToFront;
 
-void Gather(const GameObject& object, std::size_t group) {
+void Gather(const GameObject& object, std::size_t group, bool isOverRoom) {
     if (!object.IsActiveInHierarchy()) return;
     auto add = [&](const Sorted& sorted, Renderer* renderer, std::size_t inner) {
         groups[group].push_back({{0, 0, ++placesTaken}, &sorted, &object.GetTransform(), renderer, inner});
     };
     auto* own = object.GetComponent<DrawnAsOne>();
     if (own && own->IsEnabled()) {
+        if (!isOverRoom && DrawOrder::IsOverRoom(*own)) {
+            group = 0;
+            isOverRoom = true;
+        }
         groups.emplace_back();
         add(*own, nullptr, groups.size() - 1);
         group = groups.size() - 1;
@@ -48,14 +52,15 @@ void Gather(const GameObject& object, std::size_t group) {
     for (Component* component : object.GetComponents())
         if (auto* renderer = As<Renderer>(component); renderer && renderer->IsEnabled())
             add(*renderer, renderer, 0);
-    for (const Transform* child : object.GetTransform().GetChildren()) Gather(child->GetGameObject(), group);
+    for (const Transform* child : object.GetTransform().GetChildren())
+        Gather(child->GetGameObject(), group, isOverRoom);
 }
 
 void GatherAll() {
     groups.assign(1, {});
     placesTaken = 0;
     for (const Scene* scene : Scene::GetOpen())
-        for (const GameObject* root : scene->GetRoots()) Gather(*root, 0);
+        for (const GameObject* root : scene->GetRoots()) Gather(*root, 0, false);
 }
 
 // Tells whether it did.
@@ -80,6 +85,10 @@ void Append(const std::vector<Item>& items) {
 }  // namespace
 
 void DrawOrder::Changed() { isStale = true; }
+
+bool DrawOrder::IsOverRoom(const Sorted& sorted) {
+    return SortingLayers::GetRank(sorted.GetSortingLayerID()) == SortingLayers::BackToFront.size() - 1;
+}
 
 const std::vector<Renderer*>& DrawOrder::BackToFront() {
     bool isChanged = isStale || seenChanges != Transform::hierarchyChanges;

@@ -97,6 +97,14 @@ bool Graphic::IsAt(Vector2 world) const {
     return true;
 }
 
+std::vector<Rect> Graphic::GetTouched() {
+    std::vector<Rect> places;
+    for (Renderer* renderer : DrawOrder::BackToFront())
+        if (auto* graphic = As<Graphic>(renderer); graphic && graphic->raycastTarget && graphic->IsShown())
+            places.push_back(graphic->GetBounds());
+    return places;
+}
+
 Graphic* Graphic::FindAt(Vector2 pixel) {
     const Camera* camera = Camera::GetMain();
     if (!camera) return nullptr;

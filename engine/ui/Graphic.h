@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 #include <span>
+#include <vector>
 
 #include "engine/drawing/Renderer.h"
 #include "engine/math/Color.h"
@@ -16,6 +17,7 @@ public:
     static void Describe(Description<Graphic>& type);
 
     static Graphic* FindAt(Vector2 pixel);  // the frontmost that takes touches there
+    static std::vector<Rect> GetTouched();  // the places in the world where panels take them
 
     RectTransform& GetPlace() const;
     Rect GetRect() const;  // around its own place

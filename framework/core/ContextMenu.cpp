@@ -15,6 +15,8 @@
 constexpr float NoTime = 0.001f;
 constexpr float DeafAfterOpening = 0.2f;  // the touch that opened it must not close it
 constexpr float GrowthRate = 3;           // buttons grow that much slower than they fly
+constexpr float ShortestSlide = 0.1f;     // of the room; small fingers tremble
+constexpr float FollowFactor = 0.3f;      // in a frame, back into view
 
 void ContextMenu::Module::Describe(Description<Module>& type) {
     type.Saved("interactionBase", &Module::interactionBase)
@@ -62,8 +64,10 @@ void ContextMenu::Describe(Description<ContextMenu>& type) {
 }
 
 void ContextMenu::OnFirstFrame() {
-    if (auto* input = ManagerRunner::Find<InputManager>())
+    if (auto* input = ManagerRunner::Find<InputManager>()) {
         input->pointerDown += {this, &ContextMenu::PointerDown};
+        input->pointerUp += {this, &ContextMenu::PointerUp};
+    }
     for (int i = 0; Has(i); ++i) {
         ContextMenuBase* button = modules[i].interactionBase;
         if (!button) continue;
@@ -95,6 +99,8 @@ void ContextMenu::Open(float speed, bool force, bool silent) {
             modules, [this](const Module& module) { return module.ShouldBeFlipped(flipMode); });
         for (Module& module : modules) module.flippedX = flips;
     }
+    Measure();
+    MoveIntoView();
     for (int i = 0; Has(i); ++i)
         modules[i]
             .Show(distance, speed, static_cast<float>(i) * sequencing)
@@ -144,6 +150,77 @@ void ContextMenu::ResetAutoClose() {
     if (autoClose > NoTime) CallLater(this, CloseItself, autoClose);
 }
 
+// In view
+
+static Rect GetShared(Rect a, Rect b) {
+    const Vector2 min{std::max(a.x, b.x), std::max(a.y, b.y)};
+    const Vector2 max{std::min(a.Max().x, b.Max().x), std::min(a.Max().y, b.Max().y)};
+    return min.x < max.x && min.y < max.y ? Rect::Between(min, max) : Rect();
+}
+
+// The nearest place that is wholly in view and not under a panel, or the one where a panel hides least.
+static Vector2 FindPlace(Rect wanted) {
+    const Rect view = Camera::GetMain()->GetView();
+    std::vector<Rect> panels = Graphic::GetTouched();
+    std::erase_if(panels, [&](Rect panel) { return GetShared(panel, view) == Rect(); });
+    std::vector<float> columns{wanted.x}, rows{wanted.y};
+    for (const Rect panel : panels) {
+        columns.insert(columns.end(), {panel.x - wanted.width, panel.Max().x});
+        rows.insert(rows.end(), {panel.y - wanted.height, panel.Max().y});
+    }
+    Vector2 best = wanted.Min();
+    auto least = std::pair(std::numeric_limits<float>::max(), 0.f);
+    for (float x : columns)
+        for (float y : rows) {
+            const Vector2 place{std::min(std::max(x, view.x), view.Max().x - wanted.width),
+                                std::min(std::max(y, view.y), view.Max().y - wanted.height)};
+            float hidden = 0;
+            for (const Rect panel : panels) {
+                const Rect shared = GetShared(panel, {place.x, place.y, wanted.width, wanted.height});
+                hidden += shared.width * shared.height;
+            }
+            const auto cost = std::pair(hidden, (place - wanted.Min()).Length());
+            if (cost < least) std::tie(least, best) = std::pair(cost, place);
+        }
+    return best;
+}
+
+// Of buttons in the world alone: those on panels have places of their own.
+void ContextMenu::Measure() {
+    reach = {};
+    for (Module& module : modules) {
+        module.shift = {};
+        auto* look =
+            module.interactionBase ? module.interactionBase->GetComponent<SpriteRenderer>() : nullptr;
+        if (!look || !look->sprite || !(module.enabled || module.active)) continue;
+        const Rect button = Rect::Around(module.GetOpenPosition(), look->sprite->GetBounds().Size());
+        reach = reach == Rect() ? button : reach.Union(button);
+    }
+}
+
+Rect ContextMenu::GetWantedPlace() const {
+    const Vector2 corner = Vector2(GetTransform().GetPosition()) + reach.Min();
+    return {corner.x, corner.y, reach.width, reach.height};
+}
+
+void ContextMenu::MoveIntoView() {
+    if (reach == Rect()) return;
+    const Vector3 shift(FindPlace(GetWantedPlace()) - GetWantedPlace().Min());
+    for (Module& module : modules) module.shift = shift;
+}
+
+// When the room slides, it comes along for as long as it would be seen without that.
+void ContextMenu::OnLateUpdate() {
+    if (!isOpen || reach == Rect()) return;
+    if (GetShared(GetWantedPlace(), Camera::GetMain()->GetView()) == Rect()) return Close();
+    MoveIntoView();
+    for (const Module& module : modules) {
+        if (!module.interactionBase) continue;
+        Transform& place = module.interactionBase->GetTransform();
+        place.SetLocalPosition(Lerp(place.GetLocalPosition(), module.GetOpenPosition(), FollowFactor));
+    }
+}
+
 // Touches
 
 void ContextMenu::ButtonTapped(ContextMenuBase* button, int) {
@@ -168,8 +245,18 @@ void ContextMenu::AnimateTap(ContextMenuBase* button, float strength, float leng
         .After(0.1f);
 }
 
-void ContextMenu::PointerDown(Vector2, int, int) {
-    if (closeMode == CloseMode::Always && Time::Now() - openedAt >= DeafAfterOpening) Close();
+// A finger on the empty room may only want to slide it.
+void ContextMenu::PointerDown(Vector2 at, int pointerID, int) {
+    if (closeMode != CloseMode::Always || !isOpen || Time::Now() - openedAt < DeafAfterOpening) return;
+    if (ManagerRunner::Find<InputManager>()->GetObjectAtPosition(at)) return Close();
+    finger = pointerID;
+    viewAtTouch = Camera::GetMain()->GetView().Center();
+}
+
+void ContextMenu::PointerUp(Vector2, int pointerID, int) {
+    if (finger != pointerID) return;
+    finger.reset();
+    if ((Camera::GetMain()->GetView().Center() - viewAtTouch).Length() < ShortestSlide) Close();
 }
 
 void ContextMenu::PlaySound(AudioClip* clip) const { SoundManager::PlaySound(clip, {.volume = volume}); }
@@ -203,7 +290,7 @@ void ContextMenu::Module::Refresh(bool isActive, Color defaultDisabledTint) cons
 }
 
 Vector3 ContextMenu::Module::GetOpenPosition() const {
-    return {flippedX ? -position.x : position.x, position.y, position.z};
+    return Vector3{flippedX ? -position.x : position.x, position.y, position.z} + shift;
 }
 
 Vector3 ContextMenu::Module::GetHomePosition(float home) const {

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/math/AnimationCurve.h"
 #include "engine/time/Tween.h"
 #include "framework/core/ContextMenuBase.h"
@@ -34,15 +36,18 @@ public:
         Vector3 position;        // when the ring is open
         float originOffset = 0;  // how far out it rests when the ring is closed, from 0 to 1
         bool flippedX = false;
+        Vector3 shift;  // of the whole ring, into view
+
+        Vector3 GetOpenPosition() const;
 
     private:
-        Vector3 GetOpenPosition() const;
         Vector3 GetHomePosition(float home) const;
     };
 
     static constexpr TypeName Stored{"Extensions", "Framework.Extensions.ContextMenu"};
     static void Describe(Description<ContextMenu>& type);
     void OnFirstFrame() override;
+    void OnLateUpdate() override;
 
     void Open() { Open(0, false, false); }
     void Open(float speed, bool force, bool silent);
@@ -81,15 +86,22 @@ public:
 private:
     bool Has(int index) const { return index >= 0 && index < static_cast<int>(modules.size()); }
     bool MayMove(bool force) const { return enabled && (!isAnimating || interruptable || force); }
+    void Measure();
+    Rect GetWantedPlace() const;
+    void MoveIntoView();
     void EndAfter(float seconds, bool opens);
     void OpenFinished();
     void CloseFinish() { isAnimating = false; }
     void ButtonTapped(ContextMenuBase* button, int index);
-    void PointerDown(Vector2, int, int);
+    void PointerDown(Vector2 at, int pointerID, int);
+    void PointerUp(Vector2, int pointerID, int);
     void PlaySound(AudioClip* clip) const;
 
     bool isAnimating = false;
     float openedAt = 0;
+    Rect reach;                 // what its buttons cover when it is open, seen from its middle
+    std::optional<int> finger;  // that may slide the room
+    Vector2 viewAtTouch;
 };
 
 template <>

@@ -2,8 +2,9 @@
 
 class SortingGroup;
 
-// Whether a is drawn in front of b. Sorting layers don't count. It is no ordering: groups can beat each other
-// in a ring, so never hand it to a library sort; insert into a short list instead.
+// Whether a is drawn in front of b. Of sorting layers only the last counts, which lies over the room. It is
+// no ordering: groups can beat each other in a ring, so never hand it to a library sort; insert into a short
+// list.
 bool IsInFront(const SortingGroup& a, const SortingGroup& b);
 
 int GetOrderByY(float y);  // what stands lower in the room is drawn in front

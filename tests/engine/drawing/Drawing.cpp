@@ -87,6 +87,11 @@ TEST_F(Drawing_, ASortingGroupIsDrawnAsOne) {
     EXPECT_EQ(At(0, 0), Green);
     inner.sortingOrder = 1;
     EXPECT_EQ(At(0, 0), Red);
+    outer.sortingOrder = 4;
+    EXPECT_EQ(At(0, 0), Blue);
+    inner.SetSortingLayerName("S_OVERLAY");
+    EXPECT_EQ(At(0, 0), Red) << "over the room, whoever holds it";
+    outer.sortingOrder = 6;
     red.GetTransform().SetParent(&outer.GetTransform());
     red.sortingOrder = -1;
     EXPECT_EQ(At(0, 0), Green);

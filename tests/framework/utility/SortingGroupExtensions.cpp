@@ -22,14 +22,16 @@ TEST_F(SortingGroups, StandBeforeEachOther) {
     SortingGroup &low = Group(3, 0), &high = Group(5, 9), &near = Group(3, -1), &twin = Group(3, 0);
     SortingGroup &child = Group(-7, 99, &high), &x = Group(0, 1, &low), &y1 = Group(0, 1, &low);
     SortingGroup &y2 = Group(0, 1, &y1), &y2BehindX = Group(0, 2, &y1);
+    SortingGroup& floating = Group(-9, 9, &low);
+    floating.SetSortingLayerName("S_OVERLAY");
     const struct {
         SortingGroup &front, &back;
-    } cases[] = {{high, low},    // the higher order, whatever the depth
-                 {near, low},    // the nearer one
-                 {child, high},  // what lies below it, whatever its order and depth
-                 {child, low},   // as its parent does
-                 {y2, x},        // on a tie the one that lies deeper
-                 {x, y2BehindX}};
+    } cases[] = {{high, low},                        // the higher order, whatever the depth
+                 {near, low},                        // the nearer one
+                 {child, high},                      // what lies below it, whatever its order and depth
+                 {child, low},                       // as its parent does
+                 {y2, x},                            // on a tie the one that lies deeper
+                 {x, y2BehindX}, {floating, high}};  // over the room, whoever holds it
     for (auto [front, back] : cases) {
         EXPECT_TRUE(IsInFront(front, back));
         EXPECT_FALSE(IsInFront(back, front));
