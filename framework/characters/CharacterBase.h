@@ -35,6 +35,8 @@ public:
         return characterData ? characterData->gender : CharacterGender::Male;
     }
 
+    bool HasLegs() const { return !legRight || legRight->GetGameObject().IsActive(); }  // and not a tail
+
     virtual void ChangeBodyState(CharacterState newState);
     void ChangeRightHandState(bool full);
     void ChangeLeftHandState(bool full);

@@ -206,20 +206,31 @@ void CharacterController::ChangeBodyState(CharacterState newState) {
 
 void CharacterController::Socket_OutfitChange(Socket*, SocketHandlerBase*) {
     bool baby = false, shirt = false, jacket = false, pants = false;
-    for (const auto* outfit : GetGameObject().GetComponentsInChildren<Outfit>()) {
+    for (auto* outfit : GetGameObject().GetComponentsInChildren<Outfit>()) {
         baby |= outfit->isBaby;
         shirt |= outfit->isShirt;
         jacket |= outfit->isJacket;
         pants |= outfit->isPants;
+        outfit->UpdateOutfitClones();
     }
     auto show = [](SpriteRenderer* part, bool shown) {
         if (part && part->GetGameObject().IsActive() != shown) part->GetGameObject().SetActive(shown);
     };
     show(underwearTorso, !shirt);
-    for (SpriteRenderer* part : {underwearPelvis, underwearLegRight, underwearLegLeft}) show(part, !pants);
+    for (SpriteRenderer* part : {underwearPelvis, underwearLegRight, underwearLegLeft})
+        show(part, !pants && HasLegs());
     if (!contextMenu) return;
     int button = emotionsInContextMenu;
-    for (bool isWorn : {baby, shirt, jacket, pants}) contextMenu->ChangeButtonState(button++, isWorn, false);
+    for (bool isWorn : {baby, shirt, jacket, pants && HasLegs()})
+        contextMenu->ChangeButtonState(button++, isWorn, false);
+    if (button <= static_cast<int>(contextMenu->modules.size()))
+        contextMenu->modules[button - 1].active = HasLegs() && GetAge() != CharacterAge::Baby;
+}
+
+void CharacterController::ShowLegs(bool show) {
+    for (SpriteRenderer* leg : {legLeft, legRight})
+        if (leg) leg->GetGameObject().SetActive(show);
+    if (!IsSleeping()) Socket_OutfitChange(nullptr, nullptr);
 }
 
 // Between the room and the menu of people

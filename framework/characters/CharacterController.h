@@ -20,6 +20,7 @@ public:
     void SetHandsToDefault();  // by what they hold
     void LimbsSetActive(bool active, bool setToDefault);
     void SetActiveSafeHair(bool) {}
+    void ShowLegs(bool show);   // with what they wear
     void PutAway(Scene& room);  // who waits in the menu of people stays in the room, out of sight
     void ComeOut(Scene& room, Vector2 at);
     void FlyIn(Vector3 from);  // the body, to where the character already is

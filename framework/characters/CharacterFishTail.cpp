@@ -8,7 +8,6 @@
 #include "framework/characters/VelmoraManager.h"
 #include "framework/utility/ComponentExtensions.h"
 
-constexpr int PantsButton = 9;
 constexpr float Drag = 2;
 constexpr float Hip = 0.1f;  // above the body's own place
 constexpr float GlideFactor = 0.1f;
@@ -52,17 +51,12 @@ void CharacterFishTail::Equip() {
     if (!wearer->legRight) wearer->Init(true);  // it was never out of the menu
     character = wearer;
     target = wearer->GetTransform().GetChildren().front();
-    contextMenu = wearer->GetGameObject().GetComponentInChildren<ContextMenu>(true);
     const auto& bodyParts = target->GetChildren();
     SetLocalScale(*this, bodyParts.size() > 1 ? Vector2(bodyParts[1]->GetLocalScale()) : Vector2{1, 1});
     SetLocalPositionAndRotation(*this, {0, wearer->GetAge() == CharacterAge::Baby ? 0 : Hip, 0}, 0);
     ChangeWearer(true);
     BodyStateChange(wearer, wearer->state);
     MakeLight();
-    if (!contextMenu || contextMenu->modules.size() <= PantsButton) return;
-    ownPants = contextMenu->modules[PantsButton];
-    contextMenu->ChangeButtonDisableTint(PantsButton, Color::Clear());
-    contextMenu->ChangeButtonState(PantsButton, false, false);
 }
 
 void CharacterFishTail::TakeOff() {
@@ -73,24 +67,17 @@ void CharacterFishTail::TakeOff() {
         body->SetLinearDrag(0);
     }
     character = nullptr;
-    if (!contextMenu || contextMenu->modules.size() <= PantsButton) return;
-    ContextMenu::Module& pants = contextMenu->modules[PantsButton];
-    pants.enabled = ownPants.enabled;
-    pants.disabledTint = ownPants.disabledTint;
-    pants.disabledTintUsage = ownPants.disabledTintUsage;
 }
 
 void CharacterFishTail::UnEquip() {
     if (!enabled) return;
     TakeOff();
-    if (contextMenu) contextMenu->ChangeButtonState(PantsButton, true, false);
     DestroyNow(&GetGameObject());
 }
 
 void CharacterFishTail::ChangeWearer(bool worn) {
     target->SetLocalPosition({});
-    for (SpriteRenderer* leg : {character->legLeft, character->legRight})
-        if (leg) leg->GetGameObject().SetActive(!worn);
+    character->ShowLegs(!worn);
     character->onBodyStateChanged.Toggle({this, &CharacterFishTail::BodyStateChange}, worn);
     auto* draggable = character->GetComponent<Draggable>();
     if (!draggable) return;

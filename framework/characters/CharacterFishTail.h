@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/math/AnimationCurve.h"
+#include "engine/objects/Component.h"
 #include "framework/characters/CharacterKinds.h"
-#include "framework/core/ContextMenu.h"
 
 class CharacterBase;
 class CharacterController;
@@ -64,7 +64,5 @@ private:
     Ref<VelmoraManager> velmoraManager;
     Ref<CharacterController> character;  // while it is on
     Ref<Transform> target;               // the wearer's body
-    Ref<ContextMenu> contextMenu;
-    ContextMenu::Module ownPants;  // the button as it was
     bool isHovering = false;
 };

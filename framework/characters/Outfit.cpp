@@ -73,7 +73,7 @@ void Outfit::OnCreated() {
         Log::Warning("Sprite Sets Parent not set for Outfit <b>" + GetName() + "</b>!", this);
     }
     const auto* socket = GetGameObject().GetComponentInParent<Socket>(true);  // since a save
-    if (socket && socket->IsFor("KITCHEN_HANGS")) return Hang();
+    if (socket && socket->IsFor("KITCHEN_HANGS") && GetHandler()->InSocket()) return Hang();
     if (!IsWorn()) return;
     Wear(true);
     if (As<CharacterMannequin>(character.Get())) FitCollider(GetClonedRenderers(true, false, true, false));
@@ -95,10 +95,11 @@ void Outfit::OnDestroyed() {
 
 // Put on
 
-bool Outfit::ShouldBeReceived(Socket* socket, const ZoneEventData*, const DraggableEventData*) {
+bool Outfit::ShouldBeReceived(Socket* socket, const ZoneEventData*, const DraggableEventData* drag) {
     const auto* wearer = socket->GetGameObject().GetComponentInParent<CharacterBase>(true);
-    const bool isForIt = socket->IsFor("CHARACTER_OUTFIT");
-    return !wearer || !isForIt || AgeCompatible(wearer->GetAge());
+    if (!wearer || !socket->IsFor("CHARACTER_OUTFIT")) return true;
+    const bool wouldVanish = isPants && drag && !wearer->HasLegs();
+    return AgeCompatible(wearer->GetAge()) && !wouldVanish;
 }
 
 void Outfit::OnSocketReceived(Socket* socket) {
@@ -214,7 +215,7 @@ static void SetShown(const Outfit::Clones& clones, bool shown) {
 void Outfit::UpdateOutfitClones() {
     if (!IsActiveAndEnabled()) return SetClonesActive(false);  // a preview hides it
     const bool coversArms = isShirt || isJacket || isBaby, coversLegs = isPants || isBaby;
-    SetShown(torsoClone, true);
+    SetShown(torsoClone, !isPants || !character || character->HasLegs());
     for (const Clones* clones : {&armRightClone, &armLeftClone}) SetShown(*clones, coversArms);
     for (const Clones* clones : {&legRightClone, &legLeftClone}) SetShown(*clones, coversLegs);
 }

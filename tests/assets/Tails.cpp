@@ -1,9 +1,11 @@
 #include <fstream>
 
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/objects/Copy.h"
 #include "engine/physics/Rigidbody2D.h"
 #include "framework/characters/CharacterController.h"
 #include "framework/characters/VelmoraManager.h"
+#include "framework/core/ContextMenu.h"
 #include "framework/menus/MenuCharacter.h"
 #include "tests/assets/RealHouse.h"
 
@@ -134,6 +136,30 @@ TEST_F(Tails, AreExchanged) {
         EXPECT_FALSE(std::ranges::count(tails.GetUnusedTails(CharacterAge::Child), wanted));
         EXPECT_EQ(tails.usedFishTails.keys.size(), recorded);
     }
+}
+
+TEST_F(Tails, HideTrousersAndWhatTakesThemOff) {
+    GoTo("playroom");
+    LookAt(0);
+    auto& uncle = *Find("uncle").GetComponent<CharacterController>();
+    uncle.ComeOut(*rooms->GetCurrentRoom()->GetSaveScene(), {0, 1.5f});
+    Play(1);
+    uncle.RemoveOutfitShirt();
+    Play(1);
+    for (const auto* part : uncle.GetGameObject().GetComponentsInChildren<SpriteRenderer>())
+        if (part->sprite) {
+            EXPECT_FALSE(part->sprite->GetName().starts_with("trouser"));
+            EXPECT_NE(part->sprite->GetName(), "underwear-pelvis");
+        }
+    EXPECT_FALSE(uncle.GetContextMenu()->modules[9].enabled || uncle.GetContextMenu()->modules[9].active);
+
+    Scene::SetActive(*rooms->GetCurrentRoom()->GetSaveScene());
+    GameObject& trousers = Copy(*Assets::Load<GameObject>("clothes/trousers-red.json"));
+    trousers.GetTransform().SetPosition({3, 0.5f});
+    Play(1);
+    Hold(trousers, uncle.torso->GetTransform().GetPosition());
+    LetGo();
+    EXPECT_FALSE(trousers.GetComponent<SocketHandlerBase>()->InSocket()) << "they would vanish";
 }
 
 TEST_F(Tails, DamagedListIsSetAside) {
