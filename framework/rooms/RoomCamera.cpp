@@ -84,7 +84,7 @@ void RoomManager::MoveCameraToInitialPosition(const Room& room) {
     const float start = startLocationPercentage >= 0 ? startLocationPercentage : room.CameraPositionInRoom;
     float x = room.LeftLimit + (room.RightLimit - room.LeftLimit) * start;
     const RoomSpawnPoint* arrival = RoomSpawnPoint::FindFor(comesFrom);
-    if (arrival && startLocationPercentage < 0) x = arrival->GetTransform().GetPosition().x;
+    if (arrival && startLocationPercentage < 0) x = arrival->GetLastArrival().GetPosition().x;
     FreeMoveCamera(KeepViewInside(x, GetCameraSize(), room.LeftLimit, room.RightLimit), HeightAfterSwitch);
 }
 

@@ -35,9 +35,14 @@ bool RoomSpawnPoint::TryToSpawn(GoToSpawnPoint& arrival) {
 
 void RoomSpawnPoint::Spawn(GoToSpawnPoint& arrival) {
     arrival.GetTransform().SetPosition(GetTransform().GetPosition());
+    lastArrival = &arrival.GetTransform();
     auto* item = arrival.GetComponent<Draggable>();
     if (!item) return;
     if (beginFall) item->Arrive();
     OnItemSpawned(item);
     ItemSpawned(&item->GetTransform());
+}
+
+const Transform& RoomSpawnPoint::GetLastArrival() const {
+    return lastArrival ? *lastArrival : GetTransform();
 }

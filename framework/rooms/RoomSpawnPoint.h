@@ -24,9 +24,13 @@ public:
     static RoomSpawnPoint* FindFor(const Room* original);  // the oldest
     static bool TryToSpawn(GoToSpawnPoint& arrival);
     virtual void Spawn(GoToSpawnPoint& arrival);
+    const Transform& GetLastArrival() const;  // as long as nobody came, its own place
 
     Ref<Room> originalRoom;
     bool beginFall = true;
     Event<Draggable*> OnItemSpawned;
     FrameworkEventTransform ItemSpawned;
+
+private:
+    Ref<Transform> lastArrival;
 };

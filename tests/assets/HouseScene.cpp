@@ -18,6 +18,23 @@ protected:
             for (RoomNavigator* door : FindComponents<RoomNavigator>(scene)) doors.push_back(door);
         return doors;
     }
+    void CarryBoyTo(const std::string& room) const {
+        const auto doors = Doors();
+        const auto door =
+            std::ranges::find(doors, room, [](RoomNavigator* way) { return way->goToRoom->GetName(); });
+        const auto see = [&](Vector2 at) { rooms->MoveCamera(at.x, false, false); };
+        const Vector2 boy = Find("boy").GetComponent<Draggable>()->draggableCollider->GetBounds().Center();
+        const Vector2 doorway =
+            doors.at(door - doors.begin())->GetComponent<Zone>()->zoneCollider->GetBounds().Center();
+        see(boy);
+        Press(boy);
+        Input::Move(0, OnScreen(boy + Vector2{0, 0.3f}));
+        Play(0.1f);
+        see(doorway);
+        Input::Move(0, OnScreen(doorway));
+        Play(1.5f);
+        LetGo();
+    }
     static float CoveredShare(Rect behind, Rect inFront) {
         const Vector2 from{std::max(behind.x, inFront.x), std::max(behind.y, inFront.y)};
         const Vector2 to{std::min(behind.Max().x, inFront.Max().x),
@@ -57,25 +74,24 @@ TEST_F(HouseScene, EveryDoorLeadsWhereItsSignSays) {
 TEST_F(HouseScene, WhoWasCarriedThroughADoorCanBeCarriedBack) {
     GoTo("playroom");
     for (const std::string room : {"kitchen", "bathroom", "kitchen", "playroom", "kitchen"}) {
-        const auto doors = Doors();
-        const auto door =
-            std::ranges::find(doors, room, [](RoomNavigator* way) { return way->goToRoom->GetName(); });
-        ASSERT_NE(door, doors.end());
-        const auto see = [&](Vector2 at) { rooms->MoveCamera(at.x, false, false); };
-        const Vector2 boy = Find("boy").GetComponent<Draggable>()->draggableCollider->GetBounds().Center();
-        const Vector2 doorway = (*door)->GetComponent<Zone>()->zoneCollider->GetBounds().Center();
-        see(boy);
-        Press(boy);
-        Input::Move(0, OnScreen(boy + Vector2{0, 0.3f}));
-        Play(0.1f);
-        see(doorway);
-        Input::Move(0, OnScreen(doorway));
-        Play(1.5f);
-        LetGo();
+        CarryBoyTo(room);
         ASSERT_EQ(WhereAmI(), room);
         const std::string ground = Find("boy").GetTransform().GetParent()->GetName();
         EXPECT_TRUE(ground == "Middle" || ground == "Front") << "He stands on the " << ground;
     }
+}
+
+TEST_F(HouseScene, WhoArrivesBeyondACrowdIsSeen) {
+    GoTo("kitchen");
+    for (int ball = 0; ball < 12; ++ball) {
+        GameObject& another = Copy(*Assets::Load<GameObject>("things/ball.json"));
+        rooms->GetCurrentRoom()->GetSaveScene()->Take(another);
+        another.GetTransform().SetPosition({-5.9f, 2});
+        another.GetComponent<Draggable>()->Arrive();
+    }
+    GoTo("playroom");
+    CarryBoyTo("kitchen");
+    EXPECT_TRUE(Camera::GetMain()->GetView().Contains(PositionOf(Find("boy"))));
 }
 
 TEST_F(HouseScene, WhoGoesThroughADoorSeesWhereThingsArrive) {
@@ -143,6 +159,10 @@ TEST_F(HouseScene, WhatIsSeenFromOutsideAnswersATap) {
     EXPECT_TRUE(weather.IsSnowing() && !weather.IsRaining());
     GoTo("playroom");
     EXPECT_FALSE(weather.IsSnowing());
+    GoTo("garden");  // there stands the same house
+    LookAt(PositionOf(Find("house-window")).x);
+    tap("house-window");
+    EXPECT_TRUE(Find("Guest").IsActiveInHierarchy());
 }
 
 TEST_F(HouseScene, WhoStandsBeforeItIsCarriedInside) {
