@@ -68,17 +68,7 @@ void Self::OnZoneExit(const ZoneEventData& stay, const DraggableEventData&) {
     isActivated = false;
     if (triggerType != TriggerType::ZoneEnterExit) return;
     End(stay.Zone->GetTransform());
-    GoOn();
-}
-
-// A tap leaves no zone, but may have ended the action. It may also have been off when it came there.
-void Self::OnPointerMoved(const DragInputData&) {
-    if (triggerType == TriggerType::ZoneEnterExit && !isOn) GoOn();
-}
-
-// In the zone that it is still over, when it has left another.
-void Self::GoOn() {
-    if (Zone* zone = GetOwner()->GetZone()) Begin(zone->GetTransform());
+    if (Zone* other = GetOwner()->GetZone()) Begin(other->GetTransform());  // it is still over that one
 }
 
 bool Self::IsWanted(GameObject& place, const Socket* socket) {

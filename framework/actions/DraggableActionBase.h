@@ -35,7 +35,6 @@ protected:
     void OnPointerDown(const DownInputData&) override;
     void OnPointerUp(const UpInputData&) override;
     void OnPointerTap(const UpInputData& input) override;
-    void OnPointerMoved(const DragInputData&) override;
     void OnZoneEnter(const ZoneEventData& stay, const DraggableEventData&) override;
     void OnZoneExit(const ZoneEventData& stay, const DraggableEventData&) override;
     void OnSocketEnter(Socket* socket, const ZoneEventData&, const DraggableEventData&) override;
@@ -48,7 +47,6 @@ private:
     bool IsWanted(GameObject& place, const Socket* socket);
     void Begin(Transform& about);
     void End(Transform& about);
-    void GoOn();
 
     Ref<Transform> _target;
     bool isActivated = false;

@@ -77,16 +77,22 @@ void Draggable::OnDisabled() {
 
 // The press
 
+// Counted from its middle, in the world's units.
+static Vector2 PlaceOnScreen(Vector2 at) {
+    const Camera* camera = Camera::GetMain();
+    return camera ? at - camera->GetView().Center() : at;
+}
+
 void Draggable::PointerDown(Vector2 at, int pointerID, int pointerIndex) {
     if (!enabled || IsInHand()) return;  // in hand, it obeys the finger that pressed it
     muteNextDropsound = false;
     wasDragged = false;
     holdingPointer = pointerID;
     lastPointerPosition = at;
+    pressOnScreen = PlaceOnScreen(at);
     taps.Press(pointerID);
     LeaveGround();
     if (IsFalling() || HangsInTheAir()) SetBody(BodyState::Held);  // caught, or given to the finger
-    SendZoneEvents(at, pointerID, pointerIndex, false, {});
     pointerDown();
     onPointerDown({at, pointerIndex, this});
     cameraMovementTriggerOffset = GetPhysicsBounds(GetGameObject()).width / 2;
@@ -95,30 +101,25 @@ void Draggable::PointerDown(Vector2 at, int pointerID, int pointerIndex) {
 // Whoever hears of a press may take the object out of it, or out of play.
 bool Draggable::IsHeldBy(int pointerID) const { return enabled && holdingPointer == pointerID && IsInPlay(); }
 
+// A press is not yet a drag: until the finger moves, no place hears of it, and the room may move below it.
 void Draggable::PointerHold(Vector2 at, int pointerID, int pointerIndex) {
     if (!IsHeldBy(pointerID)) return;
     FollowFinger(at, pointerIndex);
-    const Vector2 delta = at - lastPointerPosition;
-    const bool isDrag = delta.Length() > DragThreshold;
+    const Vector2 delta = wasDragged ? at - lastPointerPosition : PlaceOnScreen(at) - pressOnScreen;
+    const bool isDrag = delta.Length() > DragThreshold, isLift = isDrag && !wasDragged;
     smoothedDelta = Lerp(smoothedDelta, delta, DeltaSmoothing);
-    SendZoneEvents(at, pointerID, pointerIndex, isDrag, isDrag ? delta : Vector2{});
+    if (isLift) Lift(at);
+    if (wasDragged) SendZoneEvents(at, pointerID, pointerIndex, isDrag, isDrag ? delta : Vector2{});
     if (isDrag && IsHeldBy(pointerID)) {
-        PointerDrag(at, pointerIndex, delta);
+        const DragInputData step{at, delta, pointerIndex, this};
+        if (isLift) onPointerMoved(step);
+        onPointerDrag(step);
         lastPointerPosition = at;
     }
     if (!IsHeldBy(pointerID)) return;
     UpdateOrderInHand(pointerIndex);
     onPointerHold({at, pointerIndex, this});
-    CheckCameraMovement();
-}
-
-void Draggable::PointerDrag(Vector2 at, int pointerIndex, Vector2 delta) {
-    const DragInputData step{at, delta, pointerIndex, this};
-    if (!wasDragged) {
-        Lift(at);
-        onPointerMoved(step);
-    }
-    onPointerDrag(step);
+    if (wasDragged) CheckCameraMovement();
 }
 
 void Draggable::Lift(Vector2 at) {
@@ -174,20 +175,17 @@ void Draggable::CheckCameraMovement() {
     if (!camera || !room) return;
     const Rect view = camera->GetView();
     const float x = GetTransform().GetPosition().x, reach = cameraMovementTriggerOffset;
-    Vector2 way;
+    const Vector2 eye = camera->GetTransform().GetPosition();
+    constexpr float Step = CameraSpeed * CameraSpeed;
     if (x + reach >= view.Max().x) {
-        way.x = 1;
+        roomManager->MoveCamera(eye.x + Step, true, false);
     } else if (x - reach <= view.x) {
-        way.x = -1;
+        roomManager->MoveCamera(eye.x - Step, true, false);
     } else if (room->enableVerticalSlide && GetHighestPoint() + reach >= view.Max().y / 2) {
-        way.y = 1;
+        roomManager->MoveCamera(eye.x, eye.y + Step, true, false);
     } else if (room->enableVerticalSlide && GetLowestPoint() <= view.y) {
-        way.y = -1;
-    } else {
-        return;
+        roomManager->MoveCamera(eye.x, eye.y - Step, true, false);
     }
-    const Vector2 eye = Vector2(camera->GetTransform().GetPosition()) + way * CameraSpeed * CameraSpeed;
-    roomManager->MoveCamera(eye.x, eye.y, true, false);
 }
 
 // The release

@@ -70,7 +70,6 @@ private:
 
     // The press
     bool IsHeldBy(int pointerID) const;
-    void PointerDrag(Vector2 at, int pointerIndex, Vector2 delta);
     void Lift(Vector2 at);
     void RecordHandOffsets(Vector2 at);
     void FollowFinger(Vector2 at, int pointerIndex);
@@ -114,7 +113,7 @@ private:
 
     BodyState bodyState = BodyState::Resting;
     TapTimer taps;
-    Vector2 lastPointerPosition, smoothedDelta, pointerDownOffset, pointerHoldOffset;
+    Vector2 pressOnScreen, lastPointerPosition, smoothedDelta, pointerDownOffset, pointerHoldOffset;
     float offsetAnimationProgress = 0;
     float cameraMovementTriggerOffset = 0;
     Tween offsetTweener, rotateTweener, scaleTweener;

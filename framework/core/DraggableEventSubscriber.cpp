@@ -38,6 +38,7 @@ void Self::OnCreated() {
     }
     if (DraggableSocketHandler* source = GetHandler()) {
         Route<&Self::OnSocketEnter>(source->onOverSocketEnter);
+        Route<&Self::OnSocketStay>(source->onOverSocketStay);
         Route<&Self::OnSocketExit>(source->onOverSocketExit);
         Route<&Self::OnSocketReceiving>(source->onReceivingBySocket);
         Route<&Self::OnSocketReceived>(source->onReceivedBySocket);

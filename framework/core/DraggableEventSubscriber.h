@@ -30,6 +30,7 @@ protected:
     virtual void OnZoneDrag(const ZoneEventData&, const DraggableEventData&) {}
     virtual void OnZoneDrop(const ZoneEventData&, const DraggableEventData&) {}
     virtual void OnSocketEnter(Socket*, const ZoneEventData&, const DraggableEventData&) {}
+    virtual void OnSocketStay(Socket*, const ZoneEventData&, const DraggableEventData&) {}
     virtual void OnSocketExit(Socket*, const ZoneEventData&, const DraggableEventData&) {}
     virtual void OnSocketReceiving(Socket*) {}
     virtual void OnSocketReceived(Socket*) {}

@@ -19,11 +19,6 @@ void DraggablePreview::Describe(Description<DraggablePreview>& type) {
         .Designers("DestroyPreviews", &Self::DestroyPreviews);
 }
 
-void DraggablePreview::OnCreated() {
-    DraggableEventSubscriber::OnCreated();
-    if (auto* source = GetHandler()) source->onOverSocketStay += {this, &DraggablePreview::OnSocketStay};
-}
-
 void DraggablePreview::OnFirstFrame() { active = !dynamic || !GetHandler() || !GetHandler()->InSocket(); }
 
 void DraggablePreview::OnSocketEnter(Socket* socket, const ZoneEventData& stay,
@@ -34,7 +29,6 @@ void DraggablePreview::OnSocketEnter(Socket* socket, const ZoneEventData& stay,
 // Somebody in front would get the thing, or no longer does.
 void DraggablePreview::OnSocketStay(Socket* socket, const ZoneEventData& stay,
                                     const DraggableEventData& drag) {
-    if (!enabled) return;
     if (GetHandler()->IsGoal(*socket)) {
         OnSocketEnter(socket, stay, drag);
     } else if (place == socket) {

@@ -13,7 +13,6 @@ public:
 
     static constexpr TypeName Stored{"Extensions", "Framework.Extensions.DraggablePreview"};
     static void Describe(Description<DraggablePreview>& type);
-    void OnCreated() override;
     void OnFirstFrame() override;
 
     void CreatePreviews(Socket& socket, const ZoneEventData& stay, const DraggableEventData& drag);
@@ -31,6 +30,7 @@ public:
 
 protected:
     void OnSocketEnter(Socket* socket, const ZoneEventData& stay, const DraggableEventData& drag) override;
+    void OnSocketStay(Socket* socket, const ZoneEventData& stay, const DraggableEventData& drag) override;
     void OnSocketExit(Socket* socket, const ZoneEventData&, const DraggableEventData&) override;
     void OnSocketReceived(Socket*) override;
 
@@ -38,8 +38,6 @@ private:
     bool IsMeant(const Socket& socket) const { return socketTags.empty() || socket.HasTag(socketTags); }
     Transform* ChooseParent(const Socket& socket) const;
     GameObject& MakeGhost(GameObject& original, Transform* parent) const;
-
-    void OnSocketStay(Socket* socket, const ZoneEventData& stay, const DraggableEventData& drag);
 
     Ref<Socket> place;  // where they lie
     std::vector<Ref<GameObject>> previews;

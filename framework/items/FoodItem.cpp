@@ -69,7 +69,6 @@ void FoodItem::OnCreated() {
     if (!animator) return lacks("ActionSpriteAnimator or ActionGameObjectAnimator");
     animator->OnAnimationChange += {this, &FoodItem::Animator_OnAnimationChange};
     animator->OnAnimationEnd += {this, &FoodItem::Animator_OnAnimationEnd};
-    GetHandler()->onOverSocketStay += {this, &FoodItem::OnSocketStay};
     // From the beginning: what was saved out of play returns before its first frame.
     if (GetOwner()) GetOwner()->onRespawned += {this, &FoodItem::Draggable_OnRespawned};
     foodTintModule.SetOwner(*this);
@@ -136,7 +135,7 @@ void FoodItem::OnSocketEnter(Socket* socket, const ZoneEventData&, const Draggab
 
 // People sit close together: it may be at the next mouth before it has left the last.
 void FoodItem::OnSocketStay(Socket* socket, const ZoneEventData& stay, const DraggableEventData& drag) {
-    if (enabled) OnSocketEnter(socket, stay, drag);
+    OnSocketEnter(socket, stay, drag);
 }
 
 void FoodItem::Consume() {

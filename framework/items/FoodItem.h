@@ -67,12 +67,12 @@ public:
 
 protected:
     void OnSocketEnter(Socket* socket, const ZoneEventData&, const DraggableEventData&) override;
+    void OnSocketStay(Socket* socket, const ZoneEventData& stay, const DraggableEventData& drag) override;
     void OnSocketExit(Socket* socket, const ZoneEventData&, const DraggableEventData&) override;
     void OnSocketReceived(Socket* socket) override;
     void OnSocketRemove(Socket* socket) override;
 
 private:
-    void OnSocketStay(Socket* socket, const ZoneEventData& stay, const DraggableEventData& drag);
     void EndCooking();
     void Brown(Color tint);
     Routine IE_Consume();

@@ -89,8 +89,7 @@ void RoomNavigator::OnPointerDown(const DownInputData&) {
     LoadRoom();
 }
 
-void RoomNavigator::OnDraggableEnter(const ZoneEventData&, const DraggableEventData& drag) {
-    if (!drag.draggable || !drag.draggable->WasDragged()) return;
+void RoomNavigator::OnDraggableEnter(const ZoneEventData&, const DraggableEventData&) {
     CallLater(this, &RoomNavigator::GoToRoom, HoldInDoorDuration);
 }
 
