@@ -62,18 +62,22 @@ Rect Camera::GetPixels() const {
 
 float Camera::GetAspect() const { return GetPixels().width / GetPixels().height; }
 
+Vector3 Camera::GetEye() const {
+    return GetTransform().GetPosition() + GetTransform().GetRotation() * Vector3(lensShift);
+}
+
 Rect Camera::GetView() const {
     float height = 2 * orthographicSize;
-    return Rect::Around(GetTransform().GetPosition(), {height * GetAspect(), height});
+    return Rect::Around(GetEye(), {height * GetAspect(), height});
 }
 
 Vector3 Camera::ScreenToWorld(Vector2 screen) const {
     Vector2 fromMiddle = (screen - GetPixels().Center()) * (2 * orthographicSize / GetPixels().height);
-    return GetTransform().GetPosition() + GetTransform().GetRotation() * Vector3(fromMiddle);
+    return GetEye() + GetTransform().GetRotation() * Vector3(fromMiddle);
 }
 
 Vector2 Camera::WorldToScreen(Vector3 world) const {
-    Vector3 seen = GetTransform().GetRotation().Inverse() * (world - GetTransform().GetPosition());
+    Vector3 seen = GetTransform().GetRotation().Inverse() * (world - GetEye());
     return GetPixels().Center() + Vector2(seen) * (GetPixels().height / (2 * orthographicSize));
 }
 
@@ -87,7 +91,7 @@ Affine Camera::ToPicture() const {
     }
     auto axis = [&](Vector3 world) { return turnBack * world * Vector3{scale, upwards, 1}; };
     Affine toPicture{axis({1, 0, 0}), axis({0, 1, 0}), axis({0, 0, 1}), {}};
-    toPicture.translation = Vector3(middle) - toPicture.Axis(GetTransform().GetPosition());
+    toPicture.translation = Vector3(middle) - toPicture.Axis(GetEye());
     return toPicture;
 }
 

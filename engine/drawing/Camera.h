@@ -26,6 +26,7 @@ public:
 
     float GetAspect() const;  // width over height of what it draws
     Rect GetView() const;     // what it sees of the world
+    Vector3 GetEye() const;   // before the middle of that
     // Screen positions are pixels from the lower left corner.
     Vector3 ScreenToWorld(Vector2 screen) const;
     Vector2 WorldToScreen(Vector3 world) const;
@@ -39,6 +40,9 @@ public:
     Color backgroundColor{0.2f, 0.3f, 0.5f, 1};
     Ref<RenderTexture> targetTexture;  // none: the screen
     Rect viewport{0, 0, 1, 1};         // the share of it that the camera fills
+    // It sees what lies so far beside it. Panels push the view aside with this: where the camera stands is
+    // not their concern, and whoever moves it need not know of them.
+    Vector2 lensShift;
     IPictureEffect* effect = nullptr;  // has the picture before anybody sees it
 
 private:

@@ -36,7 +36,7 @@ void Canvas::FollowCamera() {
     if (isInWorld || !camera || (parent && parent->GetComponentInParent<Canvas>())) return;
     const Transform& eye = camera->GetTransform();
     const float unit = 2 * camera->orthographicSize / ScreenHeight;
-    const Vector3 before = eye.GetPosition() + eye.GetRotation() * Vector3{0, 0, camera->nearClipPlane + 1};
+    const Vector3 before = camera->GetEye() + eye.GetRotation() * Vector3{0, 0, camera->nearClipPlane + 1};
 
     auto& place = static_cast<RectTransform&>(GetTransform());
     place.SetPivot({0.5f, 0.5f});

@@ -1,7 +1,6 @@
 #include "framework/core/Draggable.h"
 
 #include "engine/Log.h"
-#include "engine/drawing/Camera.h"
 #include "engine/drawing/SortingGroup.h"
 #include "engine/physics/Layers.h"
 #include "engine/physics/Physics2D.h"
@@ -18,7 +17,6 @@ constexpr Vector2 Up{0, 1}, Down{0, -1};
 constexpr float Touch = 0.05f;  // what is so near the surface stands on it
 constexpr float StepForward = 0.02f;
 constexpr float PlacedVolume = 0.3f, PlacedDropVolume = 0.2f;
-constexpr float FloorsEdge = 0.15f;  // the lowest place to stand
 
 // Where the body belongs
 
@@ -201,33 +199,15 @@ void Draggable::StepIntoSight(PlacementCollider& surface) {
         if (hidesIt) place = std::min(place, other->GetLowestPoint() - StepForward);
     }
     if (place == base) return;
-    SetYPosition(*this, GetTransform().GetPosition().y + place - base);
+    const float height = GetTransform().GetPosition().y;
+    SetYPosition(*this, height + place - base);
+    if (!TestPlaced()) SetYPosition(*this, height);  // the floor ends before it
     surface.UpdateOrder(*this);
-}
-
-// While the menu of people lifts the room, the edge of the screen would cut off the head of whoever stands
-// far back. They come forward on the floor, which is made of strips.
-static void KeepHeadInSight(Draggable& who, const PlacementCollider& strip) {
-    const Camera* camera = Camera::GetMain();
-    const Transform* floor = strip.GetTransform().GetParent();
-    if (!camera || !floor) return;
-    const Rect look = CalculateBoundsFromRenderers(who.GetGameObject());
-    const float hidden = look.Max().y - camera->GetView().Max().y, base = who.GetLowestPoint();
-    const Vector2 place{look.Center().x, std::max(base - hidden, FloorsEdge)};
-    if (hidden <= 0 || place.y >= base) return;
-    for (const Transform* child : floor->GetChildren()) {
-        auto* nearer = child->GetComponent<PlacementCollider>();
-        if (!nearer || !nearer->GetEventCollider()->GetBounds().Contains(place)) continue;
-        SetYPosition(who, who.GetTransform().GetPosition().y + place.y - base);
-        who.GetTransform().SetParent(&nearer->GetTransform());
-        return nearer->UpdateOrder(who);
-    }
 }
 
 void Draggable::Place(PlacementCollider& surface) {
     Rest();
     GetTransform().SetParent(&surface.GetTransform());
-    KeepHeadInSight(*this, surface);
     if (auto* material = surface.GetComponent<ColliderMaterialEntity>())
         material->TriggerPlaced(GetTransform(), this, PlacedVolume);
     PlayDropSound(&surface.GetTransform(), PlacedDropVolume, nullptr, false);
@@ -263,7 +243,6 @@ void Draggable::OnCollisionBegan(const Collision2D& collision) {
     StayInRoom();
     surface->UpdateOrder(*this);  // by where it stands now, as it will be after a save
     StepIntoSight(*surface);
-    KeepHeadInSight(*this, *surface);
     EndFall();
     if (kinematicWhenDown) Rest();
 }

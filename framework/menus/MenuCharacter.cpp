@@ -11,6 +11,8 @@
 #include "framework/core/ContextMenu.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
+#include "framework/core/PlacementCollider.h"
+#include "framework/core/SocketHandlerBase.h"
 #include "framework/menus/MenuCharacterElement.h"
 #include "framework/menus/MenuMain.h"
 #include "framework/menus/MenuManager.h"
@@ -18,9 +20,11 @@
 #include "framework/rooms/RoomSaver.h"
 #include "framework/rooms/Shareable.h"
 #include "framework/utility/Bounds.h"
+#include "framework/utility/ComponentExtensions.h"
 
 constexpr float ClosingDelay = 0.1f;  // a share of how long it takes
 constexpr float FarLeft = -1000;
+constexpr float Footing = 0.05f;  // of the floor below somebody's feet
 constexpr const char* HolderName = "ComponentsHolder";
 
 void MenuCharacter::Describe(Description<MenuCharacter>& type) {
@@ -73,8 +77,6 @@ void MenuCharacter::Init(MenuManager& manager) {
             }
     }
     zone = GetComponent<Zone>();
-    if (const Camera* camera = Camera::GetMain())
-        closeCameraYPosition = camera->GetTransform().GetPosition().y;
     CloseInstant(true);
     inited = true;
     // Where the game begins in a room to play in, that one's people are expected at once.
@@ -96,7 +98,7 @@ void MenuCharacter::Open(int index, bool force) {
     tweener =
         TweenLocalPositionY(GetTransform(), background ? background->GetRect().height : 0, showHideDuration)
             .Then(this, [](MenuCharacter* menu) { menu->isAnimating = false; });
-    if (!isOpen) LowerCamera();
+    LookLower();
     currentCategory = index;
     isOpen = true;
     OnOpened(index);
@@ -104,22 +106,14 @@ void MenuCharacter::Open(int index, bool force) {
     FilterCharactersByCurrentCategory();
 }
 
-// From wherever it looks, be it the top of a tree: the room stays visible above the panel.
-void MenuCharacter::LowerCamera() {
+// From wherever the camera stands, be it the top of a tree: the room stays visible above the panel.
+void MenuCharacter::LookLower() {
     const Room* room = roomManager ? roomManager->GetCurrentRoom() : nullptr;
     Camera* camera = Camera::GetMain();
     if (!camera) return;
-    CompleteTweens(camera->GetTransform());
-    const Vector3 eye = camera->GetTransform().GetPosition();
-    closeCameraYPosition = eye.y;
-    if (room && room->enableVerticalSlide) {
-        roomManager->CameraMovementOffset = {0, maineCameraYSlideOffset};
-        roomManager->TweenCamera(eye.x, eye.y, false, showHideDuration, false).With(Ease::InOutQuad);
-        roomManager->CameraMovementOffset = {};
-    } else {
-        const float lower = openCameraPosition - camera->orthographicSize;
-        TweenPositionY(camera->GetTransform(), eye.y + lower, showHideDuration).With(Ease::InOutQuad);
-    }
+    const bool slidesUp = room && room->enableVerticalSlide;
+    const float by = slidesUp ? maineCameraYSlideOffset : openCameraPosition - camera->orthographicSize;
+    viewTweener = TweenValue<&Camera::lensShift>(*camera, {0, by}, showHideDuration).With(Ease::InOutQuad);
 }
 
 void MenuCharacter::Close(int reopenIndex, bool force) {
@@ -136,18 +130,9 @@ void MenuCharacter::Close(int reopenIndex, bool force) {
     StopRoutines(*this);
     for (MenuCharacterElement* element : elements)
         if (element) element->Hide(false, true);
-    const Room* room = roomManager ? roomManager->GetCurrentRoom() : nullptr;
-    if (Camera* camera = Camera::GetMain()) {
-        const Vector3 eye = camera->GetTransform().GetPosition();
-        if (force) {
-            KillTweens(camera->GetTransform());
-            camera->GetTransform().SetPosition({eye.x, camera->orthographicSize, eye.z});
-        } else if (room && room->enableVerticalSlide) {
-            roomManager->TweenCamera(eye.x, closeCameraYPosition, false, showHideDuration, false);
-        } else {
-            TweenPositionY(camera->GetTransform(), closeCameraYPosition, showHideDuration);
-        }
-    }
+    if (Camera* camera = Camera::GetMain())
+        viewTweener = TweenValue<&Camera::lensShift>(*camera, {}, showHideDuration);
+    if (force) viewTweener.Complete();
     isOpen = false;
     OnClosed(currentCategory);
     if (zone) zone->onDraggableDrop.Toggle({this, &MenuCharacter::Zone_OnDraggableDrop}, false);
@@ -244,7 +229,15 @@ MenuCharacterElement& MenuCharacter::InstantiateElementFromCharacter(CharacterCo
 void MenuCharacter::Zone_OnDraggableDrop(const ZoneEventData&, const DraggableEventData& drag) {
     auto* character =
         isOpen && drag.draggable ? drag.draggable->GetComponent<CharacterController>() : nullptr;
+    const auto* handler = character ? character->GetComponent<SocketHandlerBase>() : nullptr;
+    if (handler && handler->InSocket()) return;  // a bed that shows above the panel took them
     if (character) PutAway(*character, drag.worldPointerPosition.x);  // all else falls
+}
+
+// With the finger on the panel, nothing behind it offers them a place.
+bool MenuCharacter::MayGoElsewhere(Socket*, const ZoneEventData*, const DraggableEventData* drag) {
+    const Collider2D* panel = isOpen && zone ? zone->GetCollider() : nullptr;
+    return !panel || !drag || !panel->OverlapPoint(drag->worldPointerPosition);
 }
 
 void MenuCharacter::AddCharacter(Draggable* draggable) {
@@ -288,6 +281,33 @@ void MenuCharacter::Character_onPointerUp(const UpInputData& up) {
     const auto* shareable = draggable->GetComponent<Shareable>();
     if (shareable && draggable->GetTransform().GetParent() != characterHolder)
         roomManager->AddCharacterToLoadedList(As<CharacterTag>(shareable->shareableTag.Get()));
+    if (isOpen && draggable->IsActiveAndEnabled()) StartRoutine(*draggable, ComeForward(*draggable));
+}
+
+// The panel lifts the room, and the edge of the screen would cut off the head of whoever stands far back.
+// They come forward on the floor, which is made of strips.
+Routine MenuCharacter::ComeForward(Draggable& who) {
+    co_await Until([&] { return !who.IsFalling(); });
+    const Transform* place = who.GetTransform().GetParent();
+    const Transform* floor = place && place->GetComponent<PlacementCollider>() ? place->GetParent() : nullptr;
+    const Rect look = CalculateBoundsFromRenderers(who.GetGameObject());
+    const float hidden = look.Max().y - CalculateMainCameraBounds().Max().y, base = who.GetLowestPoint();
+    if (!floor || hidden <= 0) co_return;
+    PlacementCollider* nearer = nullptr;
+    float front = base;
+    for (const Transform* child : floor->GetChildren()) {
+        auto* strip = child->GetComponent<PlacementCollider>();
+        if (!strip) continue;
+        const Rect area = strip->GetEventCollider()->GetBounds();
+        const Vector2 there{look.Center().x, std::max(base - hidden, area.y + Footing)};
+        if (there.y >= front || !area.Contains(there)) continue;
+        front = there.y;
+        nearer = strip;
+    }
+    if (!nearer) co_return;
+    SetYPosition(who, who.GetTransform().GetPosition().y + front - base);
+    who.GetTransform().SetParent(&nearer->GetTransform());
+    nearer->UpdateOrder(who);
 }
 
 void MenuCharacter::OnFavouriteSet(MenuCharacterElement* element, int) {
@@ -305,8 +325,9 @@ void MenuCharacter::PointerDown(Vector2, int, int) {
         auto* draggable = dynamic_cast<Draggable*>(input);
         if (!draggable || !draggable->GetComponent<CharacterController>()) continue;
         draggable->onPointerUp.Toggle({this, &MenuCharacter::Character_onPointerUp}, true);
+        if (auto* handler = draggable->GetComponent<SocketHandlerBase>())
+            handler->shouldBeReceivedBySocket += {this, &MenuCharacter::MayGoElsewhere};
         concernsMe = true;
-        break;
     }
     if (!concernsMe) Close();
     if (isOpen) ResetAutoClose();

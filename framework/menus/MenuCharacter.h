@@ -11,6 +11,7 @@ class MenuManager;
 class RectTransform;
 class Room;
 class RoomManager;
+class Socket;
 class Sprite;
 struct DownInputData;
 struct UpInputData;
@@ -51,7 +52,7 @@ public:
     Ref<Sprite> favOnSprite, favOffSprite;
 
 private:
-    void LowerCamera();
+    void LookLower();
     void CloseMenuCompleteHandler();
     void DestroyElements();
 
@@ -62,11 +63,13 @@ private:
     float GetCanvasScale() const;
 
     void Zone_OnDraggableDrop(const ZoneEventData& stay, const DraggableEventData& drag);
+    bool MayGoElsewhere(Socket*, const ZoneEventData*, const DraggableEventData* drag);
     void PutAway(CharacterController& character, float x);
     void TakeOutOfPlay(CharacterController& character);
     void OnElementRemovedHandler(MenuCharacterElement* element);
     void OnFavouriteSet(MenuCharacterElement* element, int);
     void Character_onPointerUp(const UpInputData& up);
+    static Routine ComeForward(Draggable& who);
 
     void PointerDown(Vector2, int, int);
     void ButtonClicked(const DownInputData& down);
@@ -82,8 +85,7 @@ private:
     std::vector<Ref<Clickable>> clickables;
     std::vector<Ref<CharacterController>> loadedCharacters;
     std::vector<Ref<MenuCharacterElement>> elements;
-    Tween tweener;
-    float closeCameraYPosition = 0;
+    Tween tweener, viewTweener;
     int currentCategory = 0;
     bool isOpen = false, isAnimating = false, inited = false;
 };

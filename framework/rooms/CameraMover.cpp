@@ -86,10 +86,7 @@ void CameraMover::Button::Show(bool show) {
     if (renderer) fade = TweenAlpha(*renderer, show ? 1.f : 0.f, FadeDuration);
 }
 
-// The same press may close the people's menu, which gives the view back: the way up or down begins from
-// there.
-void CameraMover::PointerDown(const DownInputData&) { CallLater(this, &CameraMover::Climb, 0); }
-void CameraMover::Climb() { ToggleCamera(TapDuration); }
+void CameraMover::PointerDown(const DownInputData&) { ToggleCamera(TapDuration); }
 
 void CameraMover::ToggleCamera(float duration) {
     if (movementModule.IsMoving()) return;

@@ -59,7 +59,6 @@ private:
 
     void SetUp(Button& button, GameObject* object);
     void PointerDown(const DownInputData&);
-    void Climb();
     void CameraMoved(float x);
     void RoomLoaded(Room*);
     void RoomPresented();

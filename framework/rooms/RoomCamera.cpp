@@ -26,47 +26,52 @@ Tween RoomManager::FreeTweenCamera(float worldXTarget, float worldYTarget, float
     return TweenPosition(camera->GetTransform(), {worldXTarget, worldYTarget, z}, duration);
 }
 
-// Within the room
+// Within the room. The height is the room's own: a move to the side leaves it alone, whatever else is under
+// way, and a way up or down is only for rooms that slide there.
 
-Vector2 RoomManager::KeepToRoom(Vector2 target, bool ignoreRoomLimits) const {
-    Camera* camera = Camera::GetMain();
-    if (!camera || !currentRoom) return target;
-    const Rect view = camera->GetView();
-    if (!ignoreRoomLimits) {
-        const Vector2 sides = currentRoom->GetViewLimits();
-        target.x = KeepViewInside(target.x, view.width, sides.x, sides.y);
-        target.y = KeepViewInside(target.y, view.height, currentRoom->LowerLimit, currentRoom->UpperLimit);
-    }
-    if (!currentRoom->enableVerticalSlide) target.y = view.Center().y;
-    return target;
+bool RoomManager::SlidesUpAndDown() const { return currentRoom && currentRoom->enableVerticalSlide; }
+
+float RoomManager::KeepToSides(float x, bool ignoreRoomLimits) const {
+    if (!currentRoom || ignoreRoomLimits) return x;
+    const Vector2 sides = currentRoom->GetViewLimits();
+    return KeepViewInside(x, GetCameraSize(), sides.x, sides.y);
 }
 
-void RoomManager::MoveCamera(float worldXTarget, float worldYTarget, bool sendEvents, bool ignoreRoomLimits) {
-    const Vector2 target = KeepToRoom({worldXTarget, worldYTarget}, ignoreRoomLimits);
-    FreeMoveCamera(target.x + CameraMovementOffset.x, target.y + CameraMovementOffset.y);
-    if (sendEvents) CameraMoved(target.x);
+float RoomManager::KeepToHeights(float y, bool ignoreRoomLimits) const {
+    const Camera* camera = Camera::GetMain();
+    if (!camera || ignoreRoomLimits) return y;
+    return KeepViewInside(y, 2 * camera->orthographicSize, currentRoom->LowerLimit, currentRoom->UpperLimit);
 }
 
 void RoomManager::MoveCamera(float worldXTarget, bool sendEvents, bool ignoreRoomLimits) {
-    MoveCamera(worldXTarget, GetCameraHeight(), sendEvents, ignoreRoomLimits);
+    const float x = KeepToSides(worldXTarget, ignoreRoomLimits);
+    FreeMoveCamera(x, GetCameraPlace().y);
+    if (sendEvents) CameraMoved(x);
+}
+
+void RoomManager::MoveCamera(float worldXTarget, float worldYTarget, bool sendEvents, bool ignoreRoomLimits) {
+    if (SlidesUpAndDown()) FreeMoveCamera(GetCameraPlace().x, KeepToHeights(worldYTarget, ignoreRoomLimits));
+    MoveCamera(worldXTarget, sendEvents, ignoreRoomLimits);
+}
+
+Tween RoomManager::TweenCamera(float worldXTarget, bool sendEvents, float duration, bool ignoreRoomLimits) {
+    const float x = KeepToSides(worldXTarget, ignoreRoomLimits);
+    Camera* camera = Camera::GetMain();
+    const Tween way = camera ? TweenPositionX(camera->GetTransform(), x, duration) : Tween();
+    if (sendEvents) CameraMoved(x);
+    return way;
 }
 
 Tween RoomManager::TweenCamera(float worldXTarget, float worldYTarget, bool sendEvents, float duration,
                                bool ignoreRoomLimits) {
-    const Vector2 target = KeepToRoom({worldXTarget, worldYTarget}, ignoreRoomLimits);
-    cameraTween =
-        FreeTweenCamera(target.x + CameraMovementOffset.x, target.y + CameraMovementOffset.y, duration);
-    if (sendEvents) CameraMoved(target.x);
-    return cameraTween;
+    if (Camera* camera = Camera::GetMain(); camera && SlidesUpAndDown())
+        TweenPositionY(camera->GetTransform(), KeepToHeights(worldYTarget, ignoreRoomLimits), duration);
+    return TweenCamera(worldXTarget, sendEvents, duration, ignoreRoomLimits);
 }
 
-Tween RoomManager::TweenCamera(float worldXTarget, bool sendEvents, float duration, bool ignoreRoomLimits) {
-    return TweenCamera(worldXTarget, GetCameraHeight(), sendEvents, duration, ignoreRoomLimits);
-}
-
-float RoomManager::GetCameraHeight() const {
+Vector2 RoomManager::GetCameraPlace() const {
     Camera* camera = Camera::GetMain();
-    return camera ? camera->GetTransform().GetPosition().y : 0;
+    return camera ? Vector2(camera->GetTransform().GetPosition()) : Vector2();
 }
 
 void RoomManager::RecalculateAspectForRoom(const Room& room) {
@@ -80,6 +85,7 @@ void RoomManager::RecalculateAspectForRoom(const Room& room) {
 }
 
 void RoomManager::MoveCameraToInitialPosition(const Room& room) {
+    if (const Camera* camera = Camera::GetMain()) KillTweens(camera->GetTransform());
     RecalculateAspectForRoom(room);
     const float start = startLocationPercentage >= 0 ? startLocationPercentage : room.CameraPositionInRoom;
     float x = room.LeftLimit + (room.RightLimit - room.LeftLimit) * start;

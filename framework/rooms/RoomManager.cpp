@@ -180,7 +180,6 @@ void RoomManager::Arrive() {
 
 void RoomManager::PresentRoom() {
     Guarded(this, [this] { OnRoomLoaded(currentRoom); });
-    cameraTween.Kill();
     MoveCameraToInitialPosition(*currentRoom);
     if (transferedGO) TakeTransferedItem();
 }

@@ -58,7 +58,6 @@ public:
     Ref<Room> StartRoom;
     Array<Ref<Room>> Rooms;
     Ref<GameObject> LoadingScreen;  // whoever owns the menus gives it before the start
-    Vector2 CameraMovementOffset;
 
 private:
     // Every step leads on to the next, whatever fails in it, so the screen always lifts in the end.
@@ -92,9 +91,11 @@ private:
     void Continue();
     void TakeInForeignSaves();
 
-    float GetCameraHeight() const;
+    Vector2 GetCameraPlace() const;
     float GetCameraLocation(const Room& room) const;
-    Vector2 KeepToRoom(Vector2 target, bool ignoreRoomLimits) const;
+    bool SlidesUpAndDown() const;
+    float KeepToSides(float x, bool ignoreRoomLimits) const;
+    float KeepToHeights(float y, bool ignoreRoomLimits) const;
     void MoveCameraToInitialPosition(const Room& room);
 
     Ref<InputManager> inputManager;
@@ -110,5 +111,4 @@ private:
     std::vector<Ref<CharacterTag>> loadedCharacters;
 
     ScreenCover cover;
-    Tween cameraTween;
 };

@@ -195,7 +195,7 @@ TEST_F(Menus, TheTallestOnThePanelFillsIt) {
 }
 
 TEST_F(Menus, ThePanelOpensInATreeToo) {
-    const auto height = [] { return PositionOf(Camera::GetMain()->GetGameObject()).y; };
+    const auto height = [] { return Camera::GetMain()->GetView().Center().y; };
     GoTo("garden");
     const float ground = height();
     rooms->MoveCamera(-11, true, false);
@@ -212,6 +212,47 @@ TEST_F(Menus, ThePanelOpensInATreeToo) {
     Tap(PositionOf(Find("Way Down")));
     EXPECT_EQ(height(), ground);
     EXPECT_FALSE(rooms->GetCurrentRoom()->disableSlide);
+}
+
+TEST_F(Menus, AToyIsUsedAndTheRoomIsWholeAgainWhenThePanelCloses) {
+    const auto bottom = [] { return Camera::GetMain()->GetView().y; };
+    GoTo("playroom");
+    const float before = bottom();
+    const GameObject& car = Find("car");
+    LookAt(PositionOf(car).x);
+    for (int time = 0; time < 2; ++time) {
+        People().Open(MenuCharacter::Everybody, false);
+        Play(1);
+        EXPECT_LT(bottom(), before - 2);
+        const Vector2 place = PositionOf(car);
+        Tap(GetPhysicsBounds(car).Center());
+        EXPECT_EQ(PositionOf(car), place);
+        EXPECT_TRUE(IsThere("Remote")) << "which moves the room, too";
+        EXPECT_NEAR(bottom(), before, 0.001f);
+        Tap({place.x + 3, 6});  // the remote control goes
+    }
+}
+
+// The bed reaches down to the panel, and the finger decides.
+TEST_F(Menus, SomebodyHeldOverThePanelIsShownWhereTheyWillGo) {
+    GoTo("bedroom");
+    const GameObject& mum = Find("mum");
+    const auto& handler = *mum.GetComponent<DraggableSocketHandler>();
+    const auto& bed = *Find("bed").GetTransform().Find("Pillow")->GetComponent<Socket>();
+    LookAt(PositionOf(Find("bed")).x);
+    for (const bool isByTheFeet : {false, true}) {
+        SCOPED_TRACE(isByTheFeet);
+        People().Open(MenuCharacter::Everybody, true);
+        Play(1);
+        const Rect body = mum.GetComponent<Draggable>()->draggableCollider->GetBounds();
+        const Vector2 finger{body.Center().x, isByTheFeet ? body.y + 0.1f : body.Center().y};
+        Hold(finger, {PositionOf(Find("bed")).x, finger.y - body.y - 0.3f});
+        EXPECT_EQ(handler.IsGoal(bed), !isByTheFeet);
+        LetGo();
+        EXPECT_EQ(handler.GetCurrentSocket() == &bed, !isByTheFeet);
+        EXPECT_EQ(mum.IsActiveInHierarchy(), !isByTheFeet);
+        Carry(body.Center(), {-3, 1});
+    }
 }
 
 TEST_F(Menus, WhoIsPutAwayComesOutInAnotherRoom) {

@@ -851,6 +851,52 @@ TEST_F(House, AFingerOnTheBackgroundPullsTheRoomToItsEnds) {
     EXPECT_NEAR(camera.GetView().Max().x, 11.9f, 0.01f);
 }
 
+TEST_F(House, AMoveToTheSideKeepsTheHeight) {
+    Start();
+    Room& kitchen = *rooms->GetCurrentRoom();
+    kitchen.UpperLimit = 20;
+    Transform& eye = Camera::GetMain()->GetTransform();
+    for (bool slidesUp : {false, true}) {
+        SCOPED_TRACE(slidesUp);
+        kitchen.enableVerticalSlide = slidesUp;
+        rooms->FreeTweenCamera(0, 30, 1);  // up a tree
+        Play(0.3f);
+        rooms->TweenCamera(2, true, 0.2f, false);
+        rooms->MoveCamera(1, true, false);
+        Play(1);
+        EXPECT_EQ(Vector2(eye.GetPosition()), Vector2(2, 30));
+        rooms->TweenCamera(0, 5, true, 0.2f, false);
+        Play(0.5f);
+        EXPECT_EQ(Vector2(eye.GetPosition()), Vector2(0, slidesUp ? 5 : 30));
+    }
+}
+
+TEST_F(House, APressIsNotYetADrag) {
+    Start();
+    const Draggable& ball = *FindToy("ball");
+    const auto place = [&] { return Vector2(ball.GetTransform().GetPosition()); };
+    const Camera& camera = *Camera::GetMain();
+    rooms->MoveCamera(-camera.GetView().width / 2 + 0.3f, false, false);
+    const Rect view = camera.GetView();
+    const Vector2 rest = place();
+    Press(rest + Vector2{0, 0.5f});
+    Play(0.5f);
+    EXPECT_EQ(camera.GetView(), view) << "at the edge, it pulled the room";
+    rooms->TweenCamera(2, false, 0.3f, false);
+    Play(0.5f);
+    EXPECT_FALSE(ball.WasDragged()) << "the room moved, and not the finger";
+    LetGo();
+    EXPECT_EQ(place(), rest);
+
+    const Vector2 beforeTheDoor{5, 0.5f};
+    Carry(rest + Vector2{0, 0.5f}, beforeTheDoor + Vector2{0, 0.5f}, 0.5f);
+    EXPECT_EQ(WhereAmI(), "kitchen") << "let go too early";
+    Hold(place() + Vector2{0, 0.5f}, place() + Vector2{0, 1});
+    Play(2);
+    EXPECT_EQ(WhereAmI(), "garden");
+    EXPECT_EQ(Toys(), "ball ");
+}
+
 TEST_F(House, ANarrowRoomFillsTheMiddleOfTheScreen) {
     Start();
     Room& kitchen = *rooms->GetCurrentRoom();
