@@ -92,9 +92,15 @@ void RollCall::Recognise(const Matches& known) {
             left.erase(twin);
         }
     }
-    RecogniseThings(twins);
+    const InitialIdentifiers roll = Read();
+    const std::unordered_set<std::uint32_t> own(roll.numbers.begin(), roll.numbers.end());
+    RecogniseThings(twins, own);
     for (std::size_t i = 0; i < objects.size(); ++i)
         if (!As<Draggable>(objects[i].Get())) numbers[i] = twins[objects[i]];
+    std::set<std::uint32_t> moved;  // from other rolls
+    std::ranges::copy_if(numbers, std::inserter(moved, moved.end()),
+                         [&](std::uint32_t number) { return !own.contains(number); });
+    Strike(moved);
 }
 
 static std::string TagOf(const Draggable& thing) {
@@ -104,15 +110,12 @@ static std::string TagOf(const Draggable& thing) {
 
 // In the room or elsewhere, as long as they have no place in another scene. People are one each in the whole
 // house, by their tags.
-void RollCall::RecogniseThings(Twins& twins) {
+void RollCall::RecogniseThings(Twins& twins, const std::unordered_set<std::uint32_t>& own) {
     std::map<std::uint32_t, std::string> living = elsewhere;
     for (const auto& [identifier, thing] : here) living[identifier] = thing->GetName();
     std::multimap<std::string, std::uint32_t> namesakes;
     for (const auto& [identifier, name] : living) namesakes.emplace(name, identifier);
     const std::unordered_set<std::uint32_t> others = ListOthers(living);
-    const InitialIdentifiers roll = Read();
-    const std::unordered_set<std::uint32_t> own(roll.numbers.begin(), roll.numbers.end());
-
     const auto isOurs = [&](std::uint32_t identifier) {
         return identifier != 0 && (own.contains(identifier) || !others.contains(identifier)) &&
                std::ranges::count(numbers, identifier) == 0;
@@ -124,16 +127,13 @@ void RollCall::RecogniseThings(Twins& twins) {
         const auto found = std::find_if(first, last, [&](const auto& entry) { return isOurs(entry.second); });
         return found == last ? 0 : found->second;
     };
-    std::set<std::uint32_t> moved;  // from other rolls
     for (std::size_t i = 0; i < objects.size(); ++i) {
         auto* thing = As<Draggable>(objects[i].Get());
         if (!thing) continue;
         numbers[i] = find(*thing);
-        if (!own.contains(numbers[i])) moved.insert(numbers[i]);
         if (numbers[i] != twins[thing])  // the parts of that one are no parts of this
             for (const Ref<Object>& part : ListObjects({&thing->GetGameObject()})) twins.erase(part);
     }
-    Strike(moved);
 }
 
 void RollCall::Number() {
@@ -304,6 +304,19 @@ void RollCall::Strike(const std::set<std::uint32_t>& gone) const {
             roll.numbers, [&](std::uint32_t number) { return gone.contains(number); }, 0);
         if (roll.numbers != before) roll.Write(sandbox, path);
     }
+}
+
+// Of those who moved here from another scene only the number that they are called by. The rest of them stays,
+// and they with it.
+Identifiers RollCall::ListOwn() const {
+    const Identifiers all = Read().numbers;
+    std::unordered_set<std::uint32_t> own(all.begin(), all.end());
+    for (const auto& files :
+         {RoomFiles::ListRooms(*world.saves, sandbox), RoomFiles::ListShareables(*world.saves, sandbox)})
+        for (const std::string& path : files)
+            for (const RoomFiles::Thing& thing : RoomFiles::ListThings(sandbox, path))
+                if (!own.contains(thing.object)) own.erase(thing.identifier);
+    return {own.begin(), own.end()};
 }
 
 void RollCall::Renumber(const std::map<std::uint32_t, std::uint32_t>& renumbered) {

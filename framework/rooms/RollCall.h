@@ -31,6 +31,7 @@ public:
     void Write(const std::vector<GameObject*>& roots);  // on the first visit, with what grew at once
     void StrikeOff(const Scene& room);                  // who ended since the room was last read or saved
     void Renumber(const std::map<std::uint32_t, std::uint32_t>& renumbered);
+    Identifiers ListOwn() const;  // what a reset takes out of all files
     void Delete() { sandbox.Delete(rollFile); }
     bool IsInNoRoom(std::uint32_t person) const { return std::ranges::count(inNoRoom, person) > 0; }
 
@@ -43,7 +44,7 @@ private:
 
     void Open(Scene& authored);
     void Recognise(const Matches& known);
-    void RecogniseThings(Twins& twins);
+    void RecogniseThings(Twins& twins, const std::unordered_set<std::uint32_t>& own);
     void Number();
     void ListElsewhere();
     void DismissDoubles();

@@ -153,6 +153,8 @@ std::vector<RoomFiles::Thing> RoomFiles::ListThings(FileSandbox& sandbox, const 
             things.push_back({identifier, object.owner, {}, std::exchange(tag, {})});
         if (object.type.Is(TypeOf<GameObject>())) names[identifier] = object.name;
     });
+    std::erase_if(things,
+                  [&](const Thing& thing) { return !names.contains(thing.object); });  // remains of one
     for (Thing& thing : things) thing.name = names[thing.object];
     return things;
 }

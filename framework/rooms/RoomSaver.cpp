@@ -173,9 +173,10 @@ void RoomSaver::ResetRoomDatas(Scene& scene) {
         if (loaded.root && loaded.root->GetScene() != &scene) Destroy(loaded.root);
     if (const InitialIdentifiers initial = roll.Read(); !initial.numbers.empty()) {
         RestoreUnknownObjects(scene, initial);
+        const Identifiers own = roll.ListOwn();
         for (const std::string& path : RoomFiles::ListShareables(saves, sandbox))
-            RoomFiles::DeleteIdentifiers(sandbox, path, initial.numbers);
-        DeleteIdentifiersFromAllRooms(initial.numbers);
+            RoomFiles::DeleteIdentifiers(sandbox, path, own);
+        DeleteIdentifiersFromAllRooms(own);
     }
     saves.SaveIdentifierManager(world.identifiers, sandbox);
     sandbox.Delete(saves.GetRoomFilePath(roomIdentifier));

@@ -90,8 +90,12 @@ protected:
     const fs::path here = fs::current_path(), later = saves / "later";
 };
 
+// Other houses with --gtest_random_seed.
 TEST_F(NextVersion, LosesAndDoublesNobody) {
     errorsExpected = true;  // not every room has a place for what comes from all others
+    const int seed = std::max(GTEST_FLAG_GET(random_seed), 1);
+    std::cout << "A house is played, seed " << seed << std::endl;
+    Random::Seed(seed);
     MoveAbout();
     TakeStock();  // what no room was ready for goes home meanwhile
     Stock stock = TakeStock();

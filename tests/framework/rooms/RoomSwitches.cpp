@@ -192,22 +192,30 @@ TEST_F(House, ALaterVersionKnowsWhoIsThere) {
     Engine::Pause();
     const std::filesystem::path data = folder / "data", played = folder / "played";
     std::filesystem::copy(data, played, std::filesystem::copy_options::recursive);
-    const std::tuple<const char*, std::string, std::string, const char*> versions[] = {
-        {"swapped components", otherBall + "," + cup + "," + tom, "", "ball "},
-        {"moved about", cup, ball + "," + MakeToy("Thomas", 1, isTom), "ball "},
-        {"one more", ball + "," + cup + "," + tom, ball, "ball ball "},
+    struct Version {
+        const char* change;
+        std::string inKitchen, inGarden;
+        const char *toys, *atHome;  // in the garden, and in the kitchen after a reset of the garden
     };
-    for (const auto& [name, inKitchen, inGarden, toys] : versions) {
-        SCOPED_TRACE(name);
+    for (const Version& version :
+         {Version{"swapped components", otherBall + "," + cup + "," + tom, "", "ball ", "ball cup tom "},
+          Version{"moved about", cup, ball + "," + MakeToy("Thomas", 1, isTom), "ball ", "cup tom "},
+          Version{"one more", ball + "," + cup + "," + tom, ball, "ball ball ", "ball cup tom "}}) {
+        SCOPED_TRACE(version.change);
         std::filesystem::remove_all(data);
         std::filesystem::copy(played, data, std::filesystem::copy_options::recursive);
-        write(inKitchen, inGarden);
+        write(version.inKitchen, version.inGarden);
         for (int visit = 0; visit < 2; ++visit) {
             GoTo("garden");
-            EXPECT_EQ(Toys(), toys);
+            EXPECT_EQ(Toys(), version.toys);
             GoTo("kitchen");
             EXPECT_EQ(Toys(), "cup tom ");
         }
+        GoTo("garden");
+        rooms->ResetRoom(rooms->GetCurrentRoom());
+        Play(1);
+        GoTo("kitchen");
+        EXPECT_EQ(Toys(), version.atHome);
         Engine::Pause();
     }
 }
