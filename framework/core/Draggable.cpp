@@ -194,7 +194,7 @@ void Draggable::PointerUp(Vector2 at, int pointerID, int pointerIndex, bool disc
     if (!enabled || !IsInHand() || (holdingPointer != pointerID && !discarded)) return;
     const bool isTap = Tap(at, pointerIndex);
     if (!IsInHand()) return;  // whoever heard of the tap took it away
-    const bool staysThere = isTap && bodyState != BodyState::Held;
+    const bool staysThere = !wasDragged && bodyState != BodyState::Held;
     Release(at, pointerIndex, isTap, discarded);
     if (!IsActiveAndEnabled() || !IsInPlay()) return;
     if (!shouldTryToDoPlacement.AllTrue(at, pointerIndex, discarded)) return;

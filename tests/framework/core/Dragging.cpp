@@ -79,6 +79,16 @@ TEST_F(Dragging, AToyFallsLiftsFollowsAndLandsAgain) {
     EXPECT_NEAR(PositionOf(toy).x, 2, 0.05);
 }
 
+TEST_F(Dragging, WhatIsHeldWithoutMovingStaysWhereItStands) {
+    MakeToy({0, 1.5f});
+    Draggable& toy = MakeToy({0.3f, 1.5f});  // before the other, which it might be dropped on
+    Play(1);
+    Press(PositionOf(toy));
+    Play(0.5f);
+    Release();
+    EXPECT_FALSE(toy.IsFalling());
+}
+
 TEST_F(Dragging, OnlyAnUpwardFlickThrows) {
     Draggable& toy = MakeToy({0, 1.5f});
     Play(1);

@@ -184,10 +184,11 @@ TEST_F(Falling, ASurfaceAnswersAsItsMaterialSays) {
 
     const std::pair<ColliderMaterial::TriggerType, std::vector<std::string>> cases[] = {
         {DroppedAndPlaced, {"placed", "dropped"}}, {Dropped, {"dropped"}}, {Placed, {"placed"}}};
+    float x = 3;
     for (const auto& [type, expected] : cases) {
         material->triggerType = type;
         diary.lines.clear();
-        Carry(toy.GetTransform().GetPosition(), {3, 2.5f});
+        Carry(toy.GetTransform().GetPosition(), {x += 0.1f, 2.5f});
         EXPECT_EQ(diary.lines, expected);
     }
 
