@@ -244,7 +244,8 @@ std::optional<std::multiset<std::string>> RollCall::ListPlaces(const std::string
     if (!manager) return std::nullopt;
     const std::string number = std::filesystem::path(roll).stem();
     for (const Room* room : manager->Rooms) {
-        if (!room || std::to_string(room->GetRoomIdentifier()) != number) continue;
+        if (!room || !room->SaveHierarchy.IsAssigned() || std::to_string(room->GetRoomIdentifier()) != number)
+            continue;
         Scene& scene = SceneFile::Read(room->SaveHierarchy.GetSceneName());
         std::multiset<std::string> names;
         for (const Draggable* thing : FindComponents<Draggable>(&scene, true)) names.insert(thing->GetName());

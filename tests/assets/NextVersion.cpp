@@ -98,14 +98,14 @@ TEST_F(NextVersion, LosesAndDoublesNobody) {
     Random::Seed(seed);
     MoveAbout();
     TakeStock();  // what no room was ready for goes home meanwhile
-    Stock stock = TakeStock();
+    Stock stock = TakeStock(true);
     Engine::Pause();
 
     Redesign();
     stock.insert("drum");
     for (int start = 0; start < 2; ++start) {
         OpenLaterVersion();
-        const Stock after = TakeStock();
+        const Stock after = TakeStock(true);
         EXPECT_EQ(Without(after, stock), Stock()) << "are lost";
         EXPECT_EQ(Without(stock, after), Stock()) << "are too many";
     }

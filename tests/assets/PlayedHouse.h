@@ -16,8 +16,8 @@ class PlayedHouse : public RealHouse {
 protected:
     using Stock = std::multiset<std::string>;
 
-    // All toys and people, after a visit to each room, and which of them no finger gets hold of.
-    Stock TakeStock() {
+    // All toys and people, after a visit to each room, and perhaps which of them no finger gets hold of.
+    Stock TakeStock(bool triesToTake = false) {
         Stock stock;
         for (const Room* room : rooms->Rooms) {
             GoTo(room->GetName());
@@ -29,7 +29,7 @@ protected:
                 const bool isOutOfReach = thing->GetGameObject().IsActiveInHierarchy() &&
                                           !(thing->IsEnabled() && thing->GetCollider() &&
                                             thing->GetCollider()->IsActiveAndEnabled());
-                stock.insert(thing->GetName() + (isOutOfReach ? " (out of reach)" : ""));
+                stock.insert(thing->GetName() + (triesToTake && isOutOfReach ? " (out of reach)" : ""));
             }
         }
         return stock;

@@ -70,9 +70,13 @@ TEST_F(SpoiltFiles, CostNoPersonAndNoToy) {
         Start();
         const Stock after = TakeStock();
         Stock lost = Without(after, stock), added = Without(stock, after);
-        // Whoever has a name that nobody had before is one of the lost, with other bits in it.
-        if (std::erase_if(added, [&](const auto& name) { return !stock.contains(name); }) == lost.size())
+        // Whoever has a name then that nobody had before is one of the lost, with other bits in it.
+        const auto isUnknown = [&](const std::string& name) { return !stock.contains(name); };
+        if (what.find("flipped") != std::string::npos &&
+            std::ranges::count_if(added, isUnknown) == std::ssize(lost)) {
+            std::erase_if(added, isUnknown);
             lost.clear();
+        }
         EXPECT_EQ(lost, Stock());
         EXPECT_EQ(added, Stock());
         Engine::Pause();
