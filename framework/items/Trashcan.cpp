@@ -115,12 +115,14 @@ static void EnablePassengers(const Draggable& carrier) {
 
 void Trashcan::GetNextInQueue(const DownInputData& inputData) {
     SocketHandlerBase* item =
-        socket ? socket->TryToRemove(Socket::RemoveItemOptions::Last, true, false, false) : nullptr;
+        socket ? socket->TryToRemove(Socket::RemoveItemOptions::Last, false, false, false) : nullptr;
     if (!item) return;
     auto* draggable = item->GetComponent<Draggable>();
     if (!draggable) return Log::Error("Could not find Draggable on removeItem!", this);
+    const Vector3 place = draggable->GetTransform().GetPosition();
     draggable->Enable();
-    item->DropInFront(socket->zone);  // where the finger catches it
+    item->DropInFront(socket->zone);
+    draggable->GetTransform().SetPosition(place);  // the finger catches it before it steps aside
     EnablePassengers(*draggable);
     InputManager::HandOver(*this, clickable, draggable, Vector3(inputData.worldPosition));
 }

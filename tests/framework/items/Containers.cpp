@@ -313,6 +313,7 @@ TEST_F(Containers, WhatFallsOnTheHeapIsBackLater) {
 TEST_F(Containers, ABinGivesBackWhatWasThrownIn) {
     SocketQueueDisplay& inside = MakeBin();
     Draggable &first = MakeToy({0, 1.5f}, tag), &second = MakeToy({-2, 1.5f}, tag);
+    MakeToy({4.6f, 1.5f});  // before the bin
     for (Draggable* toy : {&first, &second}) {
         toy->SetOriginalParent(floor);
         toy->respawnInterval = 20;
