@@ -6,6 +6,7 @@
 #include "framework/core/ManagerRunner.h"
 #include "framework/rooms/RoomManager.h"
 #include "framework/utility/ComponentExtensions.h"
+#include "framework/utility/Daylight.h"
 
 namespace {
 
@@ -42,6 +43,7 @@ Sprite* ModuleCameraCapture::Capture(int width, int height, ColorFormat format, 
     std::unique_ptr<RenderTexture, void (*)(Object*)> film(
         RenderTexture::Make(photo->GetWidth(), photo->GetHeight(), format), &DestroyNow);
     cam->targetTexture = film.get();
+    const Daylight daylight;
     cam->Render();
     cam->targetTexture = nullptr;
     photo->Copy(*film);

@@ -100,7 +100,7 @@ void MenuManager::SkinsManager_OnSkinCheck(Room* room) {
     for (ContextMenu::Module& module : menu->modules) {
         if (!module.interactionBase || module.interactionBase->GetName().find("Skin") == std::string::npos)
             continue;
-        module.enabled = room->hasSkins;
+        module.enabled = room->hasSkins && GetManagerRunner()->GetManager<SkinsManager>()->HasChoice();
         return;
     }
 }

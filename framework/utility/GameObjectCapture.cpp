@@ -1,10 +1,8 @@
 #include "framework/utility/GameObjectCapture.h"
 
-#include <utility>
-
 #include "engine/drawing/Camera.h"
-#include "engine/drawing/Material.h"
 #include "engine/drawing/SpriteRenderer.h"
+#include "framework/utility/Daylight.h"
 #include "framework/utility/PoseKept.h"
 
 namespace {
@@ -56,9 +54,8 @@ Texture2D* GameObjectCapture::Capture(int width, int height, GameObject& gameObj
         transform.SetPosition(stand + Vector3(offset, 2));
         camera.orthographicSize = size;
     }
-    const Color worldColor = std::exchange(Material::worldColor, Color::White());  // taken by day
+    const Daylight daylight;
     camera.Render();
-    Material::worldColor = worldColor;
 
     Texture2D* photograph = Texture2D::Make(width, height);
     photograph->SetName("photograph of" + gameObject.GetName());

@@ -28,7 +28,7 @@ void Skin::OnFirstFrame() {
     _skinsManager = runner->GetManager<SkinsManager>();
     if (_skinsReceived.empty()) AddDefaultSkin();
     if (skinReceivedIcon) {
-        skinReceivedIcon->GetGameObject().SetActive(_skinsReceived.size() > 1);
+        skinReceivedIcon->GetGameObject().SetActive(HasChoice());
         if (auto* icon = skinReceivedIcon->GetComponent<Clickable>())
             icon->onPointerTap += {this, &Skin::SkinIcon_OnPointerTap};
     }
@@ -54,6 +54,7 @@ bool Skin::AddSkin(SkinTag* tag) {
     SkinReceived();
     _skinsReceived.push_back(tag);
     EnableReceivedIcon();
+    if (_skinsManager) _skinsManager->Check();
     return true;
 }
 
@@ -93,7 +94,7 @@ void Skin::EnableReceivedIcon() {
 void Skin::ToggleReceivedIcon() {
     if (!skinReceivedIcon) return;
     GameObject& icon = skinReceivedIcon->GetGameObject();
-    icon.SetActive(!icon.IsActiveInHierarchy() && _skinsReceived.size() > 1);
+    icon.SetActive(!icon.IsActiveInHierarchy() && HasChoice());
 }
 
 void Skin::SkinIcon_OnPointerTap(const UpInputData&) {

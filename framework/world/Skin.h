@@ -24,6 +24,7 @@ public:
     int GetCurrentIndex() const { return _currentIndex; }
     int GetReceivedSkinsCount() const { return static_cast<int>(_skinsReceived.size()); }
     bool HasTag(const SkinTag* tag) const;  // it has that look, given or not
+    bool HasChoice() const { return _skinsReceived.size() > 1; }
 
     bool AddSkin(SkinTag* tag);
     void Show();

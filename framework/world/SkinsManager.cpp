@@ -95,8 +95,18 @@ void SkinsManager::HideController() {
     OnControllerDisabled();
 }
 
-void SkinsManager::ToggleSkinIcons() {
+std::vector<Skin*> SkinsManager::GetFurniture() const {
     const Room* room = _roomManager ? _roomManager->GetCurrentRoom() : nullptr;
-    if (!room || !room->GetSaveScene()) return;
-    for (Skin* item : FindComponents<Skin>(room->GetSaveScene(), true)) item->ToggleReceivedIcon();
+    if (!room || !room->GetSaveScene()) return {};
+    return FindComponents<Skin>(room->GetSaveScene(), true);
+}
+
+void SkinsManager::ToggleSkinIcons() {
+    for (Skin* item : GetFurniture()) item->ToggleReceivedIcon();
+}
+
+bool SkinsManager::HasChoice() const { return std::ranges::any_of(GetFurniture(), &Skin::HasChoice); }
+
+void SkinsManager::Check() {
+    if (Room* room = _roomManager ? _roomManager->GetCurrentRoom() : nullptr) OnSkinCheck(room);
 }

@@ -41,8 +41,10 @@ public:
     void HideController();
     bool IsControllerOf(const Skin& item) const { return controller && _skinItem.Get() == &item; }
     void ToggleSkinIcons();  // of all furniture in the room
+    bool HasChoice() const;  // some of it has received another look
+    void Check();
 
-    Event<Room*> OnSkinCheck;  // a room was loaded: its looks may be chosen
+    Event<Room*> OnSkinCheck;  // a room was loaded, or a look came: there may be a choice now
     Event<SkinTag*> OnSkinSelected;
     Event<> OnControllerEnabled, OnControllerDisabled;
     bool EnableSkins = true;
@@ -50,9 +52,10 @@ public:
     Ref<SkinController> skinController;  // a template
 
 private:
-    void RoomLoaded(Room* room) { OnSkinCheck(room); }
+    void RoomLoaded(Room*) { Check(); }
     void RoomSaving(Room*) { HideController(); }
     void SkinController_OnSkinSelected(SkinTag* tag);
+    std::vector<Skin*> GetFurniture() const;  // of the room
 
     Ref<SkinController> controller;  // the open one
     Ref<Skin> _skinItem;             // that it works for

@@ -1,7 +1,10 @@
+#include <regex>
 #include <set>
 
 #include "engine/device/Files.h"
+#include "engine/drawing/SortingGroup.h"
 #include "engine/types/Types.h"
+#include "framework/effects/ParticleSystemEntity.h"
 #include "framework/rooms/RoomNavigator.h"
 #include "framework/world/NightPicture.h"
 #include "serializer/SerializationMappings.h"
@@ -89,6 +92,43 @@ TEST_F(Tour, MeetsNoSkyWithoutANight) {
         EXPECT_TRUE(picture->GetComponent<NightPicture>()) << path << " of " << picture->GetName();
     }
     EXPECT_GT(skies, 8);
+}
+
+// What shines does so by night, and buttons that stand in a room don't look switched off.
+TEST_F(Tour, MeetsNoLightOrButtonThatNightDarkens) {
+    const std::regex light("(.*[/-])?(lit|lights?|glow|flames|sunbeam|moonbeam|spark|firefly|bulb)([.-].*)");
+    Assets::Load("settings.json");
+    for (const Room* room : Assets::Load<RoomManager>("managers/rooms.json")->Rooms) Enter(*room);
+    int lights = 0, buttons = 0;
+    const auto expectToShine = [](const Component& part, const Material* material) {
+        EXPECT_TRUE(material && !material->GetShader()->readsWorldColor)
+            << part.GetTypeName() << " of " << part.GetName() << " needs the material weather/shining.json";
+    };
+    const auto isLight = [&](const Object* drawing) {
+        return drawing && std::regex_match(Assets::GetPath(*drawing), light);
+    };
+    const auto isButton = [](const SpriteRenderer& picture) {
+        const std::string path = picture.sprite ? Assets::GetPath(*picture.sprite) : "";
+        const auto* group = picture.GetGameObject().GetComponentInParent<SortingGroup>(true);
+        const bool isBeforeAll = group && group->GetSortingLayerName() == SortingLayers::BackToFront.back();
+        return path.starts_with("art/ui/") || (isBeforeAll && path.find("-dark.") == std::string::npos);
+    };
+    for (const Object* object : met) {
+        if (auto* picture = dynamic_cast<const SpriteRenderer*>(object)) {
+            const bool shines = isLight(picture->sprite), isTapped = isButton(*picture);
+            lights += shines;
+            buttons += isTapped;
+            if (shines || isTapped) expectToShine(*picture, picture->sharedMaterial);
+        }
+        if (auto* flying = dynamic_cast<const ParticleSystem*>(object); flying && isLight(flying->sprite)) {
+            const auto* owner = flying->GetGameObject().GetComponentInParent<ParticleSystemEntity>(true);
+            expectToShine(*flying, owner ? owner->material : flying->sharedMaterial);
+        }
+        if (auto* flying = dynamic_cast<const ParticleSystemEntity*>(object); flying && isLight(flying->image))
+            expectToShine(*flying, flying->material);
+    }
+    EXPECT_GT(lights, 20);
+    EXPECT_GT(buttons, 20);
 }
 
 // In another room, and in other apps, nobody knows how a toy was authored. What saves lack of it is lost there.

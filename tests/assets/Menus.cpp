@@ -8,7 +8,9 @@
 #include "framework/menus/MenuCharacter.h"
 #include "framework/menus/MenuCharacterElement.h"
 #include "framework/utility/Bounds.h"
+#include "framework/utility/ComponentExtensions.h"
 #include "framework/world/EnvironmentManager.h"
+#include "framework/world/Skin.h"
 #include "tests/assets/RealHouse.h"
 
 namespace {
@@ -102,6 +104,18 @@ TEST_F(Menus, EachButtonThatShowsDoesWhatItPromises) {
     EXPECT_EQ(WhereAmI(), "menu");
     EXPECT_FALSE(IsThere("Corner"));
     EXPECT_TRUE(IsThere("Reset Menu"));
+}
+
+TEST_F(Menus, LooksHaveAButtonOnceThereIsAChoice) {
+    GoTo("playroom");
+    OpenMainMenu();
+    EXPECT_FALSE(IsThere("Skins"));
+    Press("Corner");
+    Play(1);
+    Skin& item = *FindComponents<Skin>(rooms->GetCurrentRoom()->GetSaveScene(), true).front();
+    item.AddSkin(item.skinTags[1]);
+    OpenMainMenu();
+    EXPECT_TRUE(IsThere("Skins"));
 }
 
 TEST_F(Menus, EachButtonHasSomebodyToShowInANewHouse) {

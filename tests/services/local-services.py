@@ -29,9 +29,10 @@ APPS = {
     "tarnel": (101, ["rocket"]),
     "dorvane": (1001, ["elephant"]),
     "oribel": (2001, ["ball", "submarine"]),
-    "quillmere": (3001, ["whale", "ukulele", "teddy", "sunflower", "snail", "pizza", "dino", "cupcake"]),
+    "quillmere": (3001, ["whale", "ukulele", "teddy", "sunflower", "squirrel", "pizza", "dino", "cupcake"]),
     "tarnel_3D": (4001, ["boat"]),
 }
+DRAWINGS = {toy: (PROJECT / f"assets/art/toys/{toy}.svg").read_text() for _, toys in APPS.values() for toy in toys}
 
 
 def make_catalogue():
@@ -54,7 +55,7 @@ COLORS = ["#8FD3F4", "#FFD3B0", "#C9E9A6", "#E3C8F5", "#FFE28A"]
 
 
 def place(toy, x, y, size, turn=0):
-    drawing = (PROJECT / f"assets/art/toys/{toy}.svg").read_text()
+    drawing = DRAWINGS[toy]
     width, height = (float(re.search(rf'<svg[^>]* {side}="([\d.]+)', drawing)[1]) for side in ("width", "height"))
     scale = size / max(width, height)
     content = drawing[drawing.index(">", drawing.index("<svg")) + 1:drawing.rindex("</svg>")]

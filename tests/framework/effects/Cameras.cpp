@@ -127,6 +127,7 @@ TEST_F(Photos, ReplaceThePictureOfWhatIsNotInThem) {
     bird.GetTransform().SetPosition({0, -5});
     bird.GetTransform().SetLocalScale({10, 10, 1});  // it fills the right half of the view
 
+    Material::worldColor = {0.5f, 0.5f, 0.5f, 1};  // night falls on a photo only when it is looked at
     tripod->Capture(&draggable, ColorFormat::RGBA32, 2);
     Ref<Sprite> first = frame.sprite;
     EXPECT_EQ(first->GetRectangle(), (Rect{0, 0, 256, 128}));
