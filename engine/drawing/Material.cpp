@@ -34,8 +34,8 @@ void Material::Set(int property, ShaderValue value) {
 
 Color Material::TintOf(const Material* material) {
     if (!material) return worldColor;
-    const bool isLit = material->shader && !material->shader->readsWorldColor;
-    return isLit ? material->GetColor() : material->GetColor() * worldColor;
+    const float darkness = material->shader ? material->shader->darkness : 1;
+    return material->GetColor() * Lerp(Color::White(), worldColor, darkness);
 }
 
 Color Material::GetColor() const {

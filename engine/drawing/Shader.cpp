@@ -8,7 +8,8 @@ Shader* Shader::Find(const std::string& name) {
     if (!shader) {
         shader = New<Shader>();
         shader->SetName(name);
-        shader->readsWorldColor = name != Shader::Shining;
+        if (name == Shining) shader->darkness = 0;
+        if (name == Moonlit) shader->darkness = 0.5f;
         shader->properties = {{PropertyToID("color"), Color::White()},
                               {PropertyToID("texture"), TextureSlot{}}};
     }

@@ -20,6 +20,7 @@ struct ShaderProperty {
 class Shader : public Object {
 public:
     static constexpr std::string_view Shining = "Sprites/Shining";  // as bright by night as by day
+    static constexpr std::string_view Moonlit = "Sprites/Moonlit";  // half as dark as the rest
 
     static void Describe(Description<Shader>& type) { type.Extends<Object>(); }
 
@@ -27,5 +28,5 @@ public:
     static constexpr int PropertyToID(std::string_view name) { return GetInt32Hash(name); }  // saved
 
     std::vector<ShaderProperty> properties;
-    bool readsWorldColor = true;
+    float darkness = 1;  // the share that it takes of the world's
 };

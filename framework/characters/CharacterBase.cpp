@@ -152,6 +152,8 @@ void CharacterBase::OnFirstFrame() {
         for (SocketHandlerBase* worn : socket->elements)  // since a save
             if (worn) SocketReceived(socket, worn);
     }
+    for (SpriteRenderer* part : GetSkin())
+        if (part && characterData) part->sharedMaterial = characterData->skin;
 }
 
 // What is worn is drawn among the parts of the body.
@@ -196,9 +198,13 @@ void CharacterBase::PoseHand(const Names& parts, SpriteRenderer* arm, bool full)
 
 // Its looks
 
+std::array<SpriteRenderer*, 6> CharacterBase::GetSkin() const {
+    return {legLeft, legRight, armLeft, armRight, torso, head};
+}
+
 void CharacterBase::SetSkinColor(Color color, bool save) {
     if (save) skinColor = color;
-    for (SpriteRenderer* part : {legLeft, legRight, armLeft, armRight, torso, head}) {
+    for (SpriteRenderer* part : GetSkin()) {
         if (!part) return;
         part->color = color;
     }

@@ -73,6 +73,7 @@ private:
     void SocketReceived(Socket*, SocketHandlerBase* item);
     void SocketRemoved(Socket*, SocketHandlerBase* item);
     void PoseHand(const CharacterData::Names& parts, SpriteRenderer* arm, bool full);
+    std::array<SpriteRenderer*, 6> GetSkin() const;
     void RemoveOutfit(bool isShirt, bool isJacket, bool isPants, bool isBaby);
 
     List<Text> syncTargets;  // only stored, like the next but one

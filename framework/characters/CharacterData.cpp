@@ -35,6 +35,7 @@ void CharacterData::Describe(Description<CharacterData>& type) {
         .Saved("standingSprites", &Self::standingSprites)
         .Saved("sittingSprites", &Self::sittingSprites)
         .Saved("underwearSprites", &Self::underwearSprites)
+        .SceneOnly("skin", &Self::skin)
         .Saved("standingPositionsKeys", &Self::standingPositionsKeys)
         .Saved("standingPositionsValues", &Self::standingPositionsValues)
         .Saved("sittingPositionsKeys", &Self::sittingPositionsKeys)

@@ -2,6 +2,7 @@
 #include <map>
 
 #include "engine/assets/DataAsset.h"
+#include "engine/drawing/Material.h"
 #include "engine/objects/Transform.h"
 #include "framework/characters/CharacterKinds.h"
 
@@ -62,6 +63,7 @@ public:
     float bodyScale = 1, headScale = 1, nonUniformBodyY = 0;  // only stored
     Array<Ref<AudioClip>> emotionsAudio;                      // by the number of the emotion
     StateSprites standingSprites, sittingSprites, underwearSprites;
+    Ref<Material> skin;
 
 private:
     void Load(const Parts& parts, CharacterState state, const Names& blacklist, const Names& whitelist) const;

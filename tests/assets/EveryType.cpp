@@ -101,7 +101,7 @@ TEST_F(Tour, MeetsNoLightOrButtonThatNightDarkens) {
     for (const Room* room : Assets::Load<RoomManager>("managers/rooms.json")->Rooms) Enter(*room);
     int lights = 0, buttons = 0;
     const auto expectToShine = [](const Component& part, const Material* material) {
-        EXPECT_TRUE(material && !material->GetShader()->readsWorldColor)
+        EXPECT_TRUE(material && material->GetShader()->darkness == 0)
             << part.GetTypeName() << " of " << part.GetName() << " needs the material weather/shining.json";
     };
     const auto isLight = [&](const Object* drawing) {

@@ -1,6 +1,7 @@
 #include "engine/objects/Copy.h"
 #include "engine/sound/AudioSource.h"
 #include "framework/characters/CharacterController.h"
+#include "framework/characters/CharacterFace.h"
 #include "framework/core/Clickable.h"
 #include "framework/core/InputManager.h"
 #include "framework/world/EnvironmentManager.h"
@@ -79,6 +80,33 @@ TEST_F(HouseDetails, TheOwlCallsWhoeverComesIn) {
         isHeard |= WhereAmI() == "cabin" && rooms->GetCurrentRoom()->IsLoaded() && IsHeard("owl-clock");
     }
     EXPECT_TRUE(isHeard);
+}
+
+// As much as two colours differ to the eye: 1 when they are the same, 21 between black and white.
+static float Contrast(Color32 a, Color32 b) {
+    const auto light = [](Color32 color) {
+        const auto part = [](std::uint8_t value) { return std::pow(static_cast<float>(value) / 255, 2.2f); };
+        return 0.2126f * part(color.r) + 0.7152f * part(color.g) + 0.0722f * part(color.b) + 0.05f;
+    };
+    return std::max(light(a), light(b)) / std::min(light(a), light(b));
+}
+
+TEST_F(HouseDetails, ADarkFaceCanBeReadByNight) {
+    ManagerRunner::Find<EnvironmentManager>()->SetToNighttime();
+    Play(4);
+    Find("neighbour-boy").GetComponentInChildren<CharacterFace>()->EyesOpen();  // it may be blinking
+    Drawing::Open({Drawing::Place::Memory, 1366, 768});
+    Drawing::Draw();
+    Drawing::Screenshot(saves / "picture.png");
+    Drawing::Close();
+    const Ref<Texture2D> picture = New<Texture2D>();
+    picture->LoadFile(saves / "picture.png");
+    const Transform& eyes = *Find("neighbour-boy").GetTransform().Find("Body/Head/Face/Eyes");
+    const auto look = [&](Vector2 at) {
+        const Vector2 pixel = OnScreen(eyes.TransformPoint(at));
+        return picture->GetPixel(static_cast<int>(pixel.x), static_cast<int>(pixel.y));
+    };
+    EXPECT_GT(Contrast(look({-0.32f, 0}), look({0, 0})), 2);
 }
 
 TEST_F(HouseDetails, WindowsShowTheNightAlsoAfterASave) {
