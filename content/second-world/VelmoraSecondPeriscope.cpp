@@ -7,7 +7,7 @@
 #include "framework/core/ManagerRunner.h"
 #include "serializer/WithoutSavedForm.h"
 
-constexpr Vector2 StartPosition{426.7257f, 3.84f};
+constexpr float StartHeight = 3.84f;
 constexpr Vector2 BorderSizes[] = {{9, 10.68f}, {9, 10.68f}, {1, 23.3f}};
 constexpr float CollectorReach = 2.2f;  // from the middle of the lens
 constexpr float Eagerness = 5;          // the share of its way to the finger that the lens goes in a second
@@ -23,7 +23,7 @@ void VelmoraSecondPeriscope::Describe(Description<VelmoraSecondPeriscope>& type)
 
 void VelmoraSecondPeriscope::OnEnabled() {
     SetMaskBorder();
-    GetTransform().SetPosition(StartPosition);
+    GetTransform().SetPosition({Ref(Camera::GetMain())->GetTransform().GetPosition().x, StartHeight});
     isHeld = false;
 }
 

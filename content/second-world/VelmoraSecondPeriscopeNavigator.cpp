@@ -49,10 +49,10 @@ void VelmoraSecondPeriscopeNavigator::GOTO_GameScene() {
     isPeriscope = false;
 }
 
-// From its left end on. Without limits it is the room itself.
+// At once, and from its left end on. Without limits it is the room itself.
 void VelmoraSecondPeriscopeNavigator::ShowStretch(std::optional<Vector2> limits) {
     room->viewLimits = limits;
-    roomManager->TweenCamera(room->GetViewLimits().x, true, 0, false);
+    roomManager->TweenCamera(room->GetViewLimits().x, true, 0, false).Complete();
     room->disableSlide = false;
 }
 

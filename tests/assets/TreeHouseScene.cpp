@@ -57,11 +57,12 @@ protected:
 
 TEST_F(TreeHouseScene, ThePeriscopeShowsTheTreetops) {
     Put("drum", {-5, 1.2f});
-    for (int visit = 0; visit < 2; ++visit) {
+    for (const Vector2Int screen : {Vector2Int{1024, 768}, Vector2Int{1600, 720}}) {
+        Drawing::SetScreenSize(screen);
         LookThrough();
         EXPECT_TRUE(IsInTheTreetops());
         EXPECT_FALSE(IsMenuShown());
-        EXPECT_NEAR(Lens().x, 426.7f, 0.1f);
+        EXPECT_NEAR(Lens().x, Eye(), 0.1f);
         EXPECT_NEAR(PositionOf(Find("drum")).x, -5, 0.5f);
         LookAway();
         EXPECT_FALSE(IsInTheTreetops());

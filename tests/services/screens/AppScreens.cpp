@@ -2,6 +2,7 @@
 
 #include "engine/device/Machine.h"
 #include "engine/ui/TextBox.h"
+#include "framework/utility/Bounds.h"
 #include "services/device/Ports.h"
 #include "services/screens/CPBanner.h"
 #include "services/screens/CPMainScreen.h"
@@ -276,10 +277,10 @@ TEST_F(AppScreens, HoldPicturesOnlyWhileAndAsTheyAreSeen) {
         Tap(PositionOf(Find("More")));
         Settle();
         const Texture2D& icon = *screen.TopContent->Icon->Image->sprite->GetTexture();
-        EXPECT_EQ(icon.GetWidth(), 195);  // 324 units at a scale of 0.6
+        EXPECT_EQ(icon.GetWidth(), 169);  // 324 units at a scale of 0.52
         EXPECT_EQ(icon.GetPixel(50, 50).a, 0);
-        EXPECT_EQ(icon.GetPixel(97, 50).r, 200);  // in the middle, half clear
-        EXPECT_NEAR(icon.GetPixel(97, 50).a, 127.5, 1);
+        EXPECT_EQ(icon.GetPixel(84, 50).r, 200);  // in the middle, half clear
+        EXPECT_NEAR(icon.GetPixel(84, 50).a, 127.5, 1);
         EXPECT_EQ(icon.GetPixel(150, 50), Color32(200, 100, 0));
         const Ref<Texture2D> inSeries = screen.DorvaneContent->GetGameObject()
                                             .GetComponentInChildren<CPIcon>()
@@ -289,6 +290,21 @@ TEST_F(AppScreens, HoldPicturesOnlyWhileAndAsTheyAreSeen) {
         EXPECT_FALSE(inSeries || screen.TopContent->Icon->Image->sprite ||
                      screen.TopContent->TopImage->Image->sprite);
     }
+}
+
+TEST_F(AppScreens, CoverNoToyAndNoAppOnANarrowScreen) {
+    for (int id = 1001; id < 1009; ++id) Publish(id);
+    Drawing::SetScreenSize({1024, 768});
+    Start();
+    ASSERT_FALSE(Banner().IsHidden());
+    for (const auto* toy : FindComponents<Draggable>(rooms->GetCurrentRoom()->GetSaveScene(), true))
+        EXPECT_FALSE(Graphic::FindAt(OnScreen(CalculateBoundsFromRenderers(toy->GetGameObject()).Center())))
+            << toy->GetName();
+    Tap(PositionOf(Find("More")));
+    const float button = Find("Close Apps").GetComponent<Graphic>()->GetBounds().x;
+    const auto& apps = UIScreenManager::Instance->MainScreen->DorvaneContent->GetGameObject();
+    for (const auto* app : apps.GetComponentsInChildren<CPIcon>())
+        EXPECT_LT(app->GetComponent<Graphic>()->GetBounds().Max().x, button);
 }
 
 TEST_F(AppScreens, LeaveOutPicturesThatAreNone) {
