@@ -46,10 +46,11 @@ CharacterController* VelmoraFirstTailChanger::GetSitter() const {
 
 void VelmoraFirstTailChanger::Change(int direction) {
     const CharacterController* sitter = GetSitter();
-    if (run.IsRunning() || !sitter || !velmoraManager) return;
-    const auto unused = velmoraManager->GetUnusedTails(sitter->GetAge());
-    if (unused.empty()) return;
-    unUsedTails = {unused.begin(), unused.end()};
+    const VelmoraManagerData* data = velmoraManager ? velmoraManager->velmoraManagerData.Get() : nullptr;
+    if (run.IsRunning() || !sitter || !data) return;
+    const auto& tails = data->GetFishTails(sitter->GetAge());
+    if (tails.empty()) return;
+    unUsedTails = {tails.begin(), tails.end()};
     run = StartRoutine(*this, ChangeTail(direction));
 }
 
@@ -70,8 +71,9 @@ Routine VelmoraFirstTailChanger::ChangeTail(int direction) {
 void VelmoraFirstTailChanger::PutOnNext(int direction) {
     const int count = static_cast<int>(unUsedTails.size());
     if (auto* plop = SoundManager::Own(ac, sound, *this)) plop->Play();
-    tailIndex += direction;
-    if (tailIndex < 0) tailIndex = count - 1;
-    if (tailIndex >= count) tailIndex = 0;
+    const auto* worn = GetSitter()->GetGameObject().GetComponentInChildren<CharacterFishTail>();
+    for (int i = 0; i < count; ++i)
+        if (worn && unUsedTails[i] && unUsedTails[i]->GetName() == worn->GetName()) tailIndex = i;
+    tailIndex = (tailIndex + direction + count) % count;
     if (CharacterFishTail* tail = unUsedTails[tailIndex]) velmoraManager->EquipTail(GetSitter(), tail);
 }

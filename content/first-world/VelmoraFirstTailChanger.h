@@ -7,7 +7,8 @@
 
 class BoxCollider2D;
 
-// Whoever sits in it gets another tail: the next or the previous one of those that nobody wears.
+// Whoever sits in it gets another tail: the next or the previous one. There are more people than tails, so
+// several may wear the same.
 class VelmoraFirstTailChanger : public Prop {
 public:
     static constexpr TypeName Stored{"_Velmora 1", "Framework.Custom.VelmoraFirstTailChanger"};
@@ -16,7 +17,7 @@ public:
     Ref<ParticleSystemEntity> leftPs, rightPs;
     Ref<Clickable> leftButton, rightButton;
     Ref<AudioClip> sound, bubblesSound;  // of the new tail, and of the change
-    List<Ref<CharacterFishTail>> unUsedTails;
+    List<Ref<CharacterFishTail>> unUsedTails;  // what it offers
     Ref<Socket> socket;
     int tailIndex = 0;
     Ref<BoxCollider2D> blocker;  // takes all fingers during a change

@@ -10,7 +10,8 @@
 constexpr float StartHeight = 3.84f;
 constexpr Vector2 BorderSizes[] = {{9, 10.68f}, {9, 10.68f}, {1, 23.3f}};
 constexpr float CollectorReach = 2.2f;  // from the middle of the lens
-constexpr float Eagerness = 5;          // the share of its way to the finger that the lens goes in a second
+constexpr Vector2 CollectorStart{1.2f, -1.1f};
+constexpr float Eagerness = 5;  // the share of its way to the finger that the lens goes in a second
 constexpr float CameraReach = 2, CameraSpeed = 10;
 
 void VelmoraSecondPeriscope::Describe(Description<VelmoraSecondPeriscope>& type) {
@@ -24,6 +25,7 @@ void VelmoraSecondPeriscope::Describe(Description<VelmoraSecondPeriscope>& type)
 void VelmoraSecondPeriscope::OnEnabled() {
     SetMaskBorder();
     GetTransform().SetPosition({Ref(Camera::GetMain())->GetTransform().GetPosition().x, StartHeight});
+    Collector(Vector2(GetTransform().GetPosition()) + CollectorStart);
     isHeld = false;
 }
 

@@ -152,14 +152,6 @@ void VelmoraManager::EquipTail(CharacterController* character, CharacterFishTail
     if (autoSave) Save();
 }
 
-std::vector<CharacterFishTail*> VelmoraManager::GetUnusedTails(CharacterAge age) const {
-    std::vector<CharacterFishTail*> unused;
-    if (velmoraManagerData)
-        for (CharacterFishTail* tail : velmoraManagerData->GetFishTails(age))
-            if (tail && !std::ranges::count(usedFishTails.values, tail->GetName())) unused.push_back(tail);
-    return unused;
-}
-
 // What is saved knows nothing of tails
 
 static void ForAllTails(void (CharacterFishTail::*change)()) {

@@ -54,7 +54,6 @@ public:
     void EquipTail(CharacterController* character, std::string_view tailName);
     void EquipTail(CharacterController* character, int tailIndex);
     void EquipTail(CharacterController* character, CharacterFishTail* fishTail);
-    std::vector<CharacterFishTail*> GetUnusedTails(CharacterAge age) const;
 
     Ref<VelmoraManagerData> velmoraManagerData;
     bool enableFishTails = true;

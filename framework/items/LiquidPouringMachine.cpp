@@ -34,6 +34,8 @@ void LiquidPouringMachine::OnFirstFrame() {
         tap.socket->onReceivedHandlerBase.Toggle({this, &LiquidPouringMachine::CupChanged}, true);
         tap.socket->onRemovedHandlerBase.Toggle({this, &LiquidPouringMachine::CupChanged}, true);
     }
+    for (JuiceTap& tap : juiceTaps)
+        if (std::exchange(tap.isOn, false)) StartTap(tap);  // what a save interrupted goes on
 }
 
 void LiquidPouringMachine::Pressed(const DownInputData& press) {

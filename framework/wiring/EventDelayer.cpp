@@ -4,6 +4,7 @@
 #include "engine/time/Time.h"
 #include "framework/core/Draggable.h"
 #include "framework/core/ManagerRunner.h"
+#include "framework/core/Socket.h"
 #include "framework/rooms/RoomManager.h"
 
 void EventDelayer::Describe(Description<EventDelayer>& type) {
@@ -52,17 +53,36 @@ void EventDelayer::Start(int index, float delay, float passed) {
     module.countdown = StartRoutine(*this, Countdown(index, module.savedDelay - passed));
 }
 
+static Draggable* GetThing(const EventDelayer::Module& module) {
+    auto* transform = module.destroy ? As<Transform>(module.component) : nullptr;
+    return transform ? transform->GetComponent<Draggable>() : nullptr;
+}
+
+// It hangs where it grew, or a finger, a hand, a pan or a shelf has it.
+static bool IsKept(const Draggable& thing) {
+    const auto* handler = thing.GetComponent<SocketHandlerBase>();
+    return thing.ignoreGravity || thing.IsInHand() || (handler && handler->InSocket());
+}
+
 Routine EventDelayer::Countdown(int index, float seconds) {
-    co_await Seconds(seconds);
+    Wait delay = Seconds(seconds);
+    do {
+        co_await NextFrame();
+        Module& module = modules[index];
+        const Draggable* thing = GetThing(module);
+        if (!thing || !IsKept(*thing)) continue;
+        module.startTime = Time::Now();  // what ends a thing begins anew whenever that is let go
+        delay = Seconds(module.savedDelay);
+    } while (!delay.isOver());
     Module& module = modules[index];
     Clear(module);
     module.events();
     if (!module.destroy || !module.component) co_return;
-    auto* transform = As<Transform>(module.component);
-    if (auto* draggable = transform ? transform->GetComponent<Draggable>() : nullptr) {
-        draggable->destroyForever = true;  // its finger and its socket hear of it
-        co_return draggable->DestroyMe(true, false, false);
+    if (Draggable* thing = GetThing(module)) {
+        thing->destroyForever = true;  // its finger and its socket hear of it
+        co_return thing->DestroyMe(true, false, false);
     }
+    auto* transform = As<Transform>(module.component);
     Destroy(transform ? static_cast<Object*>(&transform->GetGameObject()) : module.component);
 }
 

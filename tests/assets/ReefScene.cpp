@@ -176,9 +176,12 @@ TEST_F(ReefScene, WhoSitsInTheShellGetsTheNextTail) {
     }
 }
 
-TEST_F(ReefScene, TheShellStaysFreeWhenNoTailIsLeft) {
+TEST_F(ReefScene, TheShellOffersATailThatOthersWear) {
     Put("aunt", PositionOf(Find("Seat")) + Vector2{0, 1});
     auto& tails = *ManagerRunner::Find<VelmoraManager>();
+    for (const CharacterFishTail* tail : tails.velmoraManagerData->normalFishTails)
+        SetPaired(tails.usedFishTails.keys, tails.usedFishTails.values, Text("friend of " + tail->GetName()),
+                  Text(tail->GetName()));
     const auto all = tails.velmoraManagerData;
     tails.velmoraManagerData = nullptr;
     Poke("Next");

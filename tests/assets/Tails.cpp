@@ -133,7 +133,6 @@ TEST_F(Tails, AreExchanged) {
         Play(0.1f);
         const CharacterFishTail* wanted = tails.velmoraManagerData->normalFishTails[index];
         EXPECT_EQ(GetWorn().at("girl"), wanted->GetName());
-        EXPECT_FALSE(std::ranges::count(tails.GetUnusedTails(CharacterAge::Child), wanted));
         EXPECT_EQ(tails.usedFishTails.keys.size(), recorded);
     }
 }

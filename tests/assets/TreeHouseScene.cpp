@@ -63,6 +63,11 @@ TEST_F(TreeHouseScene, ThePeriscopeShowsTheTreetops) {
         EXPECT_TRUE(IsInTheTreetops());
         EXPECT_FALSE(IsMenuShown());
         EXPECT_NEAR(Lens().x, Eye(), 0.1f);
+        EXPECT_LT((PositionOf(Find("Net")) - Lens()).Length(), 2) << "the net is at hand";
+        Find("Net").GetTransform().SetPosition({440, 3});  // where the last look ended
+        LookAway();
+        LookThrough();
+        EXPECT_LT((PositionOf(Find("Net")) - Lens()).Length(), 2) << "and so it is at the next look";
         EXPECT_NEAR(PositionOf(Find("drum")).x, -5, 0.5f);
         LookAway();
         EXPECT_FALSE(IsInTheTreetops());

@@ -48,6 +48,14 @@ void ActionModuleTransformCurves::Change(Transform& target, ActionWay way) {
     }
 }
 
+// It ends where it began.
+static bool IsWag(const ActionModuleTransformCurves::Module& module) {
+    const Vector2 way = module.GetGoal(ActionWay::Execute) - module.GetGoal(ActionWay::Revert);
+    const auto& [curveX, curveY] = module.curveExecute;
+    return way != Vector2() && way.x * curveX.Evaluate(1) == 0 &&
+           (module.UseOnlyX() || way.y * curveY.Evaluate(1) == 0);
+}
+
 void ActionModuleTransformCurves::Play(Module& module, Transform& target, ActionWay way) {
     const bool executes = way == ActionWay::Execute;
     const Vector2 goal = module.GetGoal(way);
@@ -55,36 +63,39 @@ void ActionModuleTransformCurves::Play(Module& module, Transform& target, Action
     const Curves& curves = executes || !module.separateSets ? module.curveExecute : module.curveRevert;
     const float duration = GetTiming().duration;
     const float saved = std::exchange(module.savedProgress, 0.f), progress = goesOn ? saved : 0;
+    // The one before may have been cut short anywhere.
+    const bool wags = executes && IsWag(module), beginsAtHome = wags || progress > 0;
+    const bool beginsAtOnce = progress > 0 || (wags && GetTiming().GetDelay(way) == 0);
     const auto play = [&](const Tween& tween, const AnimationCurve& curve) {
         module.tweener = Delayed(tween).With(curve);
-        if (progress > 0) module.tweener.GoOnFrom(progress);
+        if (beginsAtOnce) module.tweener.GoOnFrom(progress);
     };
 
     switch (module.type) {
         case AnimationType::Position:
-            if (progress > 0) target.SetPosition(start);
+            if (beginsAtHome) target.SetPosition(start);
             play(TweenPositionX(target, goal.x, duration), curves.curveX);
             play(TweenPositionY(target, goal.y, duration), curves.curveY);
             break;
         case AnimationType::LocalPosition:
-            if (progress > 0) target.SetLocalPosition(start);
+            if (beginsAtHome) target.SetLocalPosition(start);
             play(TweenLocalPositionX(target, goal.x, duration), curves.curveX);
             play(TweenLocalPositionY(target, goal.y, duration), curves.curveY);
             break;
         case AnimationType::Rotation:
-            if (progress > 0) SetRotation(target, -start.x);
+            if (beginsAtHome) SetRotation(target, -start.x);
             play(TweenAngle(target, -goal.x, duration, module.rotateMode), curves.curveX);
             break;
         case AnimationType::LocalRotation:
-            if (progress > 0) SetLocalRotation(target, -start.x);
+            if (beginsAtHome) SetLocalRotation(target, -start.x);
             play(TweenLocalAngle(target, -goal.x, duration, module.rotateMode), curves.curveX);
             break;
         case AnimationType::UniformScale:
-            if (progress > 0) SetLocalScale(target, start);
+            if (beginsAtHome) SetLocalScale(target, start);
             play(TweenLocalScale(target, {goal.x, goal.x, goal.x}, duration), curves.curveX);
             break;
         case AnimationType::FreeScale:
-            if (progress > 0) SetLocalScale(target, start);
+            if (beginsAtHome) SetLocalScale(target, start);
             play(TweenLocalScaleX(target, goal.x, duration), curves.curveX);
             play(TweenLocalScaleY(target, goal.y, duration), curves.curveY);
             break;

@@ -57,6 +57,26 @@ TEST_F(Actions, TintUntilTheyAreHalted) {
     EXPECT_EQ(renderer.color.r, 0);
 }
 
+// A tail that is tapped again and again, by two actions in turn.
+TEST_F(Actions, WagAndComeToRest) {
+    auto& tail = GameObject::Make("tail").GetTransform();
+    const auto makeWag = [&](float angle) -> ActionTransformCurves& {
+        return Make<ActionTransformCurves>([&](auto& action) {
+            action.target = &tail;
+            action.SetDuration(1);
+            auto& wag = action.module.modules.emplace_back();
+            wag.type = ActionModuleTransformCurves::AnimationType::LocalRotation;
+            wag.value = {angle, 0};
+            wag.curveExecute.curveX.keys = {{0, 0}, {0.5f, 1}, {1, 0}};
+        });
+    };
+    auto &left = makeWag(20), &right = makeWag(-30);
+    for (auto* wag : {&left, &left, &right, &left, &right}) wag->Execute(), Play(0.4f);
+    EXPECT_GT(std::abs(DeltaAngle(tail.GetLocalAngle(), 0)), 10);
+    Play(1);
+    EXPECT_NEAR(DeltaAngle(tail.GetLocalAngle(), 0), 0, 0.01f);
+}
+
 // Who listens to a command may give the next.
 TEST_F(Actions, AreInTheStateOfTheLastCommand) {
     auto& head = Make<DraggableActionTransformPosition>([](auto& action) {

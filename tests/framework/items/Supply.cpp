@@ -134,6 +134,29 @@ TEST_F(Supply, NeverEndsOnABranch) {
     EXPECT_EQ(Count(), 1);
 }
 
+TEST_F(Supply, LastsWhileSomebodyHasIt) {
+    SocketTag* tag = New<SocketTag>();
+    egg = &MakeToy({-9, 1.5f}, tag).GetGameObject();
+    egg->SetName("egg");
+    Socket& pan = MakeSocket({-3, 3}, tag);
+    ConstantSimpleSpawner& branch = MakeBranch();
+    Play(4);
+    Ref<GameObject> picked = branch.GetLastSpawned();
+    Press(Branch);
+    Drag(Branch, {0, 5});
+    Play(6);
+    ASSERT_TRUE(picked);  // in the finger
+    Drag({0, 5}, {-3, 3});
+    Release();
+    Play(6);
+    ASSERT_EQ(pan.Count(), 1);
+    Carry({-3, 3}, {3, 1.5f}, 0.5f);
+    Play(3);
+    EXPECT_TRUE(picked);
+    Play(2);
+    EXPECT_FALSE(picked);
+}
+
 TEST_F(Supply, SlidesWhatIsFarWhenTheDeviceIsTilted) {
     auto& view = GameObject::Make("view").AddComponent<Paralax>();
     for (int layer = 0; layer < 3; ++layer) view.layers.push_back(&GameObject::Make("layer"));

@@ -216,15 +216,17 @@ TEST_F(House, ATapGivesUpAGlassThatWasSavedUnderIt) {
     Engine::Pause();
     Start();
     Draggable& glass = *FindToy("glass");
-    const float amount = glass.GetComponent<LiquidItem>()->GetAmount();
-    EXPECT_GT(amount, 0.01f);
+    auto& machine = *FindComponent<LiquidPouringMachine>(rooms->GetCurrentRoom()->GetSaveScene());
     ASSERT_TRUE(streamOf(glass.GetGameObject()));
-    press();  // off
+    EXPECT_TRUE(streamOf(glass.GetGameObject())->IsPlaying());
+    Play(5);  // it runs on, and ends as always
+    EXPECT_FALSE(machine.juiceTaps[0].isOn);
+    const float amount = glass.GetComponent<LiquidItem>()->GetAmount();
+    EXPECT_GT(amount, 0.4f);
     press();
     EXPECT_GT(glass.GetComponent<LiquidItem>()->GetAmount(), amount);
     Press({1, 3.5f});
     Drag({1, 3.5f}, {-3, 3});
     EXPECT_FALSE(streamOf(glass.GetGameObject()));
-    auto& machine = *FindComponent<LiquidPouringMachine>(rooms->GetCurrentRoom()->GetSaveScene());
     EXPECT_EQ(streamOf(machine.GetGameObject())->GetTransform().GetPosition(), Vector3(1, 4));
 }
