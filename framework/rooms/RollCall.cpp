@@ -199,7 +199,7 @@ std::vector<GameObject*> RollCall::PickMissing() const {
         };
         Draggable* holder = findHolder();
         for (; holder && Answers(*holder); holder = findHolder())
-            place.SetParent(holder->GetTransform().GetParent());
+            place.SetParent(holder->GetTransform().GetParent()), place.SetLocalScale({1, 1, 1});
         if (!holder) missing.push_back(&thing->GetGameObject());
     }
     return missing;

@@ -29,7 +29,10 @@ public:
     bool IsWritten() const { return sandbox.Exists(rollFile); }
     InitialIdentifiers Read() const { return InitialIdentifiers::Read(sandbox, rollFile); }
     void Write(const std::vector<GameObject*>& roots);  // on the first visit, with what grew at once
-    void StrikeOff(const Scene& room);                  // who ended since the room was last read or saved
+    void AddEnded(const Identifiers& ended) {           // on people who were called from elsewhere
+        for (std::uint32_t identifier : ended) here.emplace(identifier, nullptr);
+    }
+    void StrikeOff(const Scene& room);  // who ended since the room was last read or saved
     void Renumber(const std::map<std::uint32_t, std::uint32_t>& renumbered);
     Identifiers ListOwn() const;  // what a reset takes out of all files
     void Delete() { sandbox.Delete(rollFile); }

@@ -21,6 +21,7 @@ static Shareable* ShareableAround(const Shareable& inner) {
 }
 
 void RoomSaver::SaveCharacters(Scene& scene) {
+    for (LoadedShareable& loaded : loadedShareables) SaveFavorite(loaded);
     std::erase_if(loadedShareables, [&](LoadedShareable& loaded) { return HandOver(loaded, scene); });
     for (Shareable* shareable : ShareablesOf(scene)) {
         if (shareable->ShareOptions > ShareableFlags::Character || ShareableAround(*shareable)) continue;
@@ -42,8 +43,10 @@ void RoomSaver::SaveCharacters(Scene& scene) {
 
 // What was taken into this room leaves the room, and the file, that it came from. True when all of it was.
 bool RoomSaver::HandOver(LoadedShareable& loaded, Scene& scene) {
+    if (loaded.root && loaded.root->GetScene() == &scene) StrikeOffEnded(loaded);
     Identifiers taken;
-    std::erase_if(loaded.objects, [&](Object* object) {
+    std::erase_if(loaded.objects, [&](const auto& entry) {
+        Object* object = entry.first;
         if (!object) return true;
         auto* component = As<Component>(object);
         GameObject& owner = component ? component->GetGameObject() : static_cast<GameObject&>(*object);
@@ -56,6 +59,35 @@ bool RoomSaver::HandOver(LoadedShareable& loaded, Scene& scene) {
         RoomFiles::DeleteIdentifiers(sandbox, loaded.file, taken);
     }
     return loaded.objects.empty();
+}
+
+// Old hair, or what was eaten out of the hand, would still lie where the person came from.
+void RoomSaver::StrikeOffEnded(LoadedShareable& loaded) {
+    Identifiers ended;
+    for (const auto& [object, identifier] : loaded.objects)
+        if (!object) ended.push_back(identifier);
+    if (ended.empty()) return;
+    DeleteIdentifiersFromAllRooms(ended);
+    roll.AddEnded(ended);
+}
+
+// Who is only in the menu may get a star there, or lose it.
+void RoomSaver::SaveFavorite(LoadedShareable& loaded) {
+    const auto* shareable = loaded.root ? loaded.root->GetComponent<Shareable>() : nullptr;
+    if (shareable && std::exchange(loaded.favorite, shareable->Favorite) != shareable->Favorite)
+        RoomFiles::WriteFavorite(sandbox, loaded.file, shareable->Favorite);
+}
+
+// Whose star changed elsewhere.
+void RoomSaver::LoadFavorites(Scene& scene) {
+    for (Shareable* shareable : ShareablesOf(scene)) {
+        const std::string file = saves.GetShareableFilePath(roll.Identify(shareable->GetGameObject()));
+        std::optional<Bytes> content =
+            sandbox.Exists(file) ? RoomFiles::Read(sandbox, file) : std::optional<Bytes>();
+        if (!content) continue;
+        SerializationReader reader(*content);
+        shareable->Favorite = ShareableHead(reader).favorite;
+    }
 }
 
 // They have files of their own, and are as they were.
@@ -104,11 +136,12 @@ std::vector<GameObject*> RoomSaver::LoadCharactersWhere(
             auto* root = As<GameObject>(
                 tree.LoadObject(head.rootIdentifier, RuntimePrefab::LoadGameObjectsAndComponents));
             if (!root || world.assets.IsTemplate(*root)) continue;
-            LoadedShareable loaded{{}, root, path};
+            if (auto* shareable = root->GetComponent<Shareable>()) shareable->Favorite = head.favorite;
+            LoadedShareable loaded{{}, root, path, head.favorite};
             for (ObjectDeserializeData& record : tree.GetRecords())
                 if (Object* object = record.GetDeserialized();
                     As<GameObject>(object) || As<Component>(object))
-                    loaded.objects.push_back(object);
+                    loaded.objects.emplace_back(object, roll.Identify(*object));
             loadedShareables.push_back(std::move(loaded));
             roots.push_back(root);
         } catch (const std::exception& error) {

@@ -1,6 +1,7 @@
 #include "framework/rooms/RoomFiles.h"
 
 #include <algorithm>
+#include <cstring>
 #include <filesystem>
 #include <iterator>
 #include <unordered_map>
@@ -75,6 +76,15 @@ std::optional<Bytes> RoomFiles::Read(FileSandbox& sandbox, const std::string& pa
     if (!content || IsWhole(path, *content)) return content;
     sandbox.SetAside(path);
     return std::nullopt;
+}
+
+void RoomFiles::WriteFavorite(FileSandbox& sandbox, const std::string& path, std::uint32_t favorite) {
+    std::optional<Bytes> content = Read(sandbox, path);
+    if (!content) return;
+    using Head = ShareableHead;
+    constexpr auto place = sizeof(Head::writerRoom) + sizeof(Head::rootIdentifier) + sizeof(Head::category);
+    std::memcpy(content->data() + place, &favorite, sizeof favorite);
+    sandbox.Write(path, std::move(*content));
 }
 
 void RoomFiles::DeleteIdentifiers(FileSandbox& sandbox, const std::string& path,

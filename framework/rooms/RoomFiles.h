@@ -29,6 +29,8 @@ public:
     // What can't be read whole, or is another's, is set aside, and counts as none.
     static std::optional<Bytes> Read(FileSandbox& sandbox, const std::string& path);
 
+    static void WriteFavorite(FileSandbox& sandbox, const std::string& path, std::uint32_t favorite);
+
     // Strikes objects out of a file. That of somebody who is among them goes.
     static void DeleteIdentifiers(FileSandbox& sandbox, const std::string& path,
                                   const Identifiers& identifiers);

@@ -80,6 +80,7 @@ Scene& RoomSaver::LoadSaved(Bytes content, Scene& authored) {
         RollCall::Discard(authored);
     }
     Renumber(tree.GetRecords());
+    LoadFavorites(scene);
     HandleUnlinkedObjects(unlinked);
     Scene::SetActive(before);
     return scene;
@@ -149,6 +150,11 @@ void RoomSaver::RestoreToInitialRoom(GameObject& object, std::uint32_t identifie
 }
 
 void RoomSaver::Move(GameObject& object, const std::string& roomFile) {
+    for (LoadedShareable& loaded : loadedShareables)
+        if (loaded.root == &object) StrikeOffEnded(loaded);
+    if (const auto* person = object.GetComponent<Shareable>())  // the save of this room won't know them
+        RoomFiles::WriteFavorite(sandbox, saves.GetShareableFilePath(roll.Identify(object)),
+                                 person->Favorite);
     DeleteIdentifiersFromAllRooms(GetIdentifiers(RollCall::ListObjects({&object})));
     AppendGameObjectToRoomFile(object, roomFile);
     DestroyNow(&object);

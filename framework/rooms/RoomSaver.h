@@ -49,12 +49,16 @@ private:
     void RestoreUnknownObjects(Scene& scene, const InitialIdentifiers& initial);
 
     struct LoadedShareable {
-        std::vector<Ref<Object>> objects;
+        std::vector<std::pair<Ref<Object>, std::uint32_t>> objects;  // by number
         Ref<GameObject> root;
         std::string file;
+        std::uint32_t favorite;
     };
     void SaveCharacters(Scene& scene);
     bool HandOver(LoadedShareable& loaded, Scene& scene);
+    void StrikeOffEnded(LoadedShareable& loaded);
+    void SaveFavorite(LoadedShareable& loaded);
+    void LoadFavorites(Scene& scene);
     bool IsInPlay(std::uint32_t identifier) const;
     std::vector<GameObject*> LoadCharactersWhere(const std::function<bool(const ShareableHead&)>& isWanted);
 

@@ -456,6 +456,65 @@ TEST_F(RoomSaves, ACharacterIsCalledIntoAnotherRoom) {
     EXPECT_EQ(kitchen.GetRoots()[0]->GetName(), "cup");
 }
 
+TEST_F(RoomSaves, WhatEndsOnACalledCharacterIsGoneAtHomeToo) {
+    for (const bool isCarriedOn : {false, true}) {
+        SCOPED_TRACE(isCarriedOn);
+        {
+            AppRun run;
+            Scene& kitchen = run.Enter(Kitchen);
+            GameObject& cook = GameObject::Make("cook", &kitchen);
+            cook.AddComponent<Shareable>().ShareOptions = ShareableFlags::Character;
+            GameObject::Make("old hair", cook.GetTransform());
+            run.Leave(Kitchen, kitchen);
+        }
+        {
+            AppRun run;
+            Scene& garden = run.Enter(Garden);
+            RoomSaver saver(run.world, Garden);
+            GameObject& cook = *saver.LoadCharacters().at(0);
+            garden.Take(cook);
+            DestroyNow(&cook.GetTransform().GetChildren()[0]->GetGameObject());
+            if (isCarriedOn) saver.MoveGameObjectToRoom(cook, Attic);
+            saver.Save(garden);
+        }
+        EXPECT_EQ(TakeStock(), Toys{"cook"});
+        std::filesystem::remove_all(folder);
+    }
+}
+
+TEST_F(RoomSaves, AStarIsKeptWhereverItsCharacterIs) {
+    {
+        AppRun run;
+        Scene& kitchen = run.Enter(Kitchen);
+        GameObject::Make("cook", &kitchen).AddComponent<Shareable>().ShareOptions = ShareableFlags::Character;
+        run.Leave(Kitchen, kitchen);
+    }
+    for (const std::uint32_t star : {1, 0}) {
+        {
+            AppRun run;
+            Scene& garden = run.Enter(Garden);
+            RoomSaver saver(run.world, Garden);
+            GameObject& called = *saver.LoadCharacters().at(0);
+            called.GetTransform().SetParent(&run.runner.GetTransform());  // in the menu
+            called.GetComponent<Shareable>()->Favorite = star;
+            saver.Save(garden);
+            saver.EmptyShareablesDictionary();
+            Objects::CarryOutDue();
+            EXPECT_EQ(saver.LoadCharacters().at(0)->GetComponent<Shareable>()->Favorite, star);
+        }
+        AppRun run;
+        Scene& kitchen = run.Enter(Kitchen);
+        EXPECT_EQ(kitchen.GetRoots().at(0)->GetComponent<Shareable>()->Favorite, star);
+        run.Leave(Kitchen, kitchen);
+    }
+    AppRun run;
+    Scene& kitchen = run.Enter(Kitchen);
+    GameObject& cook = *kitchen.GetRoots().at(0);
+    cook.GetComponent<Shareable>()->Favorite = 1;
+    RoomSaver(run.world, Kitchen).MoveGameObjectToRoom(cook, Garden);
+    EXPECT_EQ(run.Enter(Garden).GetRoots().at(0)->GetComponent<Shareable>()->Favorite, 1u);
+}
+
 // Cut behind a whole record, where nothing else tells that there should be more.
 TEST_F(RoomSaves, HalfACharacterIsNotCalled) {
     AppRun run;

@@ -267,6 +267,27 @@ TEST_F(House, WhatLayInASpoiltFileComesBackAtHome) {
     }
 }
 
+// He took it off at home, and went out.
+TEST_F(House, AHatThatIsMadeAgainIsNotAsSmallAsItsWearer) {
+    WriteScene("kitchen",
+               FloorWith("") + ", " +
+                   MakeToy("tom", 0, R"(, "scale": 0.5, "children": [)" + MakeToy("hat", 0) + "]"));
+    Start();
+    FindToy("hat")->GetTransform().SetParent(nullptr);
+    FindToy("hat")->GetTransform().SetPosition({-5, 0.5f});
+    Press({0, 0.7f});
+    Drag({0, 0.7f}, {5, 2});
+    Play(3);
+    ASSERT_EQ(Toys(), "tom ");
+    Engine::Pause();
+    const auto& saves = *ManagerRunner::Find<SaveManager>();
+    std::filesystem::resize_file(saves.GetRoomFilePath(rooms->Rooms[1]->GetRoomIdentifier()), 30);
+    Start();
+    GoTo("kitchen");
+    ASSERT_EQ(Toys(), "hat ");
+    EXPECT_EQ(FindToy("hat")->GetTransform().GetLossyScale().x, 1);
+}
+
 // Its roll told nothing of the order in which the scene authors things.
 TEST_F(House, AnOlderHouseIsCalledByName) {
     Start();
