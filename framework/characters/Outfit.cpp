@@ -73,7 +73,7 @@ void Outfit::OnCreated() {
         Log::Warning("Sprite Sets Parent not set for Outfit <b>" + GetName() + "</b>!", this);
     }
     const auto* socket = GetGameObject().GetComponentInParent<Socket>(true);  // since a save
-    if (socket && socket->IsFor("KITCHEN_HANGS") && GetHandler()->InSocket()) return Hang();
+    if (socket && socket->IsHook() && GetHandler()->InSocket()) return Hang();
     if (!IsWorn()) return;
     Wear(true);
     if (As<CharacterMannequin>(character.Get())) FitCollider(GetClonedRenderers(true, false, true, false));
@@ -103,7 +103,7 @@ bool Outfit::ShouldBeReceived(Socket* socket, const ZoneEventData*, const Dragga
 }
 
 void Outfit::OnSocketReceived(Socket* socket) {
-    if (socket->IsFor("KITCHEN_HANGS")) return Hang();
+    if (socket->IsHook()) return Hang();
     isPreview = ContainsIgnoringCase(GetName(), "preview");
     Equip(socket->GetGameObject().GetComponentInParent<CharacterBase>(true), socket);
 }

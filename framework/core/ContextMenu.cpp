@@ -16,7 +16,8 @@ constexpr float NoTime = 0.001f;
 constexpr float DeafAfterOpening = 0.2f;  // the touch that opened it must not close it
 constexpr float GrowthRate = 3;           // buttons grow that much slower than they fly
 constexpr float ShortestSlide = 0.1f;     // of the room; small fingers tremble
-constexpr float FollowFactor = 0.3f;      // in a frame, back into view
+constexpr float HalfAPerson = 0.8f;
+constexpr float FollowFactor = 0.3f;  // in a frame, back into view
 
 void ContextMenu::Module::Describe(Description<Module>& type) {
     type.Saved("interactionBase", &Module::interactionBase)
@@ -209,10 +210,12 @@ void ContextMenu::MoveIntoView() {
     for (Module& module : modules) module.shift = shift;
 }
 
-// When the room slides, it comes along for as long as it would be seen without that.
+// When the room slides, it comes along for as long as whoever carries it is seen.
 void ContextMenu::OnLateUpdate() {
     if (!isOpen || reach == Rect()) return;
-    if (GetShared(GetWantedPlace(), Camera::GetMain()->GetView()) == Rect()) return Close();
+    const Rect view = Camera::GetMain()->GetView();
+    const float outside = std::abs(GetTransform().GetPosition().x - view.Center().x) - view.width / 2;
+    if (outside > HalfAPerson) return Close();
     MoveIntoView();
     for (const Module& module : modules) {
         if (!module.interactionBase) continue;
@@ -250,13 +253,14 @@ void ContextMenu::PointerDown(Vector2 at, int pointerID, int) {
     if (closeMode != CloseMode::Always || !isOpen || Time::Now() - openedAt < DeafAfterOpening) return;
     if (ManagerRunner::Find<InputManager>()->GetObjectAtPosition(at)) return Close();
     finger = pointerID;
-    viewAtTouch = Camera::GetMain()->GetView().Center();
+    cameraAtTouch = Camera::GetMain()->GetTransform().GetPosition();
 }
 
 void ContextMenu::PointerUp(Vector2, int pointerID, int) {
     if (finger != pointerID) return;
     finger.reset();
-    if ((Camera::GetMain()->GetView().Center() - viewAtTouch).Length() < ShortestSlide) Close();
+    const Vector2 slid = Camera::GetMain()->GetTransform().GetPosition() - cameraAtTouch;
+    if (slid.Length() < ShortestSlide) Close();
 }
 
 void ContextMenu::PlaySound(AudioClip* clip) const { SoundManager::PlaySound(clip, {.volume = volume}); }

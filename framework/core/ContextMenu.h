@@ -101,7 +101,7 @@ private:
     float openedAt = 0;
     Rect reach;                 // what its buttons cover when it is open, seen from its middle
     std::optional<int> finger;  // that may slide the room
-    Vector2 viewAtTouch;
+    Vector3 cameraAtTouch;
 };
 
 template <>

@@ -132,6 +132,10 @@ bool Socket::HasTag(std::string_view name, bool exactComparison) const {
     return std::ranges::any_of(tags, [&](const auto& own) { return HasName(own, name, exactComparison); });
 }
 
+bool Socket::IsHook() const {
+    return std::ranges::any_of(tags, [](const SocketTag* tag) { return tag && tag->isHook; });
+}
+
 bool Socket::IsStand() const {
     return !tags.empty() &&
            std::ranges::all_of(tags, [](const SocketTag* tag) { return tag && tag->isStand; });

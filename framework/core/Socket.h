@@ -40,6 +40,7 @@ public:
     bool HasTag(const SocketTag* tag) const;
     bool HasTag(const Array<Ref<SocketTag>>& any) const;
     bool HasTag(std::string_view name, bool exactComparison) const;
+    bool IsHook() const;
     bool IsStand() const;  // for all that its tags let in
 
     // Receiving

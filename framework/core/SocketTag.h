@@ -13,9 +13,12 @@ class SocketTag final : public NamedTag<SocketTag> {
 public:
     static constexpr TypeName Stored{"Core", "Framework.Core.Sockets.SocketTag"};
     static void Describe(Description<SocketTag>& type) {
-        type.Extends<DataAsset>().SceneOnly("isStand", &SocketTag::isStand);
+        type.Extends<DataAsset>()
+            .SceneOnly("isStand", &SocketTag::isStand)
+            .SceneOnly("isHook", &SocketTag::isHook);
     }
 
+    bool isHook = false;   // things hang there
     bool isStand = false;  // things stand there: they don't hang or float, and nobody wears them
 };
 

@@ -70,4 +70,9 @@ TEST_F(RingInReach, ComesAlongWhileTheRoomSlides) {
     }
     Tap({Camera::GetMain()->GetView().Center().x, 7.5f});
     EXPECT_FALSE(GetRing().isOpen) << "the room was only tapped";
+    GetRing().Open();
+    Play(1.5f);
+    const Vector2 wall{Camera::GetMain()->GetView().Center().x, 7.5f};
+    Hold(wall, wall + Vector2{wall.x < 0 ? 1.f : -1.f, 0});
+    EXPECT_FALSE(GetRing().isOpen) << "she is out of sight";
 }

@@ -32,8 +32,8 @@ protected:
         return &thing;
     }
     // By its middle, which comes to the middle of the place.
-    void PutOn(const std::string& thing, const Socket& place) {
-        GameObject* worn = Bring("clothes/" + thing + ".json", {1.9f, 0.5f});
+    void PutOn(const std::string& thing, const Socket& place, const std::string& folder = "clothes/") {
+        GameObject* worn = Bring(folder + thing + ".json", {1.9f, 0.5f});
         Play(1);
         Carry(worn->GetComponent<Draggable>()->draggableCollider->GetBounds().Center(),
               place.zone->zoneCollider->GetBounds().Center());
@@ -63,12 +63,29 @@ TEST_F(Wardrobe, EachPlaceOnTheBodyTakesWhatBelongsThere) {
         {"scarf", places.neck},         {"sun-hat", places.hat},    {"wig", places.wig},
         {"dummy", places.mouth},        {"glasses", places.face},   {"glove", places.gloveRight},
         {"glove", places.gloveLeft},    {"shoe", places.shoeRight}, {"shoe", places.shoeLeft},
-        {"shirt-stars", places.outfit},
+        {"shirt-stars", places.outfit}, {"pyjamas", places.outfit},
     };
     for (const auto& [thing, place] : cases) {
         PutOn(thing, *place);
         EXPECT_EQ(Worn(*place), std::string(thing) + " ");
     }
+    PutOn("pearls", *places.neck, "things/");
+    EXPECT_EQ(Worn(*places.neck), "pearls ");
+}
+
+TEST_F(Wardrobe, GarmentsHangAsHighAndAsWideAgain) {
+    GoTo("kitchen");
+    LookAt(-2.9f);
+    const GameObject& apron = Find("apron");
+    const float before = apron.GetTransform().GetPosition().y;
+    Carry(apron.GetComponent<Draggable>()->draggableCollider->GetBounds().Center(), {-1.4f, 6});
+    EXPECT_EQ(apron.GetParent()->GetName(), "Right");
+    EXPECT_NEAR(apron.GetTransform().GetPosition().y, before, 0.01f);
+
+    const auto scaleOf = [](const char* whole, const char* part) {
+        return Assets::Load<GameObject>(whole)->GetTransform().Find(part)->GetLocalScale();
+    };
+    EXPECT_EQ(scaleOf("clothes/suit-mint.json", "Sets"), scaleOf("people/baby.json", "Body/Figure"));
 }
 
 TEST_F(Wardrobe, WhoStandsBeforeAFullWardrobeIsDressed) {
