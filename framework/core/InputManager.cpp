@@ -3,11 +3,10 @@
 #include "engine/Log.h"
 #include "engine/drawing/Camera.h"
 #include "engine/input/Input.h"
+#include "engine/physics/Collider2D.h"
 #include "engine/ui/Pointers.h"
-#include "framework/core/IBlocker.h"
+#include "framework/core/FingerSearch.h"
 #include "framework/core/ManagerRunner.h"
-
-constexpr float FingerWidth = 1.06f;  // 9 mm on a phone
 
 namespace {
 
@@ -115,32 +114,11 @@ void InputManager::WarnIfOutOfReach(const Component& input) {
                      &input);
 }
 
-static Rect GetTouchedArea(IInput* target) {
-    const auto* blocker = dynamic_cast<IBlocker*>(target);
-    const Collider2D* collider = blocker ? blocker->GetCollider() : nullptr;
-    if (!collider) return {};
-    const Rect bounds = collider->GetBounds();
-    return Rect::Around(bounds.Center(),
-                        {std::max(bounds.width, FingerWidth), std::max(bounds.height, FingerWidth)});
-}
-
-// The frontmost that is hit; otherwise the nearest of those that a small finger hardly hits.
 IInput* InputManager::GetObjectAtPosition(Vector2 position) {
-    const auto isIgnored = [&](IInput* target) { return shouldIgnoreIInput.AnyTrue(target, position); };
-    Blockers found = IBlockerExtensions::PointCastForBlockers(position, raycastLayerMask.value).blockers;
-    for (IInput* target : IBlockerExtensions::GetSortedBlockers<IInput>(found))
-        if (!isIgnored(target)) return target;
-
-    found = IBlockerExtensions::BoxCastForBlockers(position, {FingerWidth, FingerWidth}, 0,
-                                                   raycastLayerMask.value)
-                .blockers;
-    std::vector<IInput*> near = IBlockerExtensions::GetSortedBlockers<IInput>(found);
-    std::erase_if(near, [&](IInput* target) {
-        return !GetTouchedArea(target).Contains(position) || isIgnored(target);
-    });
-    const auto nearest = std::ranges::min_element(
-        near, {}, [&](IInput* target) { return (GetTouchedArea(target).Center() - position).Length(); });
-    return nearest == near.end() ? nullptr : *nearest;
+    for (auto* find : {FindUnderFinger, FindBesideFinger})
+        for (IInput* target : find(position, raycastLayerMask))
+            if (!shouldIgnoreIInput.AnyTrue(target, position)) return target;
+    return nullptr;
 }
 
 std::vector<IInput*> InputManager::GetInputs() const {

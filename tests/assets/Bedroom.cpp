@@ -12,7 +12,7 @@ protected:
     ~Bedroom() override {
         for (const LogLine& line : log.lines) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
     }
-    // By the belly, which comes there.
+    // By the belly, which comes there; a sleeper by the head, for that is all that is seen.
     static void Put(const std::string& who, Vector2 to) {
         GameObject& person = Find(who);
         LookAt(std::clamp(PositionOf(person).x, -6.7f, 7.7f));
@@ -25,6 +25,8 @@ protected:
         LetGo();
     }
     static Vector2 Belly(const GameObject& person) {
+        const auto& who = *person.GetComponent<CharacterController>();
+        if (who.IsSleeping()) return who.head->GetTransform().GetPosition();
         return person.GetComponent<Draggable>()->draggableCollider->GetBounds().Center() - Vector2{0, 0.3f};
     }
     static CharacterController& Person(const std::string& name) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "framework/characters/CharacterController.h"
 #include "tests/assets/RealHouse.h"
 
 // A room that is wider than the screen: a finger finds its things by their names, and the camera goes along.
@@ -10,6 +11,8 @@ protected:
     }
 
     static Vector2 MiddleOf(const std::string& thing) {
+        const auto* person = Find(thing).GetComponent<CharacterController>();
+        if (person && person->IsSleeping()) return person->head->GetTransform().GetPosition();
         return Find(thing).GetComponent<Draggable>()->draggableCollider->GetBounds().Center();
     }
     static std::string HolderOf(const std::string& thing) {

@@ -239,7 +239,7 @@ TEST_F(Menus, AToyIsUsedAndTheRoomIsWholeAgainWhenThePanelCloses) {
         Play(1);
         EXPECT_LT(bottom(), before - 2);
         const Vector2 place = PositionOf(car);
-        Tap(GetPhysicsBounds(car).Center());
+        Tap(car.GetComponent<Draggable>()->draggableCollider->GetBounds().Center());
         EXPECT_EQ(PositionOf(car), place);
         EXPECT_TRUE(IsThere("Remote")) << "which moves the room, too";
         EXPECT_NEAR(bottom(), before, 0.001f);

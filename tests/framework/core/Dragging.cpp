@@ -1,3 +1,4 @@
+#include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/Copy.h"
 #include "framework/core/MiniGameBase.h"
 #include "tests/framework/Diary.h"
@@ -401,6 +402,25 @@ TEST_F(Dragging, WhatIsSmallAnswersBesideItToo) {
     EXPECT_EQ(input->GetObjectAtPosition({0.5f, 1.5f}), &other) << "The nearest";
     EXPECT_EQ(input->GetObjectAtPosition({-0.7f, 1.5f}), nullptr);
     EXPECT_EQ(input->GetObjectAtPosition({2.3f, 1.6f}), nullptr) << "It is easily hit";
+}
+
+TEST_F(Dragging, AToyAnswersWhereItsPictureIs) {
+    constexpr int Size = 20;
+    const Ref<Texture2D> disc = Texture2D::Make(Size, Size);
+    for (int y = 0; y < Size; ++y)
+        for (int x = 0; x < Size; ++x)
+            if (Vector2{x - 9.5f, y - 9.5f}.Length() < 10) disc->SetPixel(x, y, {255, 80, 80, 255});
+    Draggable& toy = MakeToy({0, 1.5f});
+    auto& picture = GameObject::Make("picture", toy.GetTransform()).AddComponent<SpriteRenderer>();
+    picture.sprite = Sprite::Make(*disc, {}, {0.5f, 0.5f}, Size / 2.f);  // twice as large as the outline
+    Play(1);
+    EXPECT_EQ(input->GetObjectAtPosition({0.9f, 1.5f}), &toy);
+    EXPECT_EQ(input->GetObjectAtPosition({0.9f, 2.4f}), nullptr) << "The corner is empty";
+    toy.GetTransform().SetAngle(45);
+    EXPECT_EQ(input->GetObjectAtPosition({0, 2.4f}), &toy);
+    picture.GetTransform().SetLocalScale({0.4f, 0.4f, 1});
+    EXPECT_EQ(input->GetObjectAtPosition({0.45f, 1.5f}), &toy) << "It is narrower than a finger";
+    EXPECT_EQ(input->GetObjectAtPosition({0.9f, 1.5f}), nullptr);
 }
 
 TEST_F(Dragging, AMiniGameCountsOutOnlyWhatItCountedIn) {

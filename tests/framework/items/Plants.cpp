@@ -17,7 +17,7 @@ protected:
         Write("tags/bin.json", R"({"type": "SocketTag"})");
         for (const char* picture : {"seed", "leaf", "tree"})
             Write(std::string("art/") + picture + ".svg",
-                  R"(<svg xmlns="http://www.w3.org/2000/svg" width="60" height="30"></svg>)");
+                  R"(<svg xmlns="http://www.w3.org/2000/svg" width="60" height="30"><rect width="60" height="30"/></svg>)");
         Write("things/berry.json", MakeToy("berry", 0));
         WriteScene(
             "kitchen",
@@ -31,7 +31,7 @@ protected:
             "DraggableSocketHandler": {"tagData": [{"tag": "tags/bin.json"}]},
             "SeedPlant": {"stateChangeInterval": 1, "generateItemsInterval": 5,
                 "plantSpriteRenderer": "look/plant", "animator": "look/plant"},
-            "children": [{"name": "look", "children": [{"name": "plant", "active": false, "position": [0, 1], "SpriteRenderer": {},
+            "children": [{"name": "look", "SpriteRenderer": {"sprite": "art/seed.svg"}, "children": [{"name": "plant", "active": false, "position": [0, 1], "SpriteRenderer": {},
                 "ActionSpriteAnimator": {"stepByStep": true, "changeInterval": 0}}]}])")) +
                 R"(, {"name": "bin", "position": [8, 3], "Zone": {}, "Socket": {"tags": ["tags/bin.json"]},
                                       "BoxCollider2D": {"isTrigger": true, "size": 2}})");

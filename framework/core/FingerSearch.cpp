@@ -1,0 +1,141 @@
+#include "framework/core/FingerSearch.h"
+
+#include <array>
+#include <cmath>
+#include <map>
+#include <numbers>
+#include <optional>
+#include <ranges>
+
+#include "engine/drawing/DrawOrder.h"
+#include "engine/drawing/SeenAt.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/physics/Rigidbody2D.h"
+#include "framework/core/Clickable.h"
+#include "framework/core/Draggable.h"
+#include "framework/core/GroundShadow.h"
+
+constexpr Vector2 Finger{1.06f, 1.06f};  // 9 mm on a phone
+constexpr float Step = 0.02f;
+constexpr int Directions = 32;
+
+namespace {
+
+bool IsWithinReach(const Draggable& thing) {
+    return thing.IsEnabled() && thing.draggableCollider && thing.draggableCollider->IsEnabled() &&
+           (!thing.draggableRigidbody2D || thing.draggableRigidbody2D->IsSimulated());
+}
+
+// The toy or person that it shows. What is worn, plated or shut away is a part of whoever has it.
+Draggable* OwnerOf(const SpriteRenderer& picture) {
+    const GameObject* part = &picture.GetGameObject();
+    for (const GameObject* object = part; object; object = object->GetParent()) {
+        if (object->GetComponent<Clickable>()) return nullptr;
+        auto* owner = object->GetComponent<Draggable>();
+        if (!owner) continue;
+        const auto* ground = object->GetComponent<GroundShadow>();
+        if (ground && ground->shadow == part) return nullptr;
+        if (IsWithinReach(*owner)) return owner;
+    }
+    return nullptr;
+}
+
+bool HasPictures(const IBlocker& blocker) {
+    const auto* toy = dynamic_cast<const Draggable*>(&blocker);
+    return toy && std::ranges::any_of(
+                      toy->GetGameObject().GetComponentsInChildren<SpriteRenderer>(),
+                      [&](const auto* picture) { return picture->sprite && OwnerOf(*picture) == toy; });
+}
+
+struct Found {
+    IBlocker* blocker;
+    std::vector<const SpriteRenderer*> pictures;  // none: it goes by its outline
+
+    bool Covers(Vector2 point) const {
+        if (pictures.empty()) return blocker->GetCollider() && blocker->GetCollider()->OverlapPoint(point);
+        return std::ranges::any_of(pictures, [&](const auto* picture) { return IsSeenAt(*picture, point); });
+    }
+};
+
+// All that has pictures around the finger, and of all else what has these outlines.
+std::vector<Found> FindAround(Vector2 finger, LayerMask layers, const BlockerHits& outlines) {
+    std::vector<Found> all;
+    for (Renderer* renderer : DrawOrder::BackToFront()) {
+        const auto* picture = As<SpriteRenderer>(renderer);
+        if (!picture) continue;
+        const Rect look = picture->GetBounds();
+        if (!Rect::Around(look.Center(), look.Size() + Finger).Contains(finger)) continue;
+        Draggable* owner = OwnerOf(*picture);
+        if (!owner || !layers.Contains(owner->GetGameObject().layer)) continue;
+        auto known = std::ranges::find(all, owner, &Found::blocker);
+        if (known == all.end()) known = all.insert(known, {owner, {}});
+        known->pictures.push_back(picture);
+    }
+    for (IBlocker* blocker : outlines.blockers)
+        if (!HasPictures(*blocker)) all.push_back({blocker, {}});
+    return all;
+}
+
+std::vector<IInput*> Sort(const std::vector<Found>& found) {
+    Blockers blockers;
+    std::ranges::transform(found, std::back_inserter(blockers), &Found::blocker);
+    return IBlockerExtensions::GetSortedBlockers<IInput>(blockers);
+}
+
+Vector2 GetDirection(int index) {
+    const float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(index) / Directions;
+    return {std::cos(angle), std::sin(angle)};
+}
+
+// How far it is in each direction, up to the width of the finger.
+std::array<float, Directions> GetWays(const Found& found, Vector2 finger) {
+    std::array<float, Directions> ways;
+    for (int i = 0; i < Directions; ++i)
+        for (ways[i] = Step; ways[i] < Finger.x && !found.Covers(finger + GetDirection(i) * ways[i]);)
+            ways[i] += Step;
+    return ways;
+}
+
+// As in the handle of a cup, in a ring, or between an arm and the body.
+bool IsInNarrowGap(const Found& found, Vector2 finger) {
+    const auto ways = GetWays(found, finger);
+    for (int i = 0; i < Directions / 2; ++i)
+        if (ways[i] + ways[i + Directions / 2] < Finger.x) return true;
+    return false;
+}
+
+// The shortest way to it, if the middle of what lies there is still under the finger.
+std::optional<float> GetWayToNarrow(const Found& found, Vector2 finger) {
+    const auto ways = GetWays(found, finger);
+    const auto shortest = std::ranges::min_element(ways);
+    const Vector2 direction = GetDirection(static_cast<int>(shortest - ways.begin()));
+    float end = *shortest;
+    while (*shortest + end < Finger.x && found.Covers(finger + direction * end)) end += Step;
+    return *shortest + end < Finger.x ? std::optional(*shortest) : std::nullopt;
+}
+
+}  // namespace
+
+std::vector<IInput*> FindUnderFinger(Vector2 finger, LayerMask layers) {
+    std::vector<Found> found =
+        FindAround(finger, layers, IBlockerExtensions::PointCastForBlockers(finger, layers.value));
+    const auto isSeen = [&](const Found& each) { return !each.pictures.empty() && each.Covers(finger); };
+    const bool isAnySeen = std::ranges::any_of(found, isSeen);
+    std::erase_if(found, [&](const Found& each) {
+        return !each.pictures.empty() && !isSeen(each) && (isAnySeen || !IsInNarrowGap(each, finger));
+    });
+    return Sort(found);
+}
+
+std::vector<IInput*> FindBesideFinger(Vector2 finger, LayerMask layers) {
+    const std::vector<Found> found =
+        FindAround(finger, layers, IBlockerExtensions::BoxCastForBlockers(finger, Finger, 0, layers.value));
+    std::multimap<float, IInput*> beside;
+    for (IInput* target : Sort(found)) {
+        const auto each = std::ranges::find(found, dynamic_cast<IBlocker*>(target), &Found::blocker);
+        if (each == found.end()) continue;
+        if (const auto way = GetWayToNarrow(*each, finger)) beside.emplace(*way, target);
+    }
+    const auto nearestFirst = std::views::values(beside);
+    return {nearestFirst.begin(), nearestFirst.end()};
+}

@@ -1,0 +1,70 @@
+#include "engine/drawing/SpriteRenderer.h"
+#include "framework/core/InputManager.h"
+#include "tests/assets/RealHouse.h"
+
+namespace {
+
+// The house with a screen in memory, at which the test looks.
+class WhatIsSeen : public RealHouse {
+protected:
+    static constexpr Vector2Int Size{1366, 768};
+
+    WhatIsSeen() {
+        Drawing::Open({.place = Drawing::Place::Memory, .width = Size.x, .height = Size.y});
+        film = RenderTexture::Make(Size.x, Size.y);
+    }
+    ~WhatIsSeen() override { Drawing::Close(); }
+
+    std::vector<Color32> Look() const {
+        Camera& camera = *Camera::GetMain();
+        camera.targetTexture = film;
+        camera.Render();
+        camera.targetTexture = nullptr;
+        const Ref<Texture2D> picture = New<Texture2D>();
+        picture->Copy(*film);
+        return picture->ReadPixels();
+    }
+
+    // Of all that is seen of somebody, and of what they wear and hold. Every tenth pixel tells.
+    float GetShareThatAnswers(const GameObject& who) const {
+        auto pictures = who.GetComponentsInChildren<SpriteRenderer>();
+        std::erase_if(pictures, [](const auto* picture) {
+            return !picture->IsEnabled() || picture->GetName() == "Shadow";
+        });
+        const std::vector<Color32> with = Look();
+        for (SpriteRenderer* picture : pictures) picture->SetEnabled(false);
+        const std::vector<Color32> without = Look();
+        for (SpriteRenderer* picture : pictures) picture->SetEnabled(true);
+
+        int seen = 0, answering = 0;
+        for (int y = 5; y < Size.y; y += 10)
+            for (int x = 5; x < Size.x; x += 10) {
+                const std::size_t pixel = y * Size.x + x;
+                if (with[pixel] == without[pixel]) continue;
+                ++seen;
+                const Vector2 at = Camera::GetMain()->ScreenToWorld(Vector2{x + 0.5f, y + 0.5f});
+                const auto* touched = dynamic_cast<Component*>(input->GetObjectAtPosition(at));
+                answering += touched && touched->GetTransform().IsChildOf(who.GetTransform());
+            }
+        EXPECT_GT(seen, 50) << who.GetName();
+        return static_cast<float>(answering) / static_cast<float>(seen);
+    }
+
+    Ref<RenderTexture> film;
+    Ref<InputManager> input = ManagerRunner::Find<InputManager>();
+};
+
+}  // namespace
+
+TEST_F(WhatIsSeen, AnswersAFinger) {
+    GoTo("bedroom");
+    GameObject &mum = Find("mum"), &baby = Find("baby");
+    ASSERT_TRUE(Find("bed").GetTransform().Find("Pillow")->GetComponent<Socket>()->TryToReceive(&mum));
+    Play(1);
+    rooms->MoveCamera(-6, false, false);
+    do Play(1 / 60.f);
+    while (!Drawing::HasAllPictures());
+    for (const GameObject* who : {&mum, &baby}) EXPECT_GT(GetShareThatAnswers(*who), 0.97f) << who->GetName();
+    EXPECT_EQ(input->GetObjectAtPosition(PositionOf(mum) + Vector2{0, 1}), nullptr)
+        << "The floor before the bed";
+}
