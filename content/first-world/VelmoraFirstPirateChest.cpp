@@ -29,10 +29,12 @@ void VelmoraFirstPirateChest::Begin() {
     keySocket->onRemovedHandlerBase += {this, &VelmoraFirstPirateChest::KeySocket_OnRemovedHandlerBase};
     clickable->onPointerTap += {this, &VelmoraFirstPirateChest::Clickable_OnPointerTap};
     clickable->SetEnabled(keySocket->Count() > 0);
+    HearKey(true);
 }
 
 void VelmoraFirstPirateChest::KeySocket_OnReceivedHandlerBase(Socket*, SocketHandlerBase* item) {
     key = item ? item->GetComponent<Draggable>() : nullptr;
+    HearKey(true);
     OpenChest();
     clickable->SetEnabled(true);
 }
@@ -41,7 +43,13 @@ void VelmoraFirstPirateChest::KeySocket_OnRemovedHandlerBase(Socket*, SocketHand
     CloseChest();
     clickable->SetEnabled(false);
     ShowKey(normalKeySprite);
+    HearKey(false);
     key = nullptr;
+}
+
+// A tap on the key in the lock is one on the chest.
+void VelmoraFirstPirateChest::HearKey(bool hears) {
+    if (key) key->onPointerTap.Toggle({this, &VelmoraFirstPirateChest::Clickable_OnPointerTap}, hears);
 }
 
 void VelmoraFirstPirateChest::Clickable_OnPointerTap(const UpInputData&) {

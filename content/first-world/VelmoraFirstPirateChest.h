@@ -32,6 +32,7 @@ private:
     void KeySocket_OnReceivedHandlerBase(Socket*, SocketHandlerBase* item);
     void KeySocket_OnRemovedHandlerBase(Socket*, SocketHandlerBase*);
     void Clickable_OnPointerTap(const UpInputData&);
+    void HearKey(bool hears);
     void ShowKey(Sprite* look);
     void ShowLid(Sprite* look, int order, Vector2 lock, float tapHeight);
 

@@ -68,7 +68,7 @@ TEST_F(PlainUses, TheBearLicksOutAHoneyJar) {
 
 TEST_F(PlainUses, AMugTakesTea) {
     const Rect mug = Find("mug").GetComponent<Draggable>()->draggableCollider->GetBounds();
-    Hold("teapot", {mug.Max().x + 0.05f, mug.Center().y + 0.3f});
+    Hold("teapot", {mug.Max().x + 0.35f, mug.Center().y + 0.3f});  // only its spout is over it
     Play(3);
     LetGo();
     EXPECT_GT(Find("mug").GetComponent<LiquidItem>()->GetPercent(), 0.3f);

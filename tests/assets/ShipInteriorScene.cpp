@@ -125,8 +125,10 @@ TEST_F(ShipInteriorScene, TheKeyOpensThePiratesChest) {
     EXPECT_EQ(LookOf(Find("pirate-key")), "pirate-key-in-lock");
     StartAnew();
     EXPECT_FALSE(IsOpen());
-    Tap(Chest());
-    EXPECT_TRUE(IsOpen());
+    for (bool opens : {true, false, true}) {
+        Tap(MiddleOf("pirate-key"));
+        EXPECT_EQ(IsOpen(), opens);
+    }
     Put("goblet", Aside);
     EXPECT_EQ(HolderOf("goblet"), "Middle");
     Put("goblet", Chest() + Vector2{0.9f, 1});
