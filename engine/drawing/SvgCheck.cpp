@@ -73,6 +73,21 @@ std::vector<std::string> FindCuts(const std::string& svg) {
     return cuts;
 }
 
+// A gradient is measured by its shape, or by the page if it says so. The one is drawn right only in percent, the
+// other only in plain numbers.
+std::vector<std::string> FindWrongMeasures(const std::string& svg) {
+    std::vector<std::string> faults;
+    for (const std::string& gradient : FindAll(svg, "<((?:linear|radial)Gradient[^>]*)>"))
+        for (const char* name : {"x1", "y1", "x2", "y2", "cx", "cy", "r", "fx", "fy"}) {
+            const std::string value = GetAttribute(gradient, name);
+            const bool wantsPercent = GetAttribute(gradient, "gradientUnits") != "userSpaceOnUse";
+            if (!value.empty() && value.ends_with('%') != wantsPercent)
+                faults.push_back("a gradient's " + std::string(name) + "=\"" + value + "\" is drawn wrongly: " +
+                                 (wantsPercent ? "give it in percent" : "give it as a plain number"));
+        }
+    return faults;
+}
+
 }  // namespace
 
 std::vector<std::string> SvgCheck::FindFaults(const std::string& svg) {
@@ -81,5 +96,6 @@ std::vector<std::string> SvgCheck::FindFaults(const std::string& svg) {
         if (!DrawnTags.contains(tag)) faults.push_back("<" + tag + "> can't be drawn");
     for (const std::string& attribute : FindAll(svg, "\\s(clip-path|mask|filter)="))
         faults.push_back(attribute + " can't be drawn");
+    std::ranges::move(FindWrongMeasures(svg), std::back_inserter(faults));
     return faults;
 }

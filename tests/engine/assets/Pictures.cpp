@@ -81,6 +81,10 @@ TEST_F(Pictures, TellWhatOfThemCantBeSeen) {
         {R"(<svg width="12" height="22" overflow="hidden">)" + line, {}},
         {R"(<svg width="9" height="9"><text>A</text><g mask="#m"/></svg>)",
          {"<text> can't be drawn", "mask can't be drawn"}},
+        {R"(<svg width="9" height="9"><linearGradient x1="0%" x2="1"/></svg>)",
+         {"a gradient's x2=\"1\" is drawn wrongly: give it in percent"}},
+        {R"(<svg width="9" height="9"><radialGradient gradientUnits="userSpaceOnUse" cx="4" r="50%"/></svg>)",
+         {"a gradient's r=\"50%\" is drawn wrongly: give it as a plain number"}},
     };
     for (const auto& [svg, expected] : faults) EXPECT_EQ(SvgCheck::FindFaults(svg), expected) << svg;
 }
