@@ -89,22 +89,13 @@ int OnSystemEvent(void*, SDL_Event* event) {
 using Clock = std::chrono::steady_clock;
 
 void Take(const SDL_TouchFingerEvent& finger, Clock::time_point lastFrame) {
-    Vector2Int screen = Drawing::GetScreenSize();
-    Vector2 position{finger.x * screen.x, (1 - finger.y) * screen.y};
+    const std::optional<Vector2> position = Drawing::ToScreen({finger.x, finger.y});
     int id = static_cast<int>(finger.fingerId);
     const std::chrono::milliseconds ago(SDL_GetTicks() - finger.timestamp);
     const float sinceFrame = std::chrono::duration<float>(Clock::now() - ago - lastFrame).count();
-    if (finger.type == SDL_FINGERDOWN) Input::Down(id, position, sinceFrame);
-    if (finger.type == SDL_FINGERMOTION) Input::Move(id, position);
+    if (finger.type == SDL_FINGERDOWN && position) Input::Down(id, *position, sinceFrame);
+    if (finger.type == SDL_FINGERMOTION && position) Input::Move(id, *position);
     if (finger.type == SDL_FINGERUP) Input::Up(id, sinceFrame);
-}
-
-// Rooms and menus are made for wide screens: a window never gets narrower than 4:3.
-void KeepWide(std::uint32_t id) {
-    int width = 0, height = 0;
-    SDL_Window* window = SDL_GetWindowFromID(id);
-    SDL_GetWindowSize(window, &width, &height);
-    if (width * 3 < height * 4) SDL_SetWindowSize(window, width, width * 3 / 4);
 }
 
 // False when the player wants to leave.
@@ -130,7 +121,6 @@ bool TakeEvents(Clock::time_point lastFrame) {
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) Engine::SetFocus(true);
                 if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) Engine::Pause();
                 if (event.window.event == SDL_WINDOWEVENT_RESTORED) Engine::Resume();
-                if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) KeepWide(event.window.windowID);
                 break;
         }
     }
@@ -155,8 +145,12 @@ private:
 
 // Beside the log, which nobody reads who plays in a window.
 void Show(const std::string& message, const Options& options) {
-    if (!options.isHeadless)
-        SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, Title, message.c_str(), nullptr);
+    if (options.isHeadless) return;
+    // A box waits for its button alone: nobody would hear that the program is asked to end.
+    const auto onTerminate = signal(SIGTERM, SIG_DFL), onInterrupt = signal(SIGINT, SIG_DFL);
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, Title, message.c_str(), nullptr);
+    signal(SIGTERM, onTerminate);
+    signal(SIGINT, onInterrupt);
 }
 
 void WarnOfLoss(const std::string& reason, const Options& options) {
@@ -202,7 +196,7 @@ void StartInRoom(const std::string& name) {
     for (Room* room : manager.Rooms) {
         if (!room) continue;
         if (room->GetName() == name) manager.StartRoom = room;
-        known += " " + room->GetName();
+        known += "\n" + room->GetName();
     }
     if (!manager.StartRoom || manager.StartRoom->GetName() != name)
         throw std::invalid_argument("There is no room " + name + " in assets/managers/rooms.json, only" +
@@ -232,8 +226,10 @@ void Play(const Options& options) {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
     setenv("ALSOFT_CONF", "assets/sounds/openal.conf", 0);
-    Drawing::Open(
-        {.place = options.isHeadless ? Drawing::Place::Hidden : Drawing::Place::Window, .title = Title});
+    // Rooms and menus are made for wide screens.
+    Drawing::Open({.place = options.isHeadless ? Drawing::Place::Hidden : Drawing::Place::Window,
+                   .title = Title,
+                   .narrowest = 4.f / 3});
     if (!options.isHeadless) SoundDevice::Open();
     SDL_SetEventFilter(OnSystemEvent, nullptr);
     OutliveTheTerminal();

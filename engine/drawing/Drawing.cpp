@@ -12,6 +12,7 @@ SDL_Window* window = nullptr;
 Drawing::Settings opened;
 bool isOpen = false;
 Vector2Int screenSize{1366, 768};
+int border = 0;  // pixels above the screen, and as many below
 
 SDL_Window* OpenWindow(const Drawing::Settings& settings) {
     if (settings.place == Drawing::Place::Memory) return nullptr;
@@ -31,7 +32,11 @@ bool MeasureScreen() {
     Vector2Int size;
     SDL_GetRendererOutputSize(Device::Get(), &size.x, &size.y);
     if (size.x <= 0 || size.y <= 0) return false;
-    screenSize = size;
+    const int highest = opened.narrowest > 0 ? static_cast<int>(size.x / opened.narrowest) : size.y;
+    border = std::max(0, size.y - highest) / 2;
+    screenSize = {size.x, size.y - 2 * border};
+    const SDL_Rect screen{0, border, screenSize.x, screenSize.y};
+    SDL_RenderSetViewport(Device::Get(), &screen);
     return true;
 }
 
@@ -107,6 +112,13 @@ void Drawing::Screenshot(const std::string& pngFile) {
 
 Vector2Int Drawing::GetScreenSize() { return screenSize; }
 void Drawing::SetScreenSize(Vector2Int size) { screenSize = size; }
+
+std::optional<Vector2> Drawing::ToScreen(Vector2 inWindow) {
+    const auto width = static_cast<float>(screenSize.x), height = static_cast<float>(screenSize.y);
+    const float fromTop = inWindow.y * (height + 2 * border) - border;
+    if (fromTop < 0 || fromTop > height) return std::nullopt;
+    return Vector2{inWindow.x * width, height - fromTop};
+}
 
 float Drawing::GetScreenHeightInInches() {
     float dotsPerInch = 96;  // where the display does not tell

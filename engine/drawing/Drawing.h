@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string>
 
 #include "engine/math/Vectors.h"
@@ -15,6 +16,7 @@ public:
         Place place = Place::Window;
         int width = 1366, height = 768;
         std::string title{};
+        float narrowest = 0;  // width over height: a narrower window gets a border above and below the screen
     };
 
     static void Open(const Settings& settings);
@@ -27,7 +29,9 @@ public:
     static void ReleasePictures();  // from files, but for what is to be seen now
     static void Screenshot(const std::string& pngFile);
 
-    static Vector2Int GetScreenSize();           // in pixels
+    static Vector2Int GetScreenSize();           // in pixels, without the border
+    // A place in the window, as shares from its upper left, in pixels of the screen. None on the border.
+    static std::optional<Vector2> ToScreen(Vector2 inWindow);
     static void SetScreenSize(Vector2Int size);  // for tests without a screen
     static float GetScreenHeightInInches();
 };

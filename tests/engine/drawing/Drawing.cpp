@@ -421,3 +421,26 @@ TEST_F(Drawing_, LargePicturesAreWholeWithoutADevice) {
         }
     Drawing::Close();
 }
+
+// Half of a wide screen, say. What is drawn and what is touched keep to the same middle.
+TEST_F(Drawing_, ANarrowWindowGetsABorderAboveAndBelow) {
+    Drawing::Open({.place = Drawing::Place::Memory, .width = 80, .height = 100, .narrowest = 4.f / 3});
+    EXPECT_EQ(Drawing::GetScreenSize(), Vector2Int(80, 60));
+    camera->targetTexture = nullptr;
+    camera->orthographicSize = 3;
+    MakeSprite(MakeSquare(), Red, {-3.5f, 2.5f});
+    Drawing::Draw();
+    const auto isRed = [](int x, int y) {
+        Color32 pixel;
+        const SDL_Rect place{x, y, 1, 1};
+        SDL_RenderSetViewport(Device::Get(), nullptr);
+        SDL_RenderReadPixels(Device::Get(), &place, SDL_PIXELFORMAT_RGBA32, &pixel, 4);
+        return pixel == Red;
+    };
+    EXPECT_TRUE(isRed(2, 22));
+    EXPECT_FALSE(isRed(2, 17));
+    EXPECT_EQ(Drawing::ToScreen({0.5f, 0.2f}), Vector2(40, 60));
+    EXPECT_EQ(Drawing::ToScreen({0.5f, 0.19f}), std::nullopt);
+    EXPECT_EQ(Drawing::ToScreen({0.5f, 0.81f}), std::nullopt);
+    Drawing::Close();
+}
