@@ -70,10 +70,6 @@ BookIngredients* VelmoraSecondCauldron::GetBook(std::string_view bookName) {
 void VelmoraSecondCauldron::CauldronSocket_onReceivedHandlerBase(Socket*, SocketHandlerBase* book) {
     currentBook = GetBook(book->GetName());
     if (!currentBook) return;
-    if (currentBook->CheckIfDone(1) && currentBook->CheckIfDone(0)) {
-        cauldronSocket->TryToRemove(*book, true, true);
-        return;
-    }
     if (auto* draggable = book->GetComponent<Draggable>())
         draggable->onPointerTap.Toggle({this, &VelmoraSecondCauldron::Draggable_onPointerTap}, true);
     SetOpen(true);
@@ -81,13 +77,15 @@ void VelmoraSecondCauldron::CauldronSocket_onReceivedHandlerBase(Socket*, Socket
     SetSpritesCorrectly();
 }
 
-// Without a finished page, it has to begin again.
+// Without a finished page, it has to begin again. A finished book does so from its first page.
 void VelmoraSecondCauldron::CauldronSocket_onRemovedHandlerBase(Socket*, SocketHandlerBase* book) {
     if (auto* draggable = book->GetComponent<Draggable>())
         draggable->onPointerTap -= {this, &VelmoraSecondCauldron::Draggable_onPointerTap};
     currentBook = GetBook(book->GetName());
-    if (currentBook && !currentBook->CheckIfDone(1) && !currentBook->CheckIfDone(0))
+    if (currentBook && currentBook->CheckIfDone(1) == currentBook->CheckIfDone(0)) {
+        if (currentBook->CheckIfDone(1)) pageNumber = 1;
         currentBook->ClearIngredients();
+    }
     currentBook = nullptr;
     StopRoutines(*this);
     ResetPositions();

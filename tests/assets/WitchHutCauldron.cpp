@@ -45,8 +45,8 @@ protected:
 }  // namespace
 
 TEST_F(WitchHutCauldron, EachFinishedPageCallsItsMonster) {
-    for (const char* visit : {"first", "after a door", "after a kill"}) {
-        SCOPED_TRACE(visit);
+    for (const char* time : {"first", "again at once", "after a door", "after a kill"}) {
+        SCOPED_TRACE(time);
         Cook("spring-water");
         EXPECT_EQ(HolderOf("spring-water"), "Brew") << "nothing is cooked without a book, but it floats";
         OpenBook();
@@ -75,7 +75,8 @@ TEST_F(WitchHutCauldron, EachFinishedPageCallsItsMonster) {
         EXPECT_TRUE(Wishes().empty());
         BringBack("monster-slime", "Jar 1");
         BringBack("monster-fluff", "Jar 2");
-        visit == std::string("first") ? Leave() : StartAnew();
+        if (time == std::string("again at once")) Leave();
+        if (time == std::string("after a door")) StartAnew();
     }
 }
 
@@ -132,6 +133,20 @@ TEST_F(WitchHutCauldron, AMonsterThatIsOutComesAgain) {
         Put("monster-slime", {4, 1});
         TakeBook();
         Leave();
+    }
+}
+
+TEST_F(WitchHutCauldron, AFingerTakesOutOfAJarWhomItPutThere) {
+    Put("monster-slime", {4, 1});
+    EXPECT_EQ(HolderOf("monster-slime"), "Jar 1") << "it sleeps until it is called";
+    OpenBook();
+    Cook(StarPage);
+    Play(7);
+    for (int time = 0; time < 2; ++time) {
+        BringBack("monster-slime", "Jar 1");
+        Put("monster-slime", {4, 1});
+        EXPECT_NE(HolderOf("monster-slime"), "Jar 1");
+        StartAnew();
     }
 }
 
