@@ -237,6 +237,9 @@ void Draggable::OnCollisionBegan(const Collision2D& collision) {
     if (!MovesByItself() || !surface) return;
     PlayDropSound(&ground.GetTransform(), -1, nullptr, false);
     fellDown(collision);
+    // What falls onto the surface of a place is as good as put there.
+    if (const GameObject* place = ground.GetGameObject().GetParent())
+        if (auto* socket = place->GetComponent<Socket>()) socket->TryToReceive(&GetGameObject());
     if (!MovesByItself()) return;  // somebody caught it
     GetTransform().SetParent(&ground.GetTransform());
     StandOn(ground);

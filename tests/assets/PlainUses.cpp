@@ -31,6 +31,7 @@ TEST_F(PlainUses, PlacesTakeWhatTheyAreFor) {
     for (const Use& use : {Use{"clothes/shirt-sun.json", "garden", "washing-line", "Left", {0, -0.5f}},
                            {"things/boat.json", "ShipExterior", "water-tub", "Water", {0.5f, 0.2f}},
                            {"things/crab.json", "bathroom", "tub", "Bath Water", {-1, 0.3f}},
+                           {"things/duck.json", "W2_PirateShip", "Crocodile Plank", "Water", {1, 0.3f}},
                            {"people/harbour-baby.json", "garden", "bench", "Seat Left", {0, 1.4f}},
                            {"people/harbour-baby.json", "bedroom", "bed", "Pillow", {0, 0.5f}}}) {
         SCOPED_TRACE(use.thing + " in " + use.room);
