@@ -12,7 +12,8 @@
 #include "engine/time/Blend.h"
 #include "serializer/WithoutSavedForm.h"
 
-constexpr float Reach = 0.25f;  // around a star, for the end of a line
+constexpr float Reach = 0.25f;    // around a star, for the end of a line
+constexpr float Passing = 0.5f;  // around a star, for a finger on its way through the picture
 constexpr float LineWidth = 0.05f, ShortestLine = 0.01f;
 constexpr Color Golden{1, 235 / 255.f, 4 / 255.f, 1};
 constexpr float PulseScale = 1.3f, PulseSeconds = 1 / 1.6f;
@@ -43,6 +44,7 @@ void VelmoraSecondStarDrawerv2::Describe(Description<VelmoraSecondStarDrawerv2>&
         .SceneOnly("line", &Self::line)
         .SceneOnly("nodes", &Self::nodes)
         .SceneOnly("animations", &Self::animations)
+        .SceneOnly("finished", &Self::finished)
         .Designers("DrawConstelation", &Self::DrawConstelation)
         .Designers("ResetConstelation", &Self::ResetConstelation)
         .Designers("ClearAllLines", &Self::ClearAllLines);
@@ -128,6 +130,7 @@ bool VelmoraSecondStarDrawerv2::Join(LinePoints& drawn, Nodes& end) {
     if (!areNeighbours) return false;
     drawn.rightNode = &end;
     SetPointsConnected(start, end, true);
+    if (CheckIfConstIsDone()) finished();
     return true;
 }
 
@@ -149,7 +152,7 @@ void VelmoraSecondStarDrawerv2::LineInst_onPointerTap(const UpInputData& tap) {
     TellIfDone("#################### Line Tap it's done");
 }
 
-// A finger draws one
+// A finger draws them, from star to star
 
 void VelmoraSecondStarDrawerv2::SelfClickable_onPointerDown(const DownInputData& press) {
     Nodes* star = GetNodeByClickable(press.target);
@@ -159,8 +162,21 @@ void VelmoraSecondStarDrawerv2::SelfClickable_onPointerDown(const DownInputData&
 }
 
 void VelmoraSecondStarDrawerv2::SelfClickable_onPointerHold(const HoldInputData& hold) {
-    const Nodes* star = GetNodeByClickable(hold.target);
-    if (star && star->line) Stretch(star->line->GetTransform(), hold.worldPosition);
+    Nodes* star = GetNodeByClickable(hold.target);
+    LinePoints* drawn = star ? GetLinePointsByClickable(star->line) : nullptr;
+    if (!drawn) return;
+    Stretch(drawn->lineClickable->GetTransform(), hold.worldPosition);
+    const auto& neighbours = drawn->leftNode->neighbourStars;
+    const auto passed = std::ranges::find_if(neighbours, [&](const NeighbourStars& next) {
+        return (PlaceOf(*next.neighbourStar) - hold.worldPosition).Length() < Passing;
+    });
+    if (passed == neighbours.end()) return;
+    Nodes& next = *GetNodeByClickable(passed->neighbourStar);
+    if (passed->hasBeenConnected)
+        RemoveLine(*drawn);
+    else if (Join(*drawn, next))
+        TellIfDone("#################### Hold it's done");
+    star->line = AddLine(next).lineClickable;
 }
 
 void VelmoraSecondStarDrawerv2::SelfClickable_onPointerUp(const UpInputData& release) {
@@ -169,7 +185,7 @@ void VelmoraSecondStarDrawerv2::SelfClickable_onPointerUp(const UpInputData& rel
     if (!demonstration.IsRunning()) LetBeTouched(*star->selfClickable, true);
     LinePoints* drawn = GetLinePointsByClickable(std::exchange(star->line, nullptr));
     if (!drawn) return;  // another finger took it away
-    Nodes* end = ClosestStar(*star, release.worldPosition);
+    Nodes* end = ClosestStar(*drawn->leftNode, release.worldPosition);
     if (!end) return RemoveLine(*drawn);
     if (Join(*drawn, *end)) TellIfDone("#################### Hold it's done");
 }

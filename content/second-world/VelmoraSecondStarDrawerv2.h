@@ -2,8 +2,8 @@
 #include "engine/time/Routine.h"
 #include "framework/core/Clickable.h"
 
-// A constellation. The child joins its stars, from tap to tap or with a finger that draws a line from one to
-// the next. Lines between neighbours are golden. A tap on a line takes it away.
+// A constellation. The child joins its stars, from tap to tap or with a finger that draws a line through them.
+// Lines between neighbours are golden. A tap on a line takes it away.
 class VelmoraSecondStarDrawerv2 : public Component {
 public:
     struct NeighbourStars {
@@ -49,6 +49,7 @@ public:
     Ref<GameObject> line;  // a template, one unit long
     List<Nodes> nodes;
     List<AnimationNodes> animations;  // the lines in their order
+    FrameworkEvent<> finished;        // the last neighbours were joined
 
 private:
     struct LinePoints {
@@ -67,7 +68,7 @@ private:
     Nodes* ClosestStar(const Nodes& held, Vector2 to);
     Transform& MakeLine(const Clickable& from) const;
     LinePoints& AddLine(Nodes& from);
-    static bool Join(LinePoints& drawn, Nodes& end);
+    bool Join(LinePoints& drawn, Nodes& end);
     LinePoints* GetLinePointsByClickable(const Ref<IInput>& drawn);
     void RemoveLine(LinePoints& drawn);
     void TellIfDone(const char* message) const;

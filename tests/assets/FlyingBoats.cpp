@@ -1,6 +1,7 @@
 #include "content/second-world/VelmoraSecondConstelations.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/Copy.h"
+#include "engine/particles/ParticleSystem.h"
 #include "tests/assets/BigRoom.h"
 
 namespace {
@@ -90,10 +91,30 @@ TEST_F(FlyingBoats, LinesThatFingersDrawMakeTheConstellation) {
     EXPECT_EQ(static_cast<int>(Lines().size()), Shown().linesNeeded - 1);
     EXPECT_FALSE(Shown().CheckIfConstIsDone());
 
-    RealHouse::Hold(PlaceOf(Shown().nodes[0].selfClickable), PositionOf(Find("Stars")) + Vector2{0.3f, 0.5f});
+    const Vector2 star = PlaceOf(Shown().nodes[0].selfClickable);
+    RealHouse::Hold(star, star + Vector2{0, 0.8f});
     EXPECT_EQ(static_cast<int>(Lines().size()), Shown().linesNeeded);
     LetGo();  // beside all stars
     EXPECT_EQ(static_cast<int>(Lines().size()), Shown().linesNeeded - 1);
+}
+
+TEST_F(FlyingBoats, OneStrokeThroughAllStarsBringsFireworks) {
+    GoUp();
+    WaitForDemonstration();
+    const auto isBursting = [] {
+        return Shown().GetGameObject().GetComponentInChildren<ParticleSystem>()->IsAlive();
+    };
+    Input::Down(0, OnScreen(PlaceOf(Shown().animations[0].selfClickable)));
+    for (const Constellation::AnimationNodes& start : Shown().animations)
+        for (const Ref<Clickable>& end : start.otherClickables)
+            for (const Clickable* star : {start.selfClickable.Get(), end.Get()}) {
+                EXPECT_FALSE(isBursting());
+                Input::Move(0, OnScreen(PlaceOf(star) + Vector2{0.3f, 0}));
+                Play(0.1f);
+            }
+    EXPECT_TRUE(isBursting());
+    LetGo();
+    EXPECT_EQ(static_cast<int>(Lines().size()), Shown().linesNeeded);
 }
 
 TEST_F(FlyingBoats, TwoTapsJoinTwoStars) {
