@@ -188,8 +188,7 @@ Vector2 CharacterController::OverrideSnappingOffset(Socket* socket, Vector2 offs
 void CharacterController::ChangeBodyState(CharacterState newState) {
     CharacterBase::ChangeBodyState(newState);
     if (contextMenu) {
-        if (IsSleeping() && (contextMenu->isOpen || contextMenu->IsMoving()))
-            contextMenu->Close(-1, true, false);
+        if (IsSleeping()) CloseRing();
         contextMenu->SetEnabled(!IsSleeping());
     }
     for (SpriteRenderer* leg : {underwearLegRight, underwearLegLeft})
@@ -266,6 +265,9 @@ void CharacterController::PointerDown(const DownInputData&) {
     if (contextMenu) contextMenu->Close();
 }
 
-void CharacterController::PointerMoved(const DragInputData&) {
-    if (contextMenu && contextMenu->isOpen) contextMenu->Close();
+void CharacterController::PointerMoved(const DragInputData&) { CloseRing(); }
+
+// Also while it still opens.
+void CharacterController::CloseRing() {
+    if (contextMenu && (contextMenu->isOpen || contextMenu->IsMoving())) contextMenu->Close(-1, true, false);
 }

@@ -51,6 +51,7 @@ private:
     void Tap(const UpInputData&) { SetHandsToDefault(); }
     void PointerDown(const DownInputData&);
     void PointerMoved(const DragInputData&);
+    void CloseRing();
 
     Ref<Limbs> limbs;
     Ref<DraggableSocketHandler> socketHandler;

@@ -16,6 +16,9 @@ static bool Stands(const Draggable& thing) {
     return holder->GetComponent<PlacementCollider>() || (pile && pile->IsInStack());
 }
 
+// At once, too: whoever is photographed for the menu of people was never out.
+void GroundShadow::OnEnabled() { OnLateUpdate(); }
+
 void GroundShadow::OnLateUpdate() {
     if (shadow) shadow->SetActive(Stands(Need<Draggable>()));
 }

@@ -7,6 +7,7 @@ class GroundShadow final : public Component {
 public:
     static constexpr TypeName Stored{"Core", "Framework.Core.GroundShadow"};
     static void Describe(Description<GroundShadow>& type);
+    void OnEnabled() override;
     void OnLateUpdate() override;
 
     Ref<GameObject> shadow;

@@ -89,13 +89,21 @@ void RoomNavigator::OnPointerDown(const DownInputData&) {
     LoadRoom();
 }
 
-void RoomNavigator::OnDraggableEnter(const ZoneEventData&, const DraggableEventData&) {
-    CallLater(this, &RoomNavigator::GoToRoom, HoldInDoorDuration);
+void RoomNavigator::OnDraggableEnter(const ZoneEventData&, const DraggableEventData& drag) {
+    heldInDoor.push_back(drag.draggable);
+    AwaitCompany();
 }
 
-void RoomNavigator::OnDraggableExit(const ZoneEventData&, const DraggableEventData&) {
+void RoomNavigator::OnDraggableExit(const ZoneEventData&, const DraggableEventData& drag) {
     if (clickable) clickable->SetEnabled(true);
+    std::erase_if(heldInDoor, [&](const auto& held) { return !held || held == drag.draggable; });
+    AwaitCompany();
+}
+
+// Other fingers may bring something, too, or take it back.
+void RoomNavigator::AwaitCompany() {
     CancelLoadRoom();
+    if (!heldInDoor.empty()) CallLater(this, &RoomNavigator::GoToRoom, HoldInDoorDuration);
 }
 
 void RoomNavigator::GoToRoom() {

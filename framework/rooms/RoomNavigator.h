@@ -6,6 +6,7 @@
 #include "framework/rooms/Room.h"
 
 class Clickable;
+class Draggable;
 class Zone;
 struct DraggableEventData;
 struct ZoneEventData;
@@ -39,6 +40,7 @@ private:
     void OnPointerDown(const struct DownInputData& press);
     void OnDraggableEnter(const ZoneEventData& stay, const DraggableEventData& drag);
     void OnDraggableExit(const ZoneEventData& stay, const DraggableEventData& drag);
+    void AwaitCompany();
     bool CheckForErrors() const;
     void GoToRoom();
     Routine PrepareRoomChange();
@@ -51,6 +53,7 @@ private:
     Ref<Clickable> clickable;
     Ref<Zone> zone;
     std::vector<Ref<IInput>> savedInputs;
+    std::vector<Ref<Draggable>> heldInDoor;
 
     Ref<Transform> circleTransform;  // the door's look: its first child,
     Ref<Transform> arrowTransform;   // and the first child of that

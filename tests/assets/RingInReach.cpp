@@ -76,3 +76,16 @@ TEST_F(RingInReach, ComesAlongWhileTheRoomSlides) {
     Hold(wall, wall + Vector2{wall.x < 0 ? 1.f : -1.f, 0});
     EXPECT_FALSE(GetRing().isOpen) << "she is out of sight";
 }
+
+TEST_F(RingInReach, GoesWhenSomebodyIsTakenWhileItOpens) {
+    GoTo("playroom");
+    LookAt(0);
+    Find("boy").SetActive(false);
+    Find("girl").GetTransform().SetPosition({0, 1});
+    Tap({0, 3}, 0.2f);
+    EXPECT_TRUE(GetRing().IsMoving());
+    Hold({0, 3}, {1, 3});
+    Play(1);
+    EXPECT_FALSE(GetRing().isOpen);
+    LetGo(1);
+}

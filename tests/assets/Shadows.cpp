@@ -1,3 +1,7 @@
+#include "framework/core/GroundShadow.h"
+#include "framework/menus/CharacterPosed.h"
+#include "framework/menus/MenuCharacter.h"
+#include "framework/menus/MenuManager.h"
 #include "tests/assets/BigRoom.h"
 
 namespace {
@@ -35,4 +39,14 @@ TEST_F(Shadows, LieBelowWhateverStandsHoweverItCameThere) {
     Hold(fruit.GetComponent<Draggable>()->draggableCollider->GetBounds().Center(), {-12, 1});
     LetGo();
     EXPECT_TRUE(shadow.IsActive()) << "on the lawn";
+}
+
+TEST_F(Shadows, AreInNoPhotographOfWhoWasNeverOut) {
+    for (CharacterController* who :
+         ManagerRunner::Find<MenuManager>()->menuCharacter->GetLoadedCharacters()) {
+        if (who->GetGameObject().IsActiveInHierarchy()) continue;
+        const CharacterPosed posed(*who);
+        for (const auto* thing : who->GetGameObject().GetComponentsInChildren<GroundShadow>())
+            EXPECT_FALSE(thing->shadow->IsActive()) << thing->GetName() << " of " << who->GetName();
+    }
 }

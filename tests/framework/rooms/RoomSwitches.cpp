@@ -67,6 +67,19 @@ TEST_F(House, WhatAFingerHoldsGoesThroughTheDoorAndStaysThere) {
     EXPECT_EQ(Toys(), "ball ");
 }
 
+TEST_F(House, AnotherFingerInTheDoorHoldsNobodyBack) {
+    Start();
+    Press({0, 1}, 0);
+    Press({-2, 1}, 1);
+    Drag({0, 1}, {5, 2}, 0);
+    Drag({-2, 1}, {5, 2}, 1);
+    Drag({5, 2}, {2, 2}, 1);
+    Release(1);
+    Play(3);
+    EXPECT_EQ(WhereAmI(), "garden");
+    EXPECT_EQ(Toys(), "ball ");
+}
+
 // The child leaves while the app still loads.
 TEST_F(House, APauseBeforeTheFirstFrameStopsNothing) {
     LoadMain();
