@@ -165,7 +165,7 @@ TEST_F(Pictures, Fishing) {
 TEST_F(Pictures, Camp) {
     GoTo("W2_CampsiteRoom");
     Put("pine-cone", At("Cradle", {0.7f, 0.9f}));
-    Hold("horn", At("target-log", {-2.5f, 3}));
+    Hold("horn", At("target-log", {0.3f, 2.9f}));
     LookAt(At("target-log", {-3, 0}));
     Play(1);
     Take("camp");

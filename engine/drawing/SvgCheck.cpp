@@ -73,8 +73,8 @@ std::vector<std::string> FindCuts(const std::string& svg) {
     return cuts;
 }
 
-// A gradient is measured by its shape, or by the page if it says so. The one is drawn right only in percent, the
-// other only in plain numbers.
+// A gradient is measured by its shape, or by the page if it says so. The one is drawn right only in percent,
+// the other only in plain numbers.
 std::vector<std::string> FindWrongMeasures(const std::string& svg) {
     std::vector<std::string> faults;
     for (const std::string& gradient : FindAll(svg, "<((?:linear|radial)Gradient[^>]*)>"))
@@ -82,7 +82,8 @@ std::vector<std::string> FindWrongMeasures(const std::string& svg) {
             const std::string value = GetAttribute(gradient, name);
             const bool wantsPercent = GetAttribute(gradient, "gradientUnits") != "userSpaceOnUse";
             if (!value.empty() && value.ends_with('%') != wantsPercent)
-                faults.push_back("a gradient's " + std::string(name) + "=\"" + value + "\" is drawn wrongly: " +
+                faults.push_back("a gradient's " + std::string(name) + "=\"" + value +
+                                 "\" is drawn wrongly: " +
                                  (wantsPercent ? "give it in percent" : "give it as a plain number"));
         }
     return faults;
