@@ -23,7 +23,7 @@ void VelmoraSecondPirateShipFloating::Describe(Description<VelmoraSecondPirateSh
 }
 
 void VelmoraSecondPirateShipFloating::OnFirstFrame() {
-    wheel->onPointerTap += {this, &VelmoraSecondPirateShipFloating::Wheel_onPointerTap};
+    wheel->onPointerDown += {this, &VelmoraSecondPirateShipFloating::Wheel_onPointerDown};
     if (sea) seaVolume = sea->volume;
 }
 
@@ -31,7 +31,8 @@ void VelmoraSecondPirateShipFloating::OnUpdate() {
     if (sea) sea->volume = seaVolume * (1 - background->GetLocalPosition().y / upFloat);
 }
 
-void VelmoraSecondPirateShipFloating::Wheel_onPointerTap(const UpInputData&) {
+// Whoever turns it rather than taps it flies, too.
+void VelmoraSecondPirateShipFloating::Wheel_onPointerDown(const DownInputData&) {
     if (shipState == ShipStates::goingDown) return;
     flight.Start(*this, shipState == ShipStates::standing ? FloatUp() : FloatDown());
 }

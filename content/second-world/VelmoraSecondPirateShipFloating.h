@@ -5,8 +5,8 @@
 #include "framework/core/Clickable.h"
 #include "framework/utility/PresentRoutine.h"
 
-// Makes the ship fly: it stays on screen, while what lies behind it sinks, passes and comes up again. A tap
-// on the wheel begins a trip, and another one ends it wherever the ship is.
+// Makes the ship fly: it stays on screen, while what lies behind it sinks, passes and comes up again. A touch
+// of the wheel begins a trip, and another one ends it wherever the ship is.
 class VelmoraSecondPirateShipFloating : public Component {
 public:
     enum class ShipStates { standing, goingUp, goingDown, goingLeft, goingRight };
@@ -26,7 +26,7 @@ public:
     Ref<ActionSpriteAnimator> wheelAnimator;
 
 private:
-    void Wheel_onPointerTap(const UpInputData&);
+    void Wheel_onPointerDown(const DownInputData&);
     Routine FloatUp();
     Routine MoveAside();
     Routine FloatDown();

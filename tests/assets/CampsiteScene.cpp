@@ -39,10 +39,10 @@ protected:
         if (HolderOf(cone) != "Cradle") Put(cone, PositionOf(Find("Cradle")) + Vector2{0.7f, 0.9f});
         EXPECT_EQ(HolderOf(cone), "Cradle");
     }
-    static void Shoot(Vector2 pull) {
+    static void Shoot(Vector2 pull, Vector2 grip = {}) {
         See({0, 0});
         const Vector2 knob = Knob();
-        RealHouse::Hold(knob, knob + pull);
+        RealHouse::Hold(knob + grip, knob + pull);
         LetGo(3);
         EXPECT_NEAR((Knob() - knob).Length(), 0, 0.01f);
     }
@@ -92,12 +92,15 @@ TEST_F(CampsiteScene, TheHornComesBackThroughTheTentAndStillWakesThem) {
 }
 
 TEST_F(CampsiteScene, TheSlingShootsTinsOffTheLog) {
-    OnEachVisit([] {
-        PutUpTins();
-        Load();
-        Shoot({-1.8f, -0.8f});
-        EXPECT_LT(StandingTins(), 3);
-        EXPECT_NE(HolderOf("pine-cone"), "Cradle");
+    const Vector2 byTheKnob, byTheCone{0.7f, 0.7f};
+    OnEachVisit([&] {
+        for (const Vector2 grip : {byTheKnob, byTheCone}) {
+            PutUpTins();
+            Load();
+            Shoot({-1.8f, -0.8f}, grip);
+            EXPECT_LT(StandingTins(), 3);
+            EXPECT_NE(HolderOf("pine-cone"), "Cradle");
+        }
     });
 }
 

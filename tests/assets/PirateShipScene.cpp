@@ -10,7 +10,10 @@ protected:
     PirateShipScene() : BigRoom("W2_PirateShip") {}
 
     // As children do it, and what is seen then.
-    static void TurnWheel() { Tap(PositionOf(Find("Wheel"))); }
+    static void TurnWheel() {
+        const Vector2 middle = PositionOf(Find("Wheel"));
+        Carry(middle + Vector2{0.8f, 0}, middle + Vector2{0, 0.8f}, 0.5f);
+    }
     static void TurnWinch() { Tap(PositionOf(Find("Winch"))); }
     static Vector2 Sea() { return PositionOf(Find("Background")); }
     static void PutInto(const std::string& who, const std::string& seat, float aside = 0) {
@@ -71,6 +74,14 @@ TEST_F(PirateShipScene, TheCrocodileSnapsFourTimesAndThenLooksOn) {
         }
         Return();
     }
+}
+
+TEST_F(PirateShipScene, NothingHangsBeforeTheTub) {
+    const Vector2 staves = PositionOf(Find("Crocodile Tub")) + Vector2{1, 1};
+    Put("compass", staves);
+    EXPECT_EQ(HolderOf("compass"), "Water");
+    Put("captain", staves);
+    EXPECT_EQ(HolderOf("captain"), "Seat");
 }
 
 TEST_F(PirateShipScene, WhoeverSitsOnThePlankJumpsIntoTheMenu) {
