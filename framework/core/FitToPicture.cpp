@@ -1,21 +1,20 @@
 #include "framework/core/FitToPicture.h"
 
+#include "engine/objects/Transform.h"
 #include "engine/physics/BoxCollider2D.h"
-#include "framework/core/Draggable.h"
 
 void FitToPicture::Describe(Description<FitToPicture>& type) {
     type.Extends<Component>()
         .Saved("picture", &FitToPicture::picture)
         .Saved("shadow", &FitToPicture::shadow)
-        .CreationOrder(-4);  // the draggable knows its colliders, and nobody measured them yet
+        .CreationOrder(-4);  // nobody measured its colliders yet
 }
 
 void FitToPicture::OnCreated() {
-    const auto& toy = Need<Draggable>();
     if (!picture || !picture->sprite) return;
     const Rect look = picture->sprite->GetBounds();
     picture->GetTransform().SetLocalPosition({-look.Center().x, -look.y});
-    if (auto* outline = As<BoxCollider2D>(toy.draggableCollider)) {
+    if (auto* outline = GetComponent<BoxCollider2D>()) {  // the first. Others belong to other looks
         outline->SetSize(look.Size());
         outline->SetOffset({0, look.height / 2});
     }

@@ -78,6 +78,17 @@ TEST_F(Toys, AnUmbrellaIsOpenInTheHand) {
     }
 }
 
+TEST_F(Toys, AnUmbrellaStaysAsWideInSomebodysHand) {
+    GoTo("attic");
+    LookAt(15);
+    Hold(Middle("umbrella"), Vector2(PositionOf(Find("mannequin"))) + Vector2{1, 1.5f});
+    LetGo();
+    const float open = Outline("umbrella").GetBounds().width;
+    ASSERT_TRUE(Part("umbrella", "Look/Picture/Open").IsActive());
+    StartAnew("attic");
+    EXPECT_NEAR(Outline("umbrella").GetBounds().width, open, 0.01f);
+}
+
 TEST_F(Toys, TheTeddySleepsInTheToyBox) {
     GoTo("playroom");
     LookAt(-2);
