@@ -44,21 +44,36 @@ void RoomSaver::SaveCharacters(Scene& scene) {
 // What was taken into this room leaves the room, and the file, that it came from. True when all of it was.
 bool RoomSaver::HandOver(LoadedShareable& loaded, Scene& scene) {
     if (loaded.root && loaded.root->GetScene() == &scene) StrikeOffEnded(loaded);
-    Identifiers taken;
-    std::erase_if(loaded.objects, [&](const auto& entry) {
-        Object* object = entry.first;
-        if (!object) return true;
-        auto* component = As<Component>(object);
-        GameObject& owner = component ? component->GetGameObject() : static_cast<GameObject&>(*object);
-        if (owner.GetScene() != &scene) return false;
-        taken.push_back(roll.Identify(*object));
-        return true;
-    });
+    const Identifiers taken =
+        Take(loaded, [&](const GameObject& owner) { return owner.GetScene() == &scene; });
     if (!taken.empty()) {
         DeleteIdentifiersFromAllRooms(taken);  // it may have moved on from the one that wrote the file
         RoomFiles::DeleteIdentifiers(sandbox, loaded.file, taken);
     }
-    return loaded.objects.empty();
+    return std::ranges::none_of(loaded.objects, [](const auto& entry) { return entry.first != nullptr; });
+}
+
+// Whoever goes to another room leaves behind what has ended. What others carry there is theirs no more.
+void RoomSaver::HandOn(LoadedShareable& loaded, const GameObject& moving) {
+    const auto goesAlong = [&](const GameObject& owner) {
+        return owner.GetTransform().IsChildOf(moving.GetTransform());
+    };
+    if (loaded.root && goesAlong(*loaded.root)) return StrikeOffEnded(loaded);
+    if (const Identifiers taken = Take(loaded, goesAlong); !taken.empty())
+        RoomFiles::DeleteIdentifiers(sandbox, loaded.file, taken);
+}
+
+Identifiers RoomSaver::Take(LoadedShareable& loaded, const std::function<bool(const GameObject&)>& isTaken) {
+    Identifiers taken;
+    std::erase_if(loaded.objects, [&](const auto& entry) {
+        Object* object = entry.first;
+        const auto* component = As<Component>(object);
+        if (!object || !isTaken(component ? component->GetGameObject() : static_cast<GameObject&>(*object)))
+            return false;
+        taken.push_back(entry.second);
+        return true;
+    });
+    return taken;
 }
 
 // Old hair, or what was eaten out of the hand, would still lie where the person came from.

@@ -150,8 +150,7 @@ void RoomSaver::RestoreToInitialRoom(GameObject& object, std::uint32_t identifie
 }
 
 void RoomSaver::Move(GameObject& object, const std::string& roomFile) {
-    for (LoadedShareable& loaded : loadedShareables)
-        if (loaded.root == &object) StrikeOffEnded(loaded);
+    for (LoadedShareable& loaded : loadedShareables) HandOn(loaded, object);
     if (const auto* person = object.GetComponent<Shareable>())  // the save of this room won't know them
         RoomFiles::WriteFavorite(sandbox, saves.GetShareableFilePath(roll.Identify(object)),
                                  person->Favorite);

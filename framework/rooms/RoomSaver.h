@@ -56,6 +56,8 @@ private:
     };
     void SaveCharacters(Scene& scene);
     bool HandOver(LoadedShareable& loaded, Scene& scene);
+    void HandOn(LoadedShareable& loaded, const GameObject& moving);
+    static Identifiers Take(LoadedShareable& loaded, const std::function<bool(const GameObject&)>& isTaken);
     void StrikeOffEnded(LoadedShareable& loaded);
     void SaveFavorite(LoadedShareable& loaded);
     void LoadFavorites(Scene& scene);

@@ -482,6 +482,38 @@ TEST_F(RoomSaves, WhatEndsOnACalledCharacterIsGoneAtHomeToo) {
     }
 }
 
+// Taken off in the hall, and carried on through the next door.
+TEST_F(RoomSaves, WhatWasTakenFromACalledCharacterIsWhereItWasCarried) {
+    for (const bool isPutAway : {false, true}) {  // into the menu
+        SCOPED_TRACE(isPutAway);
+        {
+            AppRun run;
+            Scene& kitchen = run.Enter(Kitchen);
+            GameObject& cook = GameObject::Make("cook", &kitchen);
+            cook.AddComponent<Shareable>().ShareOptions = ShareableFlags::Character;
+            GameObject::Make("hat", cook.GetTransform());
+            run.Leave(Kitchen, kitchen);
+        }
+        {
+            AppRun run;
+            Scene& garden = run.Enter(Garden);
+            RoomSaver saver(run.world, Garden);
+            GameObject& cook = *saver.LoadCharacters().at(0);
+            GameObject& hat = cook.GetTransform().GetChildren()[0]->GetGameObject();
+            if (isPutAway) cook.GetTransform().SetParent(&run.runner.GetTransform());
+            hat.GetTransform().SetParent(nullptr);
+            garden.Take(hat);
+            saver.MoveGameObjectToRoom(hat, Attic);
+            saver.Save(garden);
+        }
+        EXPECT_EQ(TakeStock(), (Toys{"cook", "hat"}));
+        AppRun run;
+        for (GameObject* cook : RoomSaver(run.world, Attic).LoadCharacters())
+            EXPECT_TRUE(cook->GetTransform().GetChildren().empty());
+        std::filesystem::remove_all(folder);
+    }
+}
+
 TEST_F(RoomSaves, AStarIsKeptWhereverItsCharacterIs) {
     {
         AppRun run;
