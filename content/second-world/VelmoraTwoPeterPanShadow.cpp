@@ -94,15 +94,19 @@ Routine Self::DropRandomItem() {
     randItem = Random::Pick(wanted);
     if (itemShadow) itemShadow->sprite = randItem->blackItem;
     shadowDropping.Start(*this, DropAnimation(0));
+    co_await Seconds(DropDuration);
+    SocketHandlerBase* lying = ContentOf(caveSocket);  // from an earlier try
+    if (lying && IsWanted(randItem) && GetDroppedItemByName(lying->GetName()) == randItem)
+        Accept(lying->GetComponent<Draggable>());
 }
 
+// It lies where it fell until it falls anew.
 Routine Self::DropAnimation(float delay) {
     co_await Seconds(delay);
     while (itemShadow) {
         itemShadow->SetEnabled(true);
         for (TimedBlend way(DropDuration); way.Step(); co_await NextFrame())
             itemShadow->GetTransform().SetPosition(shadowPosition + DropWay * way);
-        HideShadow();
         co_await Seconds(DropInterval);
     }
 }

@@ -1,3 +1,4 @@
+#include "content/second-world/VelmoraTwoPeterPanShadow.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/particles/ParticleSystem.h"
 #include "tests/assets/BigRoom.h"
@@ -121,12 +122,28 @@ TEST_F(SkullIslandScene, AGemThatIsLockedUnderAFingerCanBePickedUpAgain) {
 
 TEST_F(SkullIslandScene, TheShadowFallsAgainWhenAFingerCatchesAToyAboveTheCave) {
     const std::string wanted = WaitForShadow();
+    Play(4);
+    EXPECT_TRUE(Shadow().IsEnabled()) << "it lies there for a while";
     Hold(wanted, PositionOf(Find("Above")));
     LetGo(0.25f);
     EXPECT_FALSE(Shadow().IsEnabled());
     Put(wanted, {8, 1});
     EXPECT_TRUE(IsThere(wanted));
     EXPECT_EQ(WaitForShadow(), wanted);
+}
+
+TEST_F(SkullIslandScene, TheCaveTakesWhatLiesThereOnceItAsksForIt) {
+    auto& game = *Find("skull-cave").GetComponent<VelmoraTwoPeterPanShadow>();
+    game.maxItems = 1;
+    game.GenerateItems();
+    std::string wanted;
+    for (const auto& item : game.allItems)
+        if (game.GetDroppedItemByName(item.itemKey)) wanted = item.itemKey;
+    PutIntoCave(wanted);
+    EXPECT_EQ(HolderOf(wanted), "Below");
+    EXPECT_EQ(WaitForShadow(), wanted);
+    Play(3);
+    EXPECT_FALSE(IsThere(wanted));
 }
 
 TEST_F(SkullIslandScene, TheCaveAsksForSevenToysByTheirShadows) {
