@@ -237,15 +237,15 @@ void Draggable::PlaceOrDrop(Vector2 at, int pointerID, int pointerIndex) {
                   [this](Draggable* other) { return other->GetTransform().IsChildOf(GetTransform()); });
     if (surface && under.empty()) return Place(*surface);
 
-    std::vector<Collider2D*> inFront;  // of where it is dropped
+    std::vector<Collider2D*> behind;  // such as the table behind somebody
     if (!under.empty()) {
         auto* zone = under[0]->GetComponent<Zone>();
-        inFront = zone ? GetCollidersToIgnore(*zone, 10, "L_FLOOR") : std::vector{under[0]->GetCollider()};
+        behind = zone ? GetCollidersToIgnore(*zone, 10, "L_FLOOR") : GetFloorsBehind(*under[0]);
     }
     SetBody(BodyState::Loose);
     Throw();
     droppedInAir();
-    if (bodyState == BodyState::Loose) BeginFall(inFront);  // unless somebody caught it
+    if (bodyState == BodyState::Loose) BeginFall(behind);  // unless somebody caught it
 }
 
 // Only an upward flick throws.

@@ -84,6 +84,7 @@ private:
     void Throw();
 
     // Falling
+    std::vector<Collider2D*> GetFloorsBehind(const Draggable& other) const;
     bool HasPlace() const;
     bool IsHeldUp() const;
     bool HangsInTheAir() const;

@@ -271,3 +271,17 @@ std::vector<Collider2D*> Draggable::GetCollidersToIgnore(const Zone& zone, float
     if (!floors.empty()) floors.pop_back();
     return floors;
 }
+
+// The floors under this one that the other stands before, but never the ground itself.
+std::vector<Collider2D*> Draggable::GetFloorsBehind(const Draggable& other) const {
+    if (!supportCollider) return {};
+    const auto hits =
+        Physics2D::CastBox(supportCollider->GetTransform().GetPosition(), {0.5f, 0.5f}, 0, Down,
+                           {.layers = Layers::Mask("L_FLOOR"), .triggers = false}, 10);
+    std::vector<Collider2D*> floors;
+    for (int index = 0; index + 1 < hits.size(); ++index)
+        if (hits[index].point.y > other.GetLowestPoint() &&
+            !other.GetTransform().IsChildOf(hits[index].collider->GetTransform()))
+            floors.push_back(hits[index].collider);
+    return floors;
+}

@@ -24,12 +24,12 @@ void DraggableLookAt::OnFirstFrame() {
     if (!picture && children.empty()) return lacks("Sprites GO");
     Prepare(picture ? picture.Get() : children.front(), {.loop = true});
     lookAtModule.animateSpeed = animateSpeed;
-    draggableSocketHandler->onOverSocketDrag += {this, &DraggableLookAt::Dragged};
+    draggableSocketHandler->onOverSocketStay += {this, &DraggableLookAt::Held};
     draggableSocketHandler->onOverSocketExit += {this, &DraggableLookAt::Left};
     draggable->onPointerUp += {this, &DraggableLookAt::Released};
 }
 
-void DraggableLookAt::Dragged(Socket* socket, const ZoneEventData&, const DraggableEventData&) {
+void DraggableLookAt::Held(Socket* socket, const ZoneEventData&, const DraggableEventData&) {
     if (draggableSocketHandler->OnlyHoverAndDontReceive(*socket)) ExecuteModules(*socket);
 }
 

@@ -17,7 +17,7 @@ public:
     float animateSpeed = 12;
 
 private:
-    void Dragged(Socket* socket, const ZoneEventData&, const DraggableEventData&);
+    void Held(Socket* socket, const ZoneEventData&, const DraggableEventData&);
     void Left(Socket* socket, const ZoneEventData&, const DraggableEventData&);
     void Released(const UpInputData&) { StopModules(); }
 

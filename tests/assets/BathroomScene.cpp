@@ -103,12 +103,10 @@ TEST_F(BathroomScene, TheShowerTurnsTowardsTheDog) {
         return Vector2(water.TransformPoint({0, 1, 0}) - water.GetPosition());
     };
     const auto isOn = [] { return Find("Water").GetComponent<ParticleSystemEntity>()->IsPlaying(); };
-    for (const Vector2 side : {Vector2{1.2f, -1}, {-1.2f, -1}, {0.3f, 0.8f}}) {
+    for (const Vector2 side : {Vector2{1.2f, -1}, {-1.2f, -1}, {0.3f, 0.8f}, {0.3f, 1.6f}}) {
         Hold("shower", Dog + side);
-        for (int step = 0; step < 40; ++step) {  // no finger is ever still
-            Input::Move(0, OnScreen(Dog + side + Vector2{0.02f * (step % 2), 0.7f}));
-            Play(1 / 60.f);
-        }
+        Input::Move(0, OnScreen(Dog + side + Vector2{0, 0.7f}));
+        Play(1);
         EXPECT_TRUE(isOn());
         const Vector2 way = PositionOf(Find("Dog")) - PositionOf(*Find("Water").GetParent());
         EXPECT_GT(jet().x * way.x + jet().y * way.y, 0.9f * way.Length()) << side.x;

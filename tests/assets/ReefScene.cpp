@@ -142,6 +142,14 @@ TEST_F(ReefScene, AToyInAYoungBubbleKeepsItsSize) {
     EXPECT_NEAR(Find("pearl").GetTransform().GetLossyScale().x, 1, 0.01f);
 }
 
+TEST_F(ReefScene, TheChestOpensForALook) {
+    See(PositionOf(Find("gift-chest")));
+    RealHouse::Tap(PositionOf(Find("gift-chest")), 0.5f);
+    EXPECT_NE(LookOf("Lid"), "gift-chest-lid-0");
+    Play(2);
+    EXPECT_EQ(LookOf("Lid"), "gift-chest-lid-0");
+}
+
 TEST_F(ReefScene, TheChestIsShutAlsoWhenAPauseReleasesItsGift) {
     Find("gift-dots").GetComponent<DailyGiftDraggableVelmora>()->GiveGift();
     Play(0.2f);

@@ -111,6 +111,20 @@ TEST_F(Falling, WhatIsDroppedBeforeAnotherPassesAllFloorsButTheLowest) {
               std::vector<Collider2D*>{table.GetComponent<Collider2D>()});
 }
 
+TEST_F(Falling, WhatIsLetGoBeforeSomebodyLandsAtTheirFeetAndNotBehindThem) {
+    Layers::SetName(8, "L_FLOOR");
+    PlacementCollider& table = MakeSurface({0, 2}, {4, 0.2f});
+    for (PlacementCollider* surface : {floor, &table}) surface->GetGameObject().layer = 8;
+    const Draggable &somebody = MakeToy({0, 1.5f}), &teddy = MakeToy({1.5f, 3});
+    somebody.GetComponent<BoxCollider2D>()->SetSize({1, 5});
+    const Draggable& snack = MakeToy({5, 1.5f});
+    Play(1);
+    Carry(snack.GetTransform().GetPosition(), {0, 3});
+    EXPECT_EQ(snack.GetTransform().GetParent(), &floor->GetTransform());
+    Carry({0, 1.2f}, Vector2(teddy.GetTransform().GetPosition()) + Vector2{0, 0.3f});
+    EXPECT_EQ(snack.GetTransform().GetParent(), &table.GetTransform());
+}
+
 TEST_F(Falling, WhatWouldLandBehindAnotherStepsIntoSight) {
     PlacementCollider& lawn = MakeSurface({30, 1}, {9, 2}, true);
     auto& ground = lawn.GetGameObject().AddComponent<BoxCollider2D>();
