@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <numbers>
 
-#include "content/WhileItRuns.h"
 #include "engine/Log.h"
 #include "engine/assets/WrittenValue.h"
 #include "engine/drawing/SpriteRenderer.h"
@@ -157,6 +156,7 @@ void VelmoraSecondStarDrawerv2::LineInst_onPointerTap(const UpInputData& tap) {
 void VelmoraSecondStarDrawerv2::SelfClickable_onPointerDown(const DownInputData& press) {
     Nodes* star = GetNodeByClickable(press.target);
     if (!star || !line) return;
+    demonstration.Stop();  // the child knows already
     star->line = AddLine(*star).lineClickable;
     LetBeTouched(*star->selfClickable, false);  // by another finger
 }
@@ -182,7 +182,7 @@ void VelmoraSecondStarDrawerv2::SelfClickable_onPointerHold(const HoldInputData&
 void VelmoraSecondStarDrawerv2::SelfClickable_onPointerUp(const UpInputData& release) {
     Nodes* star = GetNodeByClickable(release.target);
     if (!star) return;
-    if (!demonstration.IsRunning()) LetBeTouched(*star->selfClickable, true);
+    LetBeTouched(*star->selfClickable, true);
     LinePoints* drawn = GetLinePointsByClickable(std::exchange(star->line, nullptr));
     if (!drawn) return;  // another finger took it away
     Nodes* end = ClosestStar(*drawn->leftNode, release.worldPosition);
@@ -250,10 +250,6 @@ struct DrawnLines {
 
 Routine VelmoraSecondStarDrawerv2::DrawingConstelation() {
     DrawnLines lines;
-    std::vector<Component*> colliders;
-    for (const Nodes& star : nodes)
-        if (star.selfClickable) colliders.push_back(star.selfClickable->GetComponent<BoxCollider2D>());
-    const SwitchedOff untouchable(colliders);
     co_await Seconds(PauseSeconds);
     for (const AnimationNodes& start : animations)
         for (const Ref<Clickable>& end : start.otherClickables) {

@@ -1,6 +1,7 @@
 #include "framework/rooms/RoomNavigator.h"
 
 #include "engine/Log.h"
+#include "engine/drawing/Camera.h"
 #include "engine/math/Ease.h"
 #include "engine/physics/Rigidbody2D.h"
 #include "engine/time/Calls.h"
@@ -14,6 +15,7 @@
 #include "framework/rooms/RoomSpawnPoint.h"
 
 constexpr float ClickDelayDuration = 0.25f, HoldInDoorDuration = 1;
+constexpr float Wobble = 0.5f;  // of a finger that pulls nothing
 constexpr float ClickScaleMultiplier = 0.15f, ScaleDuration = 1;
 constexpr float IdleStrength = 0.15f, IdleDuration = 2;
 constexpr Vector3 ArrowPunch{0.2f, -0.1f, 0};
@@ -50,7 +52,9 @@ void RoomNavigator::OnFirstFrame() {
     clickable = GetComponent<Clickable>();
     if (clickable) {
         clickable->SetEnabled(true);  // a save may have caught it after a press
+        clickable->shouldIgnoreBackground = false;  // a finger there can pull the room, too
         clickable->onPointerDown += {this, &RoomNavigator::OnPointerDown};
+        clickable->onPointerUp += {this, &RoomNavigator::OnPointerUp};
     } else {
         Log::Warning(typeName + " no clickable on " + GetName() + "!");
     }
@@ -80,12 +84,22 @@ bool RoomNavigator::CheckForErrors() const {
     return goToRoom;
 }
 
-void RoomNavigator::OnPointerDown(const DownInputData&) {
-    clickable->SetEnabled(false);
+static Vector2 InView(Vector2 at) {
+    const Camera* camera = Camera::GetMain();
+    return camera ? at - Vector2(camera->GetTransform().GetPosition()) : at;
+}
+
+void RoomNavigator::OnPointerDown(const DownInputData& press) {
+    pressed = InView(press.worldPosition);
     scaleTweener.Kill();
     if (circleTransform)
         scaleTweener = PunchLocalScale(*circleTransform, {ClickScaleMultiplier, ClickScaleMultiplier, 0},
                                        ScaleDuration, 4);
+}
+
+void RoomNavigator::OnPointerUp(const UpInputData& release) {
+    if (release.discarded || (InView(release.worldPosition) - pressed).Length() > Wobble) return;
+    clickable->SetEnabled(false);
     LoadRoom();
 }
 

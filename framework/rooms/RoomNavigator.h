@@ -11,8 +11,8 @@ class Zone;
 struct DraggableEventData;
 struct ZoneEventData;
 
-// A door. A press leads to another room, and so does holding something in the door for a moment. What the
-// child has in hand then goes along.
+// A door. A press leads to another room once the finger is lifted, unless it pulled the room along. Holding
+// something in the door for a moment leads there, too. What the child has in hand then goes along.
 class RoomNavigator : public Component {
 public:
     static constexpr TypeName Stored{"Core", "Framework.Core.RoomNavigator"};
@@ -37,7 +37,8 @@ public:
     AnimationCurve idleCurve;
 
 private:
-    void OnPointerDown(const struct DownInputData& press);
+    void OnPointerDown(const DownInputData& press);
+    void OnPointerUp(const UpInputData& release);
     void OnDraggableEnter(const ZoneEventData& stay, const DraggableEventData& drag);
     void OnDraggableExit(const ZoneEventData& stay, const DraggableEventData& drag);
     void AwaitCompany();
@@ -51,6 +52,7 @@ private:
     Ref<RoomManager> roomManager;
     Ref<Room> currentRoom;  // in which the door is
     Ref<Clickable> clickable;
+    Vector2 pressed;  // seen from the middle of the view
     Ref<Zone> zone;
     std::vector<Ref<IInput>> savedInputs;
     std::vector<Ref<Draggable>> heldInDoor;

@@ -142,8 +142,10 @@ TEST_F(BathroomScene, ABootThatIsOnlyTouchedStaysWhenTheDoorOpens) {
     Play(0.1f);
     ASSERT_TRUE(twin.GetComponent<Draggable>()->IsInHand());
     Input::Down(1, OnScreen(PositionOf(Find("Way"))));
+    Play(0.1f);
+    Input::Up(1);
     Play(3);
-    Input::Up(0), Input::Up(1);
+    Input::Up(0);
     ASSERT_EQ(WhereAmI(), "kitchen");
     for (const GameObject* object : GetObjects(Scene::Find("kitchen"), true))
         EXPECT_EQ(object->GetName().find("boot"), std::string::npos) << object->GetName();

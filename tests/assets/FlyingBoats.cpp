@@ -66,9 +66,12 @@ TEST_F(FlyingBoats, OneTakesTheViewToAConstellationThatShowsHowItGoes) {
         ASSERT_EQ(ShownOnes().size(), 1U);
         Play(3);
         EXPECT_GT(Lines().size(), 1U);
-        TapStar(0);  // not yet
-        EXPECT_FALSE(Shown().nodes[0].wasTapped);
-        WaitForDemonstration();
+        if (visit == 1) {
+            TapStar(0);
+            EXPECT_TRUE(Shown().nodes[0].wasTapped) << "whoever begins to draw needn't look on";
+        } else {
+            WaitForDemonstration();
+        }
         EXPECT_TRUE(Lines().empty());
         GoDown();
         ExpectOnGround();

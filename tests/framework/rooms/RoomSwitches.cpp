@@ -67,6 +67,17 @@ TEST_F(House, WhatAFingerHoldsGoesThroughTheDoorAndStaysThere) {
     EXPECT_EQ(Toys(), "ball ");
 }
 
+TEST_F(House, WhoPullsTheRoomByItsDoorStays) {
+    Start();
+    const float view = Camera::GetMain()->GetTransform().GetPosition().x;
+    Hold({5, 2}, {3, 2});
+    EXPECT_GT(Camera::GetMain()->GetTransform().GetPosition().x, view + 0.5f);
+    LetGo(3);
+    EXPECT_EQ(WhereAmI(), "kitchen");
+    Tap({5, 2}, 3);
+    EXPECT_EQ(WhereAmI(), "garden");
+}
+
 TEST_F(House, AnotherFingerInTheDoorHoldsNobodyBack) {
     Start();
     Press({0, 1}, 0);
