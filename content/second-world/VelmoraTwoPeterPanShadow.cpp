@@ -49,6 +49,10 @@ void Self::Begin() {
 // Whoever comes back begins a new game.
 void Self::Rest() {
     HideShadow();
+    FoldRainbow();
+}
+
+void Self::FoldRainbow() {
     for (std::size_t i = 0; i < rainbow.size(); ++i)
         if (rainbow[i]) rainbow[i]->GetTransform().SetLocalRotation(foldedRainbow[i]);
 }
@@ -69,7 +73,10 @@ void Self::GoOn() {
 void Self::GenerateItems() {
     generatedItems.clear();
     std::vector<DroppedItem*> availableItems;
-    for (DroppedItem& item : allItems) availableItems.push_back(&item);
+    for (DroppedItem& item : allItems) {
+        item.itemWasAccepted = false;
+        availableItems.push_back(&item);
+    }
     while (static_cast<int>(generatedItems.size()) < maxItems && !availableItems.empty())
         generatedItems.push_back(Random::Draw(availableItems));
 }
@@ -87,6 +94,7 @@ Self::DroppedItem* Self::GetDroppedItemByName(const std::string& name) const {
 
 Routine Self::DropRandomItem() {
     co_await Seconds(PickDelay);
+    if (CheckIfFull()) GenerateItems();  // again!
     std::vector<DroppedItem*> wanted;
     std::ranges::copy_if(generatedItems, std::back_inserter(wanted),
                          [this](auto* item) { return IsWanted(item); });
@@ -141,8 +149,12 @@ void Self::Transpoter_Module_OnEnter(GameObject* object) {
     HandOver(handler, caveSocket);
 }
 
-// Its shadow stays until the next one is drawn.
+// Its shadow stays until the next one is drawn, and a whole rainbow until the next one begins.
 void Self::Accept(Draggable* item) {
+    if (acceptedItems >= maxItems) {
+        acceptedItems = 0;
+        FoldRainbow();
+    }
     randItem->itemWasAccepted = true;
     shadowDropping.Stop();
     if (itemShadow) itemShadow->GetTransform().SetPosition(shadowPosition);

@@ -46,6 +46,7 @@ private:
     Routine DropRandomItem();
     Routine DropAnimation(float delay);
     void HideShadow();
+    void FoldRainbow();
     bool IsWanted(const DroppedItem* item) const { return item && !item->itemWasAccepted; }
     void TempSocket_onReceivedHandlerBase(Socket*, SocketHandlerBase* item);
     void TempSocket_onRemovedHandlerBase(Socket*, SocketHandlerBase*);

@@ -169,8 +169,12 @@ TEST_F(SkullIslandScene, TheCaveAsksForSevenToysByTheirShadows) {
         Play(2.5f);
         for (std::size_t j = 0; j < pieces.size(); ++j) EXPECT_EQ(IsFolded(pieces[j]), j > i);
     }
-    Play(15);
+    const std::string next = WaitForShadow();
     EXPECT_FALSE(std::ranges::any_of(pieces, IsFolded));
+    while (!IsThere(next)) Play(1);  // it comes back by itself
+    PutIntoCave(next);
+    Play(2.5f);
+    for (const std::string& piece : pieces) EXPECT_EQ(IsFolded(piece), piece != "Red");
     StartAnew();
     EXPECT_TRUE(std::ranges::all_of(pieces, IsFolded));
     EXPECT_NE(WaitForShadow(), "");
