@@ -9,7 +9,7 @@
 
 constexpr float StartHeight = 3.84f;
 constexpr Vector2 BorderSizes[] = {{9, 10.68f}, {9, 10.68f}, {1, 23.3f}};
-constexpr float CollectorReach = 2.2f;  // from the middle of the lens
+constexpr float CollectorReach = 2.2f, Rim = 2.7f;  // from the middle of the lens
 constexpr Vector2 CollectorStart{1.2f, -1.1f};
 constexpr float Eagerness = 5;  // the share of its way to the finger that the lens goes in a second
 constexpr float CameraReach = 2, CameraSpeed = 10;
@@ -41,6 +41,13 @@ void VelmoraSecondPeriscope::OnFirstFrame() {
     clickable.onPointerDown += {this, &VelmoraSecondPeriscope::Clickable_OnPointerDown};
     clickable.onPointerHold += {this, &VelmoraSecondPeriscope::Clickable_OnPointerHold};
     clickable.onPointerUp += {this, &VelmoraSecondPeriscope::Clickable_OnPointerUp};
+}
+
+// A finger beside it pulls the view along, which takes the lens with it.
+void VelmoraSecondPeriscope::OnUpdate() {
+    const Rect view = Ref(Camera::GetMain())->GetView();
+    const Vector2 place = GetTransform().GetPosition();
+    GetTransform().SetPosition({std::clamp(place.x, view.x + Rim, view.Max().x - Rim), place.y});
 }
 
 void VelmoraSecondPeriscope::Clickable_OnPointerDown(const DownInputData& press) {

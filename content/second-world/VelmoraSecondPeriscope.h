@@ -11,6 +11,7 @@ public:
     static void Describe(Description<VelmoraSecondPeriscope>& type);
     void OnEnabled() override;
     void OnFirstFrame() override;
+    void OnUpdate() override;
 
     Vector2 ClampView(Vector2 place) const;
     void Collector(Vector2 pos);

@@ -127,6 +127,17 @@ TEST_F(TreeHouseScene, TheLensFollowsItsFingerAlsoWhenAnotherIsLifted) {
     EXPECT_GT(Lens().x, lens.x + 1);
 }
 
+TEST_F(TreeHouseScene, ASwipeBesideTheLensTakesItAlong) {
+    LookThrough();
+    const float before = Eye();
+    for (int swipe = 0; swipe < 2; ++swipe) {
+        RealHouse::Hold({Eye() + 5, 0.5f}, {Eye() - 5, 0.5f});
+        LetGo(0.5f);
+    }
+    EXPECT_GT(Eye(), before + 7.5f);
+    EXPECT_TRUE(Camera::GetMain()->GetView().Contains(Lens()));
+}
+
 TEST_F(TreeHouseScene, TheLastButterflyMayFlyIntoTheNetWhenNobodyLooks) {
     LookThrough();
     LookAway();
