@@ -4,6 +4,7 @@
 
 constexpr float Contrast = 0.15f;  // between the base and the lighter shade
 constexpr float LeastContrast = 0.2f;
+constexpr float LyingLength = 0.6f;  // of what falls down the back
 
 void CharacterHair::OtherRenderer::Describe(Description<OtherRenderer>& type) {
     type.Saved("renderer", &OtherRenderer::renderer).Saved("colorMode", &OtherRenderer::colorMode);
@@ -114,5 +115,7 @@ void CharacterHair::SetSafeHairAndFacial(bool safe) {
 }
 
 void CharacterHair::LieOnPillow(bool lies) {
-    if (back) Hide({back}, back->GetTransform(), lies);
+    if (!back) return;
+    Hide({back}, back->GetTransform(), false);  // as earlier versions did, and saved
+    back->GetTransform().SetLocalScale({1, lies ? LyingLength : 1, 1});
 }

@@ -28,7 +28,7 @@ public:
     void SetSafeHair(bool safe);
     void SetSafeFacial(bool safe);
     void SetSafeHairAndFacial(bool safe);
-    void LieOnPillow(bool lies);  // what falls down the back is under the blanket
+    void LieOnPillow(bool lies);  // long hair is spread beside the head, and no beard
 
     Ref<Sprite> normalSprite, safeSprite;
     Ref<SpriteRenderer> front, back, shine, facialHair, facialShine;

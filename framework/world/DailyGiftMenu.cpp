@@ -39,8 +39,10 @@ void DailyGiftMenu::OnFirstFrame() {
     if (giftParent)
         for (const Transform* day : giftParent->GetChildren())
             if (icons.size() < DailyGiftManagerData::Days) icons.emplace_back(day->GetGameObject());
-    for (const Icon& icon : icons)
+    for (const Icon& icon : icons) {
         if (Image* effect = icon.Get(ICON_FX_INDEX)) effect->GetGameObject().SetActive(false);
+        if (icon.present) icon.present->onClick += {this, &DailyGiftMenu::Accept};
+    }
     const Image* picture = icons.empty() ? nullptr : icons.front().Get(ICON_IMAGE_INDEX);
     if (picture) {
         iconSprite = picture->sprite;
@@ -55,7 +57,8 @@ void DailyGiftMenu::OnFirstFrame() {
 }
 
 DailyGiftMenu::Icon::Icon(const GameObject& background)
-    : localization(background.GetComponentInChildren<LocalizedText>(true)) {
+    : localization(background.GetComponentInChildren<LocalizedText>(true)),
+      present(background.GetComponent<Button>()) {
     for (Image* image : background.GetComponentsInChildren<Image>(true)) images.push_back(image);
 }
 
@@ -93,7 +96,7 @@ void DailyGiftMenu::PlaySound(Ref<AudioClip> SoundManagerData::*sound) {
 
 void DailyGiftMenu::DailyGiftManager_OnGiftShow(int index) {
     if (isShown) return;
-    if (btnAccept) btnAccept->interactable = false;
+    SetAcceptable(false);
     StopTweens();
     ShowDays(index);
     GetGameObject().SetActive(true);
@@ -159,10 +162,17 @@ void DailyGiftMenu::Reveal() {
 void DailyGiftMenu::EndReveal() {
     if (showOffGift) DestroyNow(&showOffGift->GetGameObject());
     for (const Icon& icon : icons) icon.SetSeen(true);
-    if (btnAccept) btnAccept->interactable = isShown;
+    SetAcceptable(isShown);
 }
 
 // The child takes it
+
+// By the button, or by the present itself.
+void DailyGiftMenu::SetAcceptable(bool isAcceptable) {
+    if (btnAccept) btnAccept->interactable = isAcceptable;
+    for (const Icon& icon : icons)
+        if (icon.present) icon.present->interactable = isAcceptable && &icon == GetDueIcon();
+}
 
 void DailyGiftMenu::Accept() {
     dailyGiftManager->ShowDailyGift();
@@ -176,7 +186,7 @@ void DailyGiftMenu::StopTweens() {
 }
 
 void DailyGiftMenu::Hide() {
-    if (btnAccept) btnAccept->interactable = false;
+    SetAcceptable(false);
     StopTweens();
     if (imgBackground) TweenAlpha(*imgBackground, 0, HideDuration);
     if (tContent) TweenLocalScale(*tContent, {}, HideDuration).Then(this, &DailyGiftMenu::HideImmediate);

@@ -33,12 +33,14 @@ private:
 
         std::vector<Ref<Image>> images;
         Ref<LocalizedText> localization;
+        Ref<Button> present;
     };
 
     void DailyGiftManager_OnGiftShow(int index);
     void ShowDays(int dueDay);
     void Reveal();
     void EndReveal();
+    void SetAcceptable(bool isAcceptable);
     void Accept();
     void StopTweens();
     void RoomSaved(Room*) { HideImmediate(); }

@@ -41,7 +41,8 @@ protected:
         for (int second = 0; second < 30 && !Panel().isShown; ++second) Play(1);
         if (!Panel().isShown) return false;
         Play(2.5f);
-        Tap(PositionOf(Find("Accept")));
+        const int day = ManagerRunner::Find<DailyGiftManager>()->GetDueDay() + 1;
+        Tap(PositionOf(Find(day % 2 == 0 ? "Accept" : "Day " + std::to_string(day))));  // either takes it
         Play(3.5f);
         return true;
     }

@@ -196,19 +196,22 @@ TEST_F(Family, SomebodyMayBeAsleepFromTheBeginning) {
         MakePlace("Cushion", "tags/AREA_CHARACTER_SLEEPING.json", Cushion);
         Copy(*Assets::Load<GameObject>("people/mum.json"), &Find("Cushion").GetTransform()).SetName("mum");
     }
-    const auto isLongHairSeen = [] {
-        return FaceOf("mum").visualData.hair->back->GetGameObject().IsActiveInHierarchy();
+    const auto getHairLength = [] {
+        const SpriteRenderer& hair = *FaceOf("mum").visualData.hair->back;
+        return hair.IsActiveAndEnabled() ? hair.GetBounds().height : 0;
     };
+    float lying = 0;
     for (int time = 0; time < 2; ++time, StartAnew()) {
         Play(0.1f);
         EXPECT_TRUE(Who("mum").IsSleeping());
-        EXPECT_FALSE(isLongHairSeen()) << "It would be her beard";
+        lying = getHairLength();
+        EXPECT_GT(lying, 0) << "she is known by it";
         EXPECT_FALSE(Who("mum").socketData.mouth->IsEnabled());
         EXPECT_LT(Vector2(HeadOf("mum") - Cushion).Length(), 0.1f);
     }
     Carry("mum", Floor + Vector2{0, 3});
     EXPECT_FALSE(Who("mum").IsSleeping());
-    EXPECT_TRUE(isLongHairSeen());
+    EXPECT_LT(lying, 0.7f * getHairLength()) << "it would be her beard";
     EXPECT_TRUE(Who("mum").socketData.mouth->IsEnabled());
 }
 

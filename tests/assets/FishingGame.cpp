@@ -78,6 +78,20 @@ protected:
 
 }  // namespace
 
+TEST_F(FishingGame, AFishIsCaughtWhereItIsTouched) {
+    SitDown();
+    int caught = 0;
+    for (auto* fish : Find("Water").GetComponentsInChildren<VelmoraMGWaterItem>()) {
+        if (fish->scoreValue != 1) continue;  // those that count for more are faster
+        LeaveAlone(*fish);
+        fish->StartSwimming();
+        const int before = TheGame().score;
+        ThrowAt(fish->GetTransform().GetPosition());
+        if (TheGame().score > before) ++caught;
+    }
+    EXPECT_EQ(caught, 4);
+}
+
 TEST_F(FishingGame, WhoSitsDownRisesToTheLakeAndComesBack) {
     for (int time = 0; time < 2; ++time) {
         SitDown();
