@@ -9,8 +9,10 @@
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/menus/MenuManager.h"
+#include "framework/utility/ComponentExtensions.h"
 #include "serializer/WithoutSavedForm.h"
 
+constexpr std::string_view HullName = "FlyingBoatHull_FindThis";  // before those who sit in the boat
 constexpr float FlightSeconds = 1 / 3.f;  // to the side, up, and down again
 constexpr float DemonstrationDelay = 1;
 constexpr Vector2 Circuit{10.14f, 3.14f};
@@ -32,7 +34,13 @@ void VelmoraSecondConstelations::Begin() {
     roomManager = ManagerRunner::Find<RoomManager>();
     highFlyingBoat->GetGameObject().SetActive(false);
     lowFlyingBoat->onPointerTap += {this, &Self::LowFlyingBoat_onPointerTap};
+    roomManager->OnRoomLoaded += {this, &Self::RoomManager_OnRoomLoaded};
     goDownButton->onPointerTap += {this, &Self::GoDownButton_onPointerTap};
+}
+
+void VelmoraSecondConstelations::RoomManager_OnRoomLoaded(Room*) {
+    if (auto* hull = FindNamed<Clickable>(Scene::GetOpen(), HullName))
+        hull->onPointerTap.Toggle({this, &VelmoraSecondConstelations::LowFlyingBoat_onPointerTap}, true);
 }
 
 // Whoever is up there, or on the way, is down at once.

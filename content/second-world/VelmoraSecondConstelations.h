@@ -20,6 +20,7 @@ protected:
     void GoOn() override;
 
 private:
+    void RoomManager_OnRoomLoaded(Room*);
     void LowFlyingBoat_onPointerTap(const UpInputData&);
     void GoDownButton_onPointerTap(const UpInputData&);
     Routine MoveCameraUp();

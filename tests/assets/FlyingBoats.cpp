@@ -185,6 +185,19 @@ TEST_F(FlyingBoats, WhatIsInAHandStaysOnTheGround) {
     Input::Up(1);
 }
 
+TEST_F(FlyingBoats, WhoeverIsInTheBoatFliesAlong) {
+    GameObject& girl = ::Copy(*Assets::Load<GameObject>("people/girl.json"), &Find("Middle").GetTransform());
+    girl.GetTransform().SetPosition({8, 0.6f});
+    Play(1);
+    Put(girl.GetName(), PositionOf(Find("Moored Boat")));
+    EXPECT_EQ(HolderOf(girl.GetName()), "Deck");
+    Tap(PositionOf(Find("Moored Boat")) - Vector2{0, 1.4f});
+    Play(1);
+    EXPECT_GT(ViewHeight(), 10);
+    GoDown();
+    ExpectOnGround();
+}
+
 TEST_F(FlyingBoats, APauseEndsTheFlight) {
     for (const float moment : {0.f, 0.5f, 4.f}) {
         Tap(PositionOf(Find("Moored Boat")));
