@@ -29,6 +29,7 @@ public:
             Write(room);
         }
         Write(all);
+        known = identifiers;
     }
 
     double GetWriteGrowth() {
@@ -63,6 +64,7 @@ private:
             for (GameObject* root : made.GetRoots()) DestroyNow(root);
             DestroyNow(&made);
             Objects::EndOfFrame(0);
+            identifiers = known;  // without those of what is gone
             return seconds;
         };
         std::vector<double> ratios;
@@ -75,7 +77,7 @@ private:
     }
 
     RuntimeAssetDatabase assets;
-    ObjectIdentifierManager identifiers = ObjectIdentifierManager::Empty();
+    ObjectIdentifierManager identifiers = ObjectIdentifierManager::Empty(), known = identifiers;
     std::vector<Room> rooms{Count};
     Room all;
 };

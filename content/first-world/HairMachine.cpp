@@ -2,6 +2,7 @@
 
 #include "content/WhileItRuns.h"
 #include "engine/drawing/SortingGroup.h"
+#include "engine/drawing/Sprite.h"
 #include "engine/objects/Copy.h"
 #include "framework/characters/CharacterFace.h"
 

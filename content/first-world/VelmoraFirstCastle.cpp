@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "content/Frames.h"
+#include "engine/drawing/Sprite.h"
 #include "framework/sound/SoundManager.h"
 
 constexpr int Standing = 0, Flat = 3;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "content/WhileItRuns.h"
+#include "engine/drawing/Sprite.h"
 #include "framework/sound/SoundManager.h"
 #include "framework/utility/ComponentExtensions.h"
 

@@ -2,6 +2,7 @@
 
 #include "content/Frames.h"
 #include "content/WhileItRuns.h"
+#include "engine/drawing/Sprite.h"
 #include "engine/physics/BoxCollider2D.h"
 #include "engine/time/Time.h"
 #include "framework/actions/TransformActions.h"

@@ -1,6 +1,7 @@
 #include "content/first-world/VelmoraFirstHidingFish.h"
 
 #include "content/WhileItRuns.h"
+#include "engine/drawing/Sprite.h"
 #include "engine/math/Ease.h"
 #include "engine/physics/CircleCollider2D.h"
 #include "framework/sound/SoundManager.h"

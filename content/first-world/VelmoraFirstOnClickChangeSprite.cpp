@@ -1,6 +1,7 @@
 #include "content/first-world/VelmoraFirstOnClickChangeSprite.h"
 
 #include "content/Frames.h"
+#include "engine/drawing/Sprite.h"
 
 void VelmoraFirstOnClickChangeSprite::Describe(Description<VelmoraFirstOnClickChangeSprite>& type) {
     using Self = VelmoraFirstOnClickChangeSprite;

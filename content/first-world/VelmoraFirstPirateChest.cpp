@@ -1,5 +1,7 @@
 #include "content/first-world/VelmoraFirstPirateChest.h"
 
+#include "engine/drawing/Sprite.h"
+
 constexpr int BehindContent = 5, InFrontOfContent = 11;
 
 void VelmoraFirstPirateChest::Describe(Description<VelmoraFirstPirateChest>& type) {

@@ -2,6 +2,7 @@
 
 #include "content/Frames.h"
 #include "content/WhileItRuns.h"
+#include "engine/drawing/Sprite.h"
 #include "engine/math/Ease.h"
 #include "framework/sound/SoundManager.h"
 

@@ -1,5 +1,6 @@
 #include "content/second-world/VelmoraSecondBushFlowers.h"
 
+#include "engine/drawing/Sprite.h"
 #include "engine/time/Blend.h"
 #include "framework/wiring/DataHolders.h"
 #include "serializer/WithoutSavedForm.h"

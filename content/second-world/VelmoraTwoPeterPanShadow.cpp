@@ -4,6 +4,7 @@
 
 #include "content/Sockets.h"
 #include "engine/Log.h"
+#include "engine/drawing/Sprite.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Rigidbody2D.h"
 #include "engine/time/Blend.h"

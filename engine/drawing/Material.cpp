@@ -1,5 +1,7 @@
 #include "engine/drawing/Material.h"
 
+#include "engine/drawing/Texture2D.h"
+
 void Material::Describe(Description<Material>& type) {
     type.Extends<Object>()
         .SceneOnly("shader", &Material::authoredShader)

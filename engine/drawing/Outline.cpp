@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/drawing/Sprite.h"
+#include "engine/drawing/Texture2D.h"
 
 namespace {
 

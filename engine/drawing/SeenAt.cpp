@@ -2,7 +2,9 @@
 
 #include <unordered_map>
 
+#include "engine/drawing/Sprite.h"
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/drawing/Texture2D.h"
 #include "engine/objects/Transform.h"
 
 constexpr int Unseen = 20;  // of 255: less can't be told from nothing

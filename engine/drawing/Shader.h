@@ -1,7 +1,10 @@
 #pragma once
 #include <variant>
 
-#include "engine/drawing/Texture2D.h"
+#include "engine/math/Color.h"
+#include "engine/objects/Object.h"
+
+class Texture;
 
 struct TextureSlot {
     Ref<Texture> texture;

@@ -1,5 +1,7 @@
 #include "engine/drawing/Sprite.h"
 
+#include "engine/drawing/Texture2D.h"
+
 void Sprite::Describe(Description<Sprite>& type) {
     type.Extends<Object>()
         .SceneOnly("texture", &Sprite::texture)
@@ -36,6 +38,8 @@ Sprite* Sprite::Make(Texture2D& texture, Rect rectangle, Vector2 pivot, float pi
     sprite->OnAfterDeserialize();
     return sprite;
 }
+
+Texture2D* Sprite::GetTexture() const { return texture; }
 
 Vector2 Sprite::ToUV(Vector2 texel) const {
     if (!texture) return {};

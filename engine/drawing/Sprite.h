@@ -1,5 +1,8 @@
 #pragma once
-#include "engine/drawing/Texture2D.h"
+#include "engine/math/Rect.h"
+#include "engine/objects/Object.h"
+
+class Texture2D;
 
 // A picture as it stands in the world: a part of a texture, its size and the point it hangs on.
 class Sprite final : public Object {
@@ -13,7 +16,7 @@ public:
     static Sprite* Make(Texture2D& texture, Rect rectangle, Vector2 pivot = {0.5f, 0.5f},
                         float pixelsPerUnit = 100, Vector4 border = {});
 
-    Texture2D* GetTexture() const { return texture; }
+    Texture2D* GetTexture() const;
     Rect GetRectangle() const { return rectangle; }                // in texels
     Vector2 GetPivot() const { return pivot * rectangle.Size(); }  // in texels from the rectangle's corner
     float GetPixelsPerUnit() const { return pixelsPerUnit; }

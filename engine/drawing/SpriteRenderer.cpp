@@ -1,6 +1,7 @@
 #include "engine/drawing/SpriteRenderer.h"
 
 #include "engine/drawing/Brush.h"
+#include "engine/drawing/Material.h"
 #include "engine/drawing/SlicedSprite.h"
 #include "engine/drawing/SpriteMask.h"
 #include "engine/objects/Transform.h"

@@ -1,9 +1,9 @@
 #pragma once
-#include "engine/drawing/Material.h"
 #include "engine/drawing/Renderer.h"
-#include "engine/drawing/Sprite.h"
 
 struct Flat;
+class Material;
+class Sprite;
 
 enum class SpriteDrawMode : std::int32_t { Simple, Sliced, Tiled };
 enum class SpriteMaskInteraction : std::int32_t { None, VisibleInsideMask, VisibleOutsideMask };

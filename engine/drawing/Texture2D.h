@@ -1,11 +1,15 @@
 #pragma once
 #include <memory>
+#include <span>
+#include <string>
+#include <vector>
 
-#include "engine/drawing/PictureFile.h"
+#include "engine/math/Color.h"
 #include "engine/math/Rect.h"
 #include "engine/objects/Object.h"
 
 struct DeviceTexture;
+struct Picture;
 class PictureReading;
 
 enum class FilterMode : std::int32_t { Point, Bilinear, Trilinear };

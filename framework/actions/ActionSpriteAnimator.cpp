@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/Log.h"
+#include "engine/drawing/Sprite.h"
 #include "engine/math/Random.h"
 
 void ActionSpriteAnimator::Describe(Description<ActionSpriteAnimator>& type) {

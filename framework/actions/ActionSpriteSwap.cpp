@@ -1,6 +1,7 @@
 #include "framework/actions/ActionSpriteSwap.h"
 
 #include "engine/Log.h"
+#include "engine/drawing/Sprite.h"
 
 void ActionSpriteSwap::Describe(Description<ActionSpriteSwap>& type) {
     type.Extends<ActionBase>()

@@ -1,6 +1,7 @@
 #include "framework/characters/CharacterController.h"
 
 #include "engine/Log.h"
+#include "engine/drawing/Sprite.h"
 #include "framework/characters/CharacterFace.h"
 #include "framework/characters/CharacterHair.h"
 #include "framework/characters/Limbs.h"

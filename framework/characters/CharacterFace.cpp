@@ -1,6 +1,7 @@
 #include "framework/characters/CharacterFace.h"
 
 #include "engine/Log.h"
+#include "engine/drawing/Sprite.h"
 #include "engine/math/Random.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/time/Calls.h"

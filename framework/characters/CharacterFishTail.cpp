@@ -2,6 +2,7 @@
 
 #include <numbers>
 
+#include "engine/drawing/Sprite.h"
 #include "engine/physics/Rigidbody2D.h"
 #include "engine/time/Time.h"
 #include "framework/characters/CharacterController.h"

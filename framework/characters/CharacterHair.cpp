@@ -1,5 +1,6 @@
 #include "framework/characters/CharacterHair.h"
 
+#include "engine/drawing/Sprite.h"
 #include "framework/characters/HidingGroup.h"
 
 constexpr float Contrast = 0.15f;  // between the base and the lighter shade

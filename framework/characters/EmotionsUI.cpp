@@ -1,5 +1,6 @@
 #include "framework/characters/EmotionsUI.h"
 
+#include "engine/drawing/Sprite.h"
 #include "framework/characters/CharacterFace.h"
 
 constexpr float InstantDuration = 0.1f;

@@ -1,6 +1,7 @@
 #include "framework/characters/Outfit.h"
 
 #include "engine/Log.h"
+#include "engine/drawing/Sprite.h"
 #include "engine/objects/Copy.h"
 #include "engine/physics/BoxCollider2D.h"
 #include "framework/characters/CharacterMannequin.h"

@@ -59,6 +59,8 @@ void Clickable::PointerUp(Vector2 at, int pointerID, int pointerIndex, bool disc
     onPointerTap(data);
 }
 
+SortingGroup* Clickable::GetSortingGroup() const { return sortingGroup; }
+
 void Clickable::PlaySound() {
     if (!enabled) return;
     if (AudioController* player = SoundManager::Own(audioController, clickSound, *this)) player->Play();

@@ -18,7 +18,7 @@ public:
     void PointerUp(Vector2 at, int pointerID, int pointerIndex, bool discarded) override;
     bool ShouldIgnoreBackground(Vector2, int, int) override { return shouldIgnoreBackground; }
 
-    SortingGroup* GetSortingGroup() const override { return sortingGroup; }
+    SortingGroup* GetSortingGroup() const override;
     Collider2D* GetCollider() const override { return clickableCollider; }
     bool IsValidBlocker() const override { return true; }  // also while disabled: it still takes the finger
 

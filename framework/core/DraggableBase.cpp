@@ -82,6 +82,8 @@ bool DraggableBase::ShouldIgnoreBackground(Vector2 at, int, int pointerIndex) {
     return shouldIgnoreBackground.AllTrue(at, pointerIndex);
 }
 
+SortingGroup* DraggableBase::GetSortingGroup() const { return sortingGroup; }
+
 Room* DraggableBase::GetCurrentRoom() const { return roomManager ? roomManager->GetCurrentRoom() : nullptr; }
 
 float DraggableBase::GetLowestPoint() const {

@@ -20,7 +20,7 @@ public:
     void OnFirstFrame() override;
 
     bool ShouldIgnoreBackground(Vector2 at, int pointerID, int pointerIndex) override;
-    SortingGroup* GetSortingGroup() const override { return sortingGroup; }
+    SortingGroup* GetSortingGroup() const override;
     Collider2D* GetCollider() const override { return draggableCollider; }
     bool IsValidBlocker() const override { return enabled; }
 

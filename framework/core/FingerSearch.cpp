@@ -9,6 +9,7 @@
 
 #include "engine/drawing/DrawOrder.h"
 #include "engine/drawing/SeenAt.h"
+#include "engine/drawing/Sprite.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/physics/Rigidbody2D.h"
 #include "framework/core/Clickable.h"

@@ -1,5 +1,6 @@
 #include "framework/core/FitToPicture.h"
 
+#include "engine/drawing/Sprite.h"
 #include "engine/objects/Transform.h"
 #include "engine/physics/BoxCollider2D.h"
 

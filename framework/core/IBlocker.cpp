@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "engine/drawing/SortingGroup.h"
 #include "engine/physics/Physics2D.h"
 #include "engine/physics/Rigidbody2D.h"
 #include "framework/utility/Physics2DExtensions.h"

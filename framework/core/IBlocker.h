@@ -1,10 +1,10 @@
 #pragma once
-#include "engine/drawing/SortingGroup.h"
 #include "engine/objects/Transform.h"
 #include "engine/physics/Collider2D.h"
 #include "framework/events/Interogation.h"
 
 class IBlocker;
+class SortingGroup;
 
 using Blockers = std::vector<IBlocker*>;
 

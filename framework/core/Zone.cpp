@@ -41,6 +41,8 @@ void Zone::OnCreated() {
         if (collider->IsTrigger()) zoneCollider = collider;
 }
 
+SortingGroup* Zone::GetSortingGroup() const { return sortingGroup; }
+
 int Zone::CompareTo(const Zone& other) const {
     const bool isInFront =
         sortingGroup && (!other.sortingGroup || IsInFront(*sortingGroup, *other.sortingGroup));

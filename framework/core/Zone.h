@@ -39,7 +39,7 @@ public:
     virtual void OnDraggableDrag(const ZoneEventData& stay, const DraggableEventData& drag);
     virtual void OnDraggableDrop(const ZoneEventData& stay, const DraggableEventData& drag);
 
-    SortingGroup* GetSortingGroup() const override { return sortingGroup; }
+    SortingGroup* GetSortingGroup() const override;
     Collider2D* GetCollider() const override { return zoneCollider; }
     bool CanBlock(IBlocker& behind) override { return isBlocker && IBlocker::CanBlock(behind); }
     bool IsValidBlocker() const override { return enabled; }

@@ -1,6 +1,7 @@
 #include "framework/effects/ParticleSystemEntity.h"
 
 #include "engine/Log.h"
+#include "engine/drawing/Texture2D.h"
 #include "engine/objects/Copy.h"
 #include "engine/objects/Transform.h"
 

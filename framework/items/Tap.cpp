@@ -1,6 +1,7 @@
 #include "framework/items/Tap.h"
 
 #include "engine/Log.h"
+#include "engine/drawing/SortingGroup.h"
 
 void Tap::Prepare(Component& owner) {
     home = &owner;

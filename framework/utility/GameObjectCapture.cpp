@@ -1,6 +1,7 @@
 #include "framework/utility/GameObjectCapture.h"
 
 #include "engine/drawing/Camera.h"
+#include "engine/drawing/Sprite.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "framework/utility/Daylight.h"
 #include "framework/utility/PoseKept.h"

@@ -1,5 +1,6 @@
 #include "framework/world/NightPicture.h"
 
+#include "engine/drawing/Sprite.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/world/EnvironmentManager.h"
 #include "serializer/WithoutSavedForm.h"

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <functional>
 #include <utility>
 #include <vector>
@@ -110,7 +111,9 @@ void SlotTable<Key, Value, Comparer>::Clear() {
 template <class Key, class Value, class Comparer>
 void SlotTable<Key, Value, Comparer>::ReserveMore(std::int32_t toReserve) {
     std::int64_t needed = std::int64_t{Count()} + toReserve;
-    if (needed <= static_cast<std::int64_t>(buckets.size())) return;
+    const auto size = static_cast<std::int64_t>(buckets.size());
+    if (needed <= size) return;
+    needed = std::max(needed, size + size / 2);  // or many small reserves copied the whole each time
     Resize(needed > PrimeHelpers::MaxPrimeArrayLength
                ? PrimeHelpers::MaxPrimeArrayLength
                : PrimeHelpers::GetPrime(static_cast<std::int32_t>(needed)));

@@ -1,5 +1,6 @@
 #include "serializer/engine/AssetProviders.h"
 
+#include "engine/drawing/Texture2D.h"
 #include "serializer/DeserializationTree.h"
 #include "serializer/SerializationTree.h"
 #include "serializer/engine/RuntimeAssetDatabase.h"

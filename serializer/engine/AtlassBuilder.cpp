@@ -1,5 +1,12 @@
 #include "serializer/engine/AtlassBuilder.h"
 
+#include "engine/drawing/Sprite.h"
+#include "engine/drawing/Texture2D.h"
+
+RuntimeAtlass::RuntimeAtlass(Texture2D& texture)
+    : AtlasTexture(&texture),
+      packer(texture.GetWidth(), texture.GetHeight()) {}
+
 Sprite* RuntimeAtlass::TryAddToAtlass(const Texture2D& texture, const std::string& spriteName, Vector2 pivot,
                                       float pixelsPerUnit, Vector4 border) {
     int width = texture.GetWidth(), height = texture.GetHeight();

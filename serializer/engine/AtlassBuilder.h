@@ -1,15 +1,17 @@
 #pragma once
 #include "engine/drawing/GuillotinePacker.h"
-#include "engine/drawing/Sprite.h"
+#include "engine/math/Rect.h"
+#include "engine/objects/Object.h"
+
+class Sprite;
+class Texture2D;
 
 // One large texture that holds many small ones, with a transparent margin around each.
 class RuntimeAtlass {
 public:
     static constexpr int Padding = 2;
 
-    explicit RuntimeAtlass(Texture2D& texture)
-        : AtlasTexture(&texture),
-          packer(texture.GetWidth(), texture.GetHeight()) {}
+    explicit RuntimeAtlass(Texture2D& texture);
 
     // A sprite that shows the whole texture; none when there is no room for it.
     Sprite* TryAddToAtlass(const Texture2D& texture, const std::string& spriteName, Vector2 pivot,

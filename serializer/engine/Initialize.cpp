@@ -1,4 +1,5 @@
 #include "serializer/SerializationMappings.h"
+#include "engine/drawing/Texture2D.h"
 #include "serializer/SerializerMethodsAndroid.h"
 #include "serializer/engine/ComponentProvider.h"
 #include "serializer/engine/EngineComponentSerializers.h"

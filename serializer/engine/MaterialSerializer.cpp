@@ -1,6 +1,7 @@
 #include "serializer/engine/MaterialSerializer.h"
 
 #include "engine/Log.h"
+#include "engine/drawing/Texture2D.h"
 #include "serializer/DeserializationTree.h"
 #include "serializer/ObjectIdentifierManager.h"
 #include "serializer/SerializationTree.h"

@@ -5,6 +5,7 @@
 
 #include "engine/Log.h"
 #include "engine/drawing/Material.h"
+#include "engine/drawing/Texture2D.h"
 #include "engine/objects/Living.h"
 #include "engine/objects/Scene.h"
 #include "engine/types/TextHash.h"

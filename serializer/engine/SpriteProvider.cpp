@@ -1,5 +1,6 @@
 #include "serializer/engine/SpriteProvider.h"
 
+#include "engine/drawing/Texture2D.h"
 #include "serializer/DeserializationTree.h"
 #include "serializer/ObjectIdentifierManager.h"
 #include "serializer/SerializationTree.h"

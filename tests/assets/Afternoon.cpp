@@ -1,5 +1,6 @@
 #include <sstream>
 
+#include "engine/drawing/Sprite.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "framework/characters/CharacterController.h"
 #include "framework/characters/CharacterFace.h"

@@ -1,4 +1,5 @@
 #include "framework/characters/CharacterController.h"
+#include "engine/drawing/Sprite.h"
 #include "framework/characters/CharacterFace.h"
 #include "framework/characters/CharacterMannequin.h"
 #include "framework/characters/EmotionsUI.h"

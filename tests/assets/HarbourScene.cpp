@@ -1,4 +1,5 @@
 #include "content/first-world/HairMachine.h"
+#include "engine/drawing/Sprite.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/Copy.h"
 #include "framework/characters/CharacterFace.h"

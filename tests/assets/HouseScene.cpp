@@ -1,4 +1,5 @@
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/drawing/SortingGroup.h"
 #include "engine/objects/Copy.h"
 #include "framework/effects/ParticleSystemEntity.h"
 #include "framework/rooms/RoomNavigator.h"

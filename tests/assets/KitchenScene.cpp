@@ -1,4 +1,5 @@
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/drawing/Sprite.h"
 #include "tests/assets/RealHouse.h"
 
 namespace {

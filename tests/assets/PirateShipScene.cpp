@@ -1,4 +1,5 @@
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/drawing/Sprite.h"
 #include "framework/core/PlacementCollider.h"
 #include "framework/core/Socket.h"
 #include "tests/assets/BigRoom.h"

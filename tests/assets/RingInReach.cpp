@@ -1,4 +1,5 @@
 #include "engine/ui/Graphic.h"
+#include "engine/drawing/SortingGroup.h"
 #include "framework/characters/CharacterController.h"
 #include "framework/core/Clickable.h"
 #include "framework/core/ContextMenu.h"

@@ -1,5 +1,6 @@
 #include <fstream>
 
+#include "engine/drawing/Sprite.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/Copy.h"
 #include "engine/physics/Rigidbody2D.h"

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Drawing.h"
+#include "engine/drawing/SortingGroup.h"
 #include "engine/objects/Lifecycle.h"
 #include "engine/physics/BoxCollider2D.h"
 #include "engine/physics/Rigidbody2D.h"

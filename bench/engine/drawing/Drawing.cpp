@@ -2,6 +2,7 @@
 #include "bench/Bench.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Device.h"
+#include "engine/drawing/Sprite.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/Scene.h"
 #include "engine/objects/Transform.h"

@@ -6,6 +6,8 @@
 #include "engine/assets/Assets.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Drawing.h"
+#include "engine/drawing/SortingGroup.h"
+#include "engine/drawing/Sprite.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/input/Input.h"
 #include "engine/math/Random.h"

@@ -1,4 +1,5 @@
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/drawing/Sprite.h"
 #include "engine/physics/HingeJoint2D.h"
 #include "tests/GameWithFiles.h"
 

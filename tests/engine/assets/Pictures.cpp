@@ -2,6 +2,8 @@
 
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Drawing.h"
+#include "engine/drawing/PictureFile.h"
+#include "engine/drawing/Sprite.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/drawing/SvgCheck.h"
 #include "tests/GameWithFiles.h"

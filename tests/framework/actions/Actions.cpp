@@ -2,6 +2,7 @@
 #include <set>
 
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/drawing/Texture2D.h"
 #include "engine/objects/Lifecycle.h"
 #include "engine/physics/Rigidbody2D.h"
 #include "framework/actions/ActionPhysics2D.h"

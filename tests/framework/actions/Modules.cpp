@@ -1,4 +1,5 @@
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/drawing/Sprite.h"
 #include "framework/actions/modules/ActionModuleTransform.h"
 #include "tests/framework/House.h"
 

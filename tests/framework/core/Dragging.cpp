@@ -1,4 +1,5 @@
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/drawing/Sprite.h"
 #include "engine/objects/Copy.h"
 #include "framework/core/MiniGameBase.h"
 #include "tests/framework/Diary.h"

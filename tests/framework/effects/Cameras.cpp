@@ -1,4 +1,5 @@
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/drawing/Material.h"
 #include "engine/physics/BoxCollider2D.h"
 #include "framework/effects/CameraCapture.h"
 #include "framework/rooms/CameraMover.h"

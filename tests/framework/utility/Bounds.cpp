@@ -1,6 +1,7 @@
 #include "framework/utility/Bounds.h"
 
 #include "engine/drawing/Camera.h"
+#include "engine/drawing/Sprite.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/physics/BoxCollider2D.h"
 #include "engine/physics/CircleCollider2D.h"

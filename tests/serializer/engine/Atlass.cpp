@@ -1,4 +1,6 @@
 #include "serializer/engine/AtlassBuilder.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/drawing/Texture2D.h"
 #include "tests/Game.h"
 
 using Choice = GuillotinePacker::FreeRectChoiceHeuristic;

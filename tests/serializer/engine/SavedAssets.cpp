@@ -3,6 +3,7 @@
 
 #include "engine/drawing/Material.h"
 #include "engine/drawing/MeshRenderer.h"
+#include "engine/drawing/Sprite.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/drawing/TextMesh.h"
 #include "engine/sound/AudioSource.h"
