@@ -67,10 +67,17 @@ void RollCall::Complete(Scene& authored, Scene& room) {
     Remember(room);
 }
 
+static SavedWorld::Names ListNames(const Scene& scene) {
+    SavedWorld::Names names;
+    for (const Draggable* thing : FindComponents<Draggable>(&scene, true)) names.insert(thing->GetName());
+    return names;
+}
+
 // The roll tells who is who as long as the scene is what it was when the roll was written.
 void RollCall::Open(Scene& authored) {
     objects = ListObjects(authored.GetRoots());
     scene = InitialIdentifiers::AddUp(objects);
+    world.authored[rollFile] = ListNames(authored);
     const InitialIdentifiers roll = Read();
     isKnown = roll.scene == scene;
     numbers = isKnown ? roll.numbers : Identifiers();
@@ -100,7 +107,7 @@ void RollCall::Recognise(const Matches& known) {
     std::set<std::uint32_t> moved;  // from other rolls
     std::ranges::copy_if(numbers, std::inserter(moved, moved.end()),
                          [&](std::uint32_t number) { return !own.contains(number); });
-    Strike(moved);
+    Strike(moved, true);
 }
 
 static std::string TagOf(const Draggable& thing) {
@@ -237,20 +244,20 @@ std::unordered_set<std::uint32_t> RollCall::ReadOtherRolls() const {
     return others;
 }
 
-// What the scene of another room authors by now, by its roll. None where nobody knows it: other apps have
-// rooms of their own.
-std::optional<std::multiset<std::string>> RollCall::ListPlaces(const std::string& roll) {
+// Toys and people that the scene of another room authors by now, by its roll. None where nobody knows it:
+// other apps have rooms of their own.
+std::optional<SavedWorld::Names> RollCall::ListPlaces(const std::string& roll) const {
+    if (const auto known = world.authored.find(roll); known != world.authored.end()) return known->second;
     const auto* manager = ManagerRunner::Find<RoomManager>();
     if (!manager) return std::nullopt;
-    const std::string number = std::filesystem::path(roll).stem();
     for (const Room* room : manager->Rooms) {
-        if (!room || !room->SaveHierarchy.IsAssigned() || std::to_string(room->GetRoomIdentifier()) != number)
+        if (!room || !room->SaveHierarchy.IsAssigned() ||
+            world.saves->GetInitialIdentifiersFilePath(room->GetRoomIdentifier()) != roll)
             continue;
         Scene& scene = SceneFile::Read(room->SaveHierarchy.GetSceneName());
-        std::multiset<std::string> names;
-        for (const Draggable* thing : FindComponents<Draggable>(&scene, true)) names.insert(thing->GetName());
+        SavedWorld::Names names = ListNames(scene);
         Discard(scene);
-        return names;
+        return world.authored[roll] = std::move(names);
     }
     return std::nullopt;
 }
@@ -261,7 +268,7 @@ std::unordered_set<std::uint32_t> RollCall::ListOthers(
     std::unordered_set<std::uint32_t> others;
     for (const std::string& path : InitialIdentifiers::ListFiles(*world.saves, sandbox)) {
         if (path == rollFile) continue;
-        std::optional<std::multiset<std::string>> places = ListPlaces(path);
+        std::optional<SavedWorld::Names> places = ListPlaces(path);
         for (std::uint32_t identifier : InitialIdentifiers::Read(sandbox, path).numbers) {
             if (const auto thing = living.find(identifier); places && thing != living.end()) {
                 const auto place = places->find(thing->second);
@@ -297,13 +304,16 @@ void RollCall::StrikeOff(const Scene& room) {
     Strike(gone);
 }
 
-void RollCall::Strike(const std::set<std::uint32_t>& gone) const {
+// Whose place another scene has taken may have it again in the next version: names tell.
+void RollCall::Strike(const std::set<std::uint32_t>& gone, bool haveMoved) const {
     for (const std::string& path : InitialIdentifiers::ListFiles(*world.saves, sandbox)) {
         InitialIdentifiers roll = InitialIdentifiers::Read(sandbox, path);
         const Identifiers before = roll.numbers;
         std::ranges::replace_if(
             roll.numbers, [&](std::uint32_t number) { return gone.contains(number); }, 0);
-        if (roll.numbers != before) roll.Write(sandbox, path);
+        if (roll.numbers == before) continue;
+        if (haveMoved) roll.scene = 0;
+        roll.Write(sandbox, path);
     }
 }
 

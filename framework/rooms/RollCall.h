@@ -56,10 +56,10 @@ private:
     void Welcome(const GameObject& original, GameObject& copy) const;
     void Remember(const Scene& room);
 
-    static std::optional<std::multiset<std::string>> ListPlaces(const std::string& roll);
+    std::optional<SavedWorld::Names> ListPlaces(const std::string& roll) const;
     std::unordered_set<std::uint32_t> ListOthers(const std::map<std::uint32_t, std::string>& living) const;
     std::unordered_set<std::uint32_t> ReadOtherRolls() const;
-    void Strike(const std::set<std::uint32_t>& gone) const;  // off all rolls
+    void Strike(const std::set<std::uint32_t>& gone, bool haveMoved = false) const;  // off all rolls
 
     SavedWorld& world;
     FileSandbox& sandbox;

@@ -1,4 +1,6 @@
 #pragma once
+#include <map>
+#include <set>
 #include <unordered_set>
 
 #include "framework/rooms/FileSandbox.h"
@@ -28,10 +30,13 @@ public:
     void ForgetChanges();  // those of another app count
     bool Delete();         // false when the files stay, as while another app has them
 
+    using Names = std::multiset<std::string>;
+
     Ref<SaveManager> saves;  // knows where they lie
     FileSandbox sandbox;
     ObjectIdentifierManager identifiers = ObjectIdentifierManager::Empty();
     std::unordered_set<std::uint32_t> clashingIdentifiers;  // see RoomFiles::Numbers
+    std::map<std::string, Names> authored;                  // toys and people of scenes, by the room's roll
     RuntimeAssetDatabase assets;
 
 private:

@@ -244,6 +244,27 @@ TEST_F(House, ALaterVersionKnowsWhoIsThere) {
     }
 }
 
+// Meanwhile nobody was in the garden, where it lies. Then that one's file was spoilt.
+TEST_F(House, WhatAVersionMovedAndTheNextMovedBackIsAtHomeThere) {
+    const std::string cup = MakeToy("cup", 0);
+    const auto write = [&](const std::string& inKitchen, const std::string& inGarden) {
+        Engine::Pause();
+        WriteScene("kitchen", FloorWith(inKitchen));
+        WriteScene("garden", FloorWith(inGarden));
+        Start();
+    };
+    write("", cup);
+    GoTo("garden");
+    write(cup, "");
+    EXPECT_EQ(Toys(), "");
+    write("", cup);
+    const std::string garden =
+        ManagerRunner::Find<SaveManager>()->GetRoomFilePath(rooms->Rooms[2]->GetRoomIdentifier());
+    std::filesystem::resize_file(garden, 30);
+    GoTo("garden");
+    EXPECT_EQ(Toys(), "cup ");
+}
+
 // Which whole home, or what is left of one, makes it again doesn't matter.
 TEST_F(House, WhatLayInASpoiltFileComesBackAtHome) {
     Start();
