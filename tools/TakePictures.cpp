@@ -1,4 +1,5 @@
 #include "content/first-world/VelmoraMGWaterItem.h"
+#include "engine/drawing/Sprite.h"
 #include "engine/objects/Copy.h"
 #include "framework/characters/CharacterController.h"
 #include "framework/characters/CharacterFace.h"
