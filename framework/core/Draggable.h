@@ -38,7 +38,7 @@ public:
     void BeginFall(const std::vector<Collider2D*>& collidersToIgnore);
     void EndFall();
     // Whoever comes through a door, out of a seat or from elsewhere falls where there is room for them.
-    void Arrive(const std::vector<Collider2D*>& collidersToIgnore = {});
+    void Arrive(const std::vector<Collider2D*>& collidersToIgnore = {}, float reach = 20);
     bool IsFalling() const { return bodyState == BodyState::Falling; }
     // The floors in front of a zone, all but the lowest: what falls there passes them.
     std::vector<Collider2D*> GetCollidersToIgnore(const Zone& zone, float distance,

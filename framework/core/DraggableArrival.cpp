@@ -6,7 +6,6 @@
 #include "framework/utility/ComponentExtensions.h"
 
 constexpr float StepWidth = 0.25f;
-constexpr int Steps = 160;           // to both sides in turn
 constexpr float MostCovered = 0.2f;  // of anybody, so that two neighbours leave something to be seen
 constexpr float Doorstep = 1;        // leaves room for what is held to whoever arrives
 
@@ -57,7 +56,7 @@ private:
 }  // namespace
 
 // To the nearest place on the same ground where it covers nobody, or else the fewest.
-void Draggable::Arrive(const std::vector<Collider2D*>& collidersToIgnore) {
+void Draggable::Arrive(const std::vector<Collider2D*>& collidersToIgnore, float reach) {
     if (!roomManager) roomManager = ManagerRunner::Find<RoomManager>();  // it had no first frame yet
     BeginFall(collidersToIgnore);
     const Collider2D* ground = IsFalling() ? TestFalling({0, -1}) : nullptr;
@@ -66,7 +65,8 @@ void Draggable::Arrive(const std::vector<Collider2D*>& collidersToIgnore) {
     const float floor = ground->GetBounds().Max().y, fall = GetLowestPoint() - floor;
     const Neighbours neighbours(*this, floor);
     float free = start.x, least = std::numeric_limits<float>::infinity();
-    for (int step = 0; least > MostCovered && step < Steps; ++step) {
+    const int steps = static_cast<int>(2 * reach / StepWidth);  // to both sides in turn
+    for (int step = 0; least > MostCovered && step <= steps; ++step) {
         const float x = start.x + StepWidth * static_cast<float>(step % 2 == 0 ? -step / 2 : (step + 1) / 2);
         GetTransform().SetPosition({x, start.y, start.z});
         StayInRoom();

@@ -17,6 +17,7 @@ using Effect = DraggableSocketHandler::EffectModule::Type;
 constexpr float TurnDuration = 0.1f;      // upright again, once out of the socket
 constexpr float TurnBackDuration = 0.2f;  // after an arrival that turns things upright
 constexpr float PlacedVolume = 0.3f;
+constexpr float DropReach = 2.5f;  // a child looks there for what was taken off or emptied out
 
 void DraggableSocketHandler::EffectModule::Describe(Description<EffectModule>& type) {
     type.Saved("value", &EffectModule::value)
@@ -391,8 +392,8 @@ void DraggableSocketHandler::DropInFront(Zone* zone) {
     draggable->CancelReceivingTransforms();
     GetTransform().SetAngle(0);
     GetTransform().SetLocalScale({1, 1, 1});
-    draggable->Arrive(zone ? draggable->GetCollidersToIgnore(*zone, 5, "L_FLOOR")
-                              : std::vector<Collider2D*>{});
+    draggable->Arrive(
+        zone ? draggable->GetCollidersToIgnore(*zone, 5, "L_FLOOR") : std::vector<Collider2D*>(), DropReach);
 }
 
 // What is knocked off falls from where it stood.

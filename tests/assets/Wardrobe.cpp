@@ -321,3 +321,14 @@ TEST_F(Wardrobe, AnOutlineOfAnyShapeIsItselfAgainOffTheMannequin) {
     place.TryToRemove(trousers, true, false);
     EXPECT_EQ(outline.GetOffset(), Vector2());
 }
+
+TEST_F(Wardrobe, WhatIsTakenOffInACrowdStaysNear) {
+    for (int ball = -20; ball <= 20; ++ball)
+        Bring("things/ball.json", {0.4f * static_cast<float>(ball), 0.5f});
+    Play(1);
+    const Ref<SocketHandlerBase> shirt = Wearer().socketData.outfit->elements.at(0);
+    Wearer().RemoveOutfitShirt();
+    Play(2);
+    EXPECT_NE(shirt->GetCurrentSocket(), Wearer().socketData.outfit);
+    EXPECT_LT(std::abs(shirt->GetTransform().GetPosition().x - person->GetTransform().GetPosition().x), 3);
+}
