@@ -15,7 +15,8 @@ public:
     bool IsCoolingDown(int finger) const { return Since(ready, finger) < -Rounding; }
 
 private:
-    static constexpr float LongestTap = 0.15f, Rounding = 1e-5f;
+    static constexpr float LongestTap = 0.4f;  // small fingers take their time
+    static constexpr float Rounding = 1e-5f;
 
     static float Since(double moment, int finger) {
         return static_cast<float>(Input::GetMoment(finger) - moment);

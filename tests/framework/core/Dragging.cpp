@@ -264,7 +264,7 @@ TEST_F(Dragging, AClickableTellsATapFromAPress) {
     EXPECT_EQ(counter.ups, 1);
     Play(0.3f);
     Press({0, 4});
-    Play(0.25f);
+    Play(0.5f);
     Release();
     EXPECT_EQ(counter.ups, 2);
     EXPECT_EQ(counter.taps, 1);
@@ -297,8 +297,8 @@ TEST_F(Dragging, ATapIsAsShortAsTheFingerMadeIt) {
     const struct {
         float frame, down, up;  // the finger's moments are counted from the first frame
         int taps;
-    } cases[] = {{0.033f, 0.001f, 0.135f, 1}, {0.033f, 0.03f, 0.2f, 0}, {0.5f, 0.1f, 0.2f, 1},
-                 {0.5f, 0.45f, 0.55f, 1},     {0.5f, 0.1f, 0.4f, 0},    {0.5f, 0.45f, 0.95f, 0}};
+    } cases[] = {{0.033f, 0.001f, 0.385f, 1}, {0.033f, 0.03f, 0.45f, 0}, {0.5f, 0.1f, 0.2f, 1},
+                 {0.5f, 0.45f, 0.55f, 1},     {0.5f, 0.03f, 0.48f, 0},  {0.5f, 0.45f, 0.95f, 0}};
     for (const Vector2 thing : {Vector2{0, 4}, {3, 1.5f}})
         for (const auto& [frame, down, up, taps] : cases) {
             SCOPED_TRACE(testing::Message() << frame << ": " << down << " to " << up);
