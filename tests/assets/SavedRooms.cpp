@@ -113,6 +113,7 @@ protected:
             R"(|#Rigidbody2D\d+\.mass )"                  // found out when the body moves
             R"(|#ClickIgnorer\d+\.inputs)"                // looked up at each touch
             R"(|/Eyes:)"                                  // people blink when they like
+            R"(|/Shadow:0( sleeps|\.active ))"            // who was caught in mid-air stands by now
             R"(|/Fairy:0#BoxCollider2D)"                  // she waits again until she rests
             R"(|/Mouse:0#)"                               // it looks out from the beginning
             R"(|/Menu Emotions:0/.*\.enabled )"           // a ring sees to its buttons when it opens
