@@ -137,16 +137,18 @@ void GiftMenu::StartGiftTimer() {
         const std::chrono::duration<float> untilThen = midnight - Machine::GetTime();
         return CallLater(this, &GiftMenu::StartGiftTimer, untilThen.count() + 1);
     }
-    if (day.HasHappened() && !MayGiveNow()) return CallLater(this, &GiftMenu::StartGiftTimer, RetryInterval);
+    if (!MayGiveNow()) return CallLater(this, &GiftMenu::StartGiftTimer, RetryInterval);
     Add();
     Save();
 }
 
+// Never over a game. Only the first one comes wherever the child begins.
 bool GiftMenu::MayGiveNow() const {
     const Room* room = roomManager ? roomManager->GetCurrentRoom() : nullptr;
     const ManagerRunner* runner = ManagerRunner::FindManagerRunner();
-    return room && room->RoomType != Room::RoomTypes::MainMenu &&
-           room->RoomType != Room::RoomTypes::MiniGame && runner && runner->RunningMiniGames == 0;
+    if (room && room->RoomType == Room::RoomTypes::MiniGame) return false;
+    if (runner && runner->RunningMiniGames > 0) return false;
+    return !day.HasHappened() || (room && runner && room->RoomType != Room::RoomTypes::MainMenu);
 }
 
 void GiftMenu::Add() {

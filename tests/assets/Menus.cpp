@@ -397,6 +397,17 @@ TEST_F(Menus, AGiftIsCelebratedOnlyInTheRoomWhereItCame) {
     EXPECT_FALSE(IsThere("Gift Showoff"));
 }
 
+TEST_F(Menus, TheFirstGiftWaitsForTheEndOfAGame) {
+    GoTo("playroom");
+    int& games = ManagerRunner::FindManagerRunner()->RunningMiniGames;
+    ++games;
+    Play(40);
+    EXPECT_FALSE(IsThere("Gift Showoff"));
+    --games;
+    for (int second = 0; second < 60 && !IsThere("Gift Showoff"); ++second) Play(1);
+    EXPECT_TRUE(IsThere("Gift Showoff"));
+}
+
 TEST_F(Menus, TheBookClosesForTheGiftOfTheDay) {
     ManagerRunner::Find<DailyGiftManager>()->enableDailyGifts = true;
     GoTo("playroom");
