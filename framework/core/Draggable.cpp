@@ -25,6 +25,7 @@ constexpr float DeltaSmoothing = 0.4f;
 constexpr int OrderInHand = 32000;
 constexpr float LiftDuration = 0.1f;
 constexpr float CameraSpeed = 0.4f;
+constexpr float CameraPatience = 0.4f;  // what is put down near the edge lands there
 
 constexpr float ThrowThreshold = 0.2f;
 constexpr float ThrowForce = 250, MaxThrowForce = 500;
@@ -124,6 +125,7 @@ void Draggable::PointerHold(Vector2 at, int pointerID, int pointerIndex) {
 
 void Draggable::Lift(Vector2 at) {
     wasDragged = true;
+    cameraStartTime = Time::In(CameraPatience);
     RecordHandOffsets(at);
     SetBody(BodyState::Held);
     GetTransform().SetParent(nullptr);
@@ -177,11 +179,14 @@ void Draggable::CheckCameraMovement() {
     const float x = GetTransform().GetPosition().x, reach = cameraMovementTriggerOffset;
     const Vector2 eye = camera->GetTransform().GetPosition();
     constexpr float Step = CameraSpeed * CameraSpeed;
-    if (x + reach >= view.Max().x) {
-        roomManager->MoveCamera(eye.x + Step, true, false);
-    } else if (x - reach <= view.x) {
-        roomManager->MoveCamera(eye.x - Step, true, false);
-    } else if (room->enableVerticalSlide && GetHighestPoint() + reach >= view.Max().y / 2) {
+    const bool isAtRight = x + reach >= view.Max().x, isAtLeft = x - reach <= view.x;
+    if (isAtRight || isAtLeft) {
+        if (Time::HasCome(cameraStartTime))
+            roomManager->MoveCamera(eye.x + (isAtRight ? Step : -Step), true, false);
+        return;
+    }
+    cameraStartTime = Time::In(CameraPatience);
+    if (room->enableVerticalSlide && GetHighestPoint() + reach >= view.Max().y / 2) {
         roomManager->MoveCamera(eye.x, eye.y + Step, true, false);
     } else if (room->enableVerticalSlide && GetLowestPoint() <= view.y) {
         roomManager->MoveCamera(eye.x, eye.y - Step, true, false);

@@ -117,6 +117,7 @@ private:
     Vector2 pressOnScreen, lastPointerPosition, smoothedDelta, pointerDownOffset, pointerHoldOffset;
     float offsetAnimationProgress = 0;
     float cameraMovementTriggerOffset = 0;
+    double cameraStartTime = 0;
     Tween offsetTweener, rotateTweener, scaleTweener;
 
     RoutineHandle fallRoutine;

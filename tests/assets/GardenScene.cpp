@@ -183,7 +183,7 @@ TEST_F(GardenScene, WhoCarriesAToyToTheTreeFindsTheWayUp) {
     ball.GetTransform().SetPosition({tree.x + 14, 0.5f});
     Play(1);
     Hold(PositionOf(ball) + Vector2{0, 0.3f}, {tree.x + 7.3f, 2});
-    Play(1.5f);
+    Play(1.9f);
     EXPECT_TRUE(wayUp.GetCollider()->IsEnabled());
 }
 

@@ -971,6 +971,16 @@ TEST_F(House, APressIsNotYetADrag) {
     EXPECT_EQ(Toys(), "ball ");
 }
 
+TEST_F(House, WhatIsPutDownAtTheEdgeOfTheScreenLandsThere) {
+    Start();
+    rooms->MoveCamera(0, false, false);
+    const Rect view = Camera::GetMain()->GetView();
+    Hold({0, 0.5f}, {view.x + 0.2f, 1});
+    EXPECT_EQ(Camera::GetMain()->GetView(), view);
+    Play(0.5f);
+    EXPECT_LT(Camera::GetMain()->GetView().x, view.x - 1) << "who rests there pulls the room along";
+}
+
 TEST_F(House, ANarrowRoomFillsTheMiddleOfTheScreen) {
     Start();
     Room& kitchen = *rooms->GetCurrentRoom();
