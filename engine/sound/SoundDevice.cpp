@@ -21,6 +21,7 @@ class SoundBuffer;
 namespace {
 // The device glides from one loudness to another within the next piece that it mixes; this outlasts any.
 constexpr float FadeDuration = 0.1f;
+constexpr float LastBreath = 0.15f;  // of water, sails and whatever else goes on and on
 
 constexpr float TryInterval = 1;
 
@@ -35,7 +36,8 @@ std::vector<float> recording;
 struct Fading {
     ALuint source;
     std::shared_ptr<SoundBuffer> buffer;
-    float timeLeft = FadeDuration;
+    float gain;
+    float timeLeft = LastBreath + FadeDuration;
 };
 std::vector<Fading> fadingVoices;
 
@@ -185,6 +187,8 @@ void SoundDevice::Advance(float seconds) {
     if (isInMemory) Record(seconds);
     std::erase_if(fadingVoices, [seconds](Fading& voice) {
         voice.timeLeft -= seconds;
+        alSourcef(voice.source, AL_GAIN,
+                  voice.gain * std::max((voice.timeLeft - FadeDuration) / LastBreath, 0.f));
         if (voice.timeLeft <= 0) alDeleteSources(1, &voice.source);
         return voice.timeLeft <= 0;
     });
@@ -216,8 +220,13 @@ Voice::Voice(unsigned source, std::shared_ptr<SoundBuffer> buffer)
 
 Voice::~Voice() {
     if (!buffer->IsKnown()) return;
-    alSourcef(source, AL_GAIN, 0);
-    fadingVoices.push_back({source, std::move(buffer)});
+    // All else makes room at once, as it often only begins anew.
+    ALint isLasting = AL_FALSE;
+    alGetSourcei(source, AL_LOOPING, &isLasting);
+    ALfloat gain = 0;
+    if (isLasting) alGetSourcef(source, AL_GAIN, &gain);
+    alSourcef(source, AL_GAIN, gain);
+    fadingVoices.push_back({source, std::move(buffer), gain});
 }
 
 bool Voice::Set(const Mix& mix) {

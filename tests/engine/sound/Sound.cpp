@@ -86,6 +86,18 @@ TEST_F(SoundInMemory, NeverClicks) {
     expectSoftEnd("stopped");
 }
 
+TEST_F(SoundInMemory, WhatGoesOnAndOnDoesNotBreakOff) {
+    Play(0.1f);
+    const float full = Listen().loudest;
+    source->Stop();
+    Play(0.05f);
+    Listen();
+    Play(0.05f);
+    const float ending = Listen().loudest;
+    EXPECT_GT(ending, 0.2f * full);
+    EXPECT_LT(ending, 0.9f * full);
+}
+
 TEST_F(SoundInMemory, EqualSoundsThatStartTogetherAreAsLoudAsTheLoudest) {
     Play(0.1f);
     const float full = Listen().loudest;
