@@ -14,7 +14,7 @@
 #include "framework/rooms/RoomSaver.h"
 #include "framework/rooms/RoomSpawnPoint.h"
 
-constexpr float ClickDelayDuration = 0.25f, HoldInDoorDuration = 1;
+constexpr float ClickDelayDuration = 0.25f, HoldInDoorDuration = 1, HoldAfterSlideDuration = 2;
 constexpr float Wobble = 0.5f;  // of a finger that pulls nothing
 constexpr float ClickScaleMultiplier = 0.15f, ScaleDuration = 1;
 constexpr float IdleStrength = 0.15f, IdleDuration = 2;
@@ -48,6 +48,7 @@ void RoomNavigator::OnFirstFrame() {
     if (!runner) return fail("manager runner");
     if (!runner->FillManager(roomManager)) return fail("room manager");
     currentRoom = roomManager->GetCurrentRoom();
+    roomManager->CameraMoved += {this, &RoomNavigator::OnCameraMoved};
 
     clickable = GetComponent<Clickable>();
     if (clickable) {
@@ -105,19 +106,25 @@ void RoomNavigator::OnPointerUp(const UpInputData& release) {
 
 void RoomNavigator::OnDraggableEnter(const ZoneEventData&, const DraggableEventData& drag) {
     heldInDoor.push_back(drag.draggable);
-    AwaitCompany();
+    AwaitCompany(HoldInDoorDuration);
 }
 
 void RoomNavigator::OnDraggableExit(const ZoneEventData&, const DraggableEventData& drag) {
     if (clickable) clickable->SetEnabled(true);
     std::erase_if(heldInDoor, [&](const auto& held) { return !held || held == drag.draggable; });
-    AwaitCompany();
+    AwaitCompany(HoldInDoorDuration);
+}
+
+// Who is carried along the room may want to go on from a door that slid below the hand. Time counts once the
+// room stands still.
+void RoomNavigator::OnCameraMoved(float x) {
+    if (std::exchange(view, x) != x && !heldInDoor.empty()) AwaitCompany(HoldAfterSlideDuration);
 }
 
 // Other fingers may bring something, too, or take it back.
-void RoomNavigator::AwaitCompany() {
+void RoomNavigator::AwaitCompany(float duration) {
     CancelLoadRoom();
-    if (!heldInDoor.empty()) CallLater(this, &RoomNavigator::GoToRoom, HoldInDoorDuration);
+    if (!heldInDoor.empty()) CallLater(this, &RoomNavigator::GoToRoom, duration);
 }
 
 void RoomNavigator::GoToRoom() {

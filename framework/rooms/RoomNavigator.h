@@ -41,7 +41,8 @@ private:
     void OnPointerUp(const UpInputData& release);
     void OnDraggableEnter(const ZoneEventData& stay, const DraggableEventData& drag);
     void OnDraggableExit(const ZoneEventData& stay, const DraggableEventData& drag);
-    void AwaitCompany();
+    void OnCameraMoved(float x);
+    void AwaitCompany(float duration);
     bool CheckForErrors() const;
     void GoToRoom();
     Routine PrepareRoomChange();
@@ -56,6 +57,7 @@ private:
     Ref<Zone> zone;
     std::vector<Ref<IInput>> savedInputs;
     std::vector<Ref<Draggable>> heldInDoor;
+    float view = 0;  // where the camera was last
 
     Ref<Transform> circleTransform;  // the door's look: its first child,
     Ref<Transform> arrowTransform;   // and the first child of that

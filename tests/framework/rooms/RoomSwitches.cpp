@@ -91,6 +91,23 @@ TEST_F(House, AnotherFingerInTheDoorHoldsNobodyBack) {
     EXPECT_EQ(Toys(), "ball ");
 }
 
+TEST_F(House, ADoorThatSlidesUnderTheHandWaits) {
+    Start();
+    const auto slide = [this](float step) {
+        for (int frame = 0; frame < 90; ++frame) {
+            rooms->MoveCamera(Camera::GetMain()->GetTransform().GetPosition().x + step, true, false);
+            Play(1 / 60.f);
+        }
+    };
+    Hold({0, 1}, {4.3f, 2});
+    slide(0.01f);
+    EXPECT_FALSE(rooms->IsSwitching());
+    slide(0);  // as at the room's end
+    EXPECT_FALSE(rooms->IsSwitching()) << "the child had no time to go on";
+    slide(0);
+    EXPECT_EQ(WhereAmI(), "garden");
+}
+
 // The child leaves while the app still loads.
 TEST_F(House, APauseBeforeTheFirstFrameStopsNothing) {
     LoadMain();
