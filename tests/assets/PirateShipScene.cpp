@@ -142,6 +142,14 @@ TEST_F(PirateShipScene, TheBoatTakesItsPassengersToTheIsland) {
     for (const char* who : {"captain", "pirate-girl"}) EXPECT_TRUE(IsOnTheFloor(who)) << who;
 }
 
+TEST_F(PirateShipScene, TheWinchTurnsUnderAFingerThatPullsItsHandleDown) {
+    const float height = PositionOf(Find("Boat")).y;
+    const Vector2 winch = PositionOf(Find("Winch"));
+    See(winch);
+    Carry(winch + Vector2{0.5f, 0.5f}, winch + Vector2{0.5f, -0.8f}, 0.6f);
+    EXPECT_LT(PositionOf(Find("Boat")).y, height);
+}
+
 TEST_F(PirateShipScene, WhoseTripWasCutShortGoesWithTheNextBoat) {
     PutInto("captain", "Boat");
     TurnWinch();
