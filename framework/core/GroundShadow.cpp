@@ -1,8 +1,8 @@
 #include "framework/core/GroundShadow.h"
 
+#include "framework/core/Draggable.h"
 #include "framework/core/PlacementCollider.h"
 #include "framework/core/Socket.h"
-#include "framework/items/DraggableStackable.h"
 
 void GroundShadow::Describe(Description<GroundShadow>& type) {
     type.Extends<Component>().Saved("shadow", &GroundShadow::shadow);
@@ -12,8 +12,8 @@ static bool Stands(const Draggable& thing) {
     const GameObject* holder = thing.GetGameObject().GetParent();
     if (!holder || thing.IsFalling()) return false;
     if (const auto* socket = holder->GetComponentInParent<Socket>(true)) return socket->IsStand();
-    const auto* pile = thing.GetComponent<DraggableStackable>();
-    return holder->GetComponent<PlacementCollider>() || (pile && pile->IsInStack());
+    const bool isOnPile = holder->GetComponentInParent<Draggable>(true);
+    return isOnPile || holder->GetComponent<PlacementCollider>();
 }
 
 // At once, too: whoever is photographed for the menu of people was never out.

@@ -13,7 +13,6 @@ public:
     DraggableStackable* GetItemInStack() const;
     std::vector<DraggableStackable*> GetStackbales() const;  // all that lie on it
     bool HasItemInStack() const { return GetItemInStack(); }
-    bool IsInStack() const { return inStack; }
 
     void BuildStack();  // that the scene prepares
     void AddToStack(DraggableStackable& parent);
