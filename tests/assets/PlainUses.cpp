@@ -30,6 +30,8 @@ TEST_F(PlainUses, PlacesTakeWhatTheyAreFor) {
     };
     for (const Use& use : {Use{"clothes/shirt-sun.json", "garden", "washing-line", "Left", {0, -0.5f}},
                            {"things/boat.json", "ShipExterior", "water-tub", "Water", {0.5f, 0.2f}},
+                           {"things/boat.json", "ShipExterior", "boat-run", "Water", {2, 0.3f}},
+                           {"things/pearl.json", "reef", "Shell", "Mouth", {0, 0.4f}},
                            {"things/crab.json", "bathroom", "tub", "Bath Water", {-1, 0.3f}},
                            {"things/duck.json", "W2_PirateShip", "Crocodile Plank", "Water", {1, 0.3f}},
                            {"people/harbour-baby.json", "garden", "bench", "Seat Left", {0, 1.4f}},
@@ -43,6 +45,7 @@ TEST_F(PlainUses, PlacesTakeWhatTheyAreFor) {
         EXPECT_EQ(HolderOf("mine"), use.place);
         Put("mine", {0.5f, 1});
         EXPECT_NE(HolderOf("mine"), use.place) << "and gives it back";
+        Find("mine").SetName("brought before");
     }
 }
 
