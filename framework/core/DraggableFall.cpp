@@ -78,12 +78,17 @@ void Draggable::SetInitialPlacement() {
     draggableRigidbody2D->SetVelocity({});
 }
 
-// The surface that the collider belongs to, when it can hold this object. Nothing stands on what it carries.
+// The surface that the collider belongs to, when it can hold this object. Nothing stands on what it carries, and
+// the surface of a place is only for what the place takes: nobody walks on water.
 PlacementCollider* Draggable::SurfaceOf(const Collider2D& collider) const {
     auto* surface = collider.GetComponent<PlacementCollider>();
-    bool canHold = surface && !surface->GetTransform().IsChildOf(GetTransform()) &&
-                   surface->CanHoldCollider(supportCollider);
-    return canHold ? surface : nullptr;
+    if (!surface || surface->GetTransform().IsChildOf(GetTransform()) ||
+        !surface->CanHoldCollider(supportCollider))
+        return nullptr;
+    const Transform* parent = surface->GetTransform().GetParent();
+    auto* place = parent ? parent->GetComponent<Socket>() : nullptr;
+    auto* handler = place ? GetComponent<SocketHandlerBase>() : nullptr;
+    return !handler || place->CanReceive(*handler) ? surface : nullptr;
 }
 
 PlacementCollider* Draggable::TestPlaced() const {

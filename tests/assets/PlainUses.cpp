@@ -95,3 +95,10 @@ TEST_F(PlainUses, ABoyIsHeavy) {
     Play(1);
     EXPECT_NEAR(std::remainder(Part("scales", "Dial/Pointer").GetLocalAngle(), 360), -160, 1);
 }
+
+TEST_F(PlainUses, NobodyWalksOnWater) {
+    GoTo("ShipExterior");
+    Bring("people/neighbour-boy.json");
+    Put("mine", Vector2(Part("boat-run", "Water").GetPosition()) + Vector2{1, 1.5f});
+    EXPECT_LT(PositionOf(Find("mine")).y, 1.6f) << "but on the deck before it";
+}
