@@ -77,11 +77,14 @@ void Scrollable::Init() {
     if (isScrolling) ScrollComplete();
     EndMoves();  // whoever hears of it may turn the next page
     CancelCalls(this, &Scrollable::Init);
+    const bool hasShown = 0 <= current && current < static_cast<int>(modules.size());
+    const Ref<Transform> shown = hasShown ? modules[current].item : nullptr;
     modules.clear();
     for (Transform* child : std::vector(GetTransform().GetChildren())) {
         if (child->GetComponent<AudioController>()) continue;  // a sound that plays here is no page
         const auto* socket = child->GetComponent<Socket>();
         const bool isLeftOut = emptySockets != EmptySockets::Show && socket && IsEmpty(*socket);
+        if (!isLeftOut && child == shown.Get()) current = static_cast<int>(modules.size());
         if (!isLeftOut) modules.push_back({child});
         if (!isLeftOut || emptySockets == EmptySockets::Hide) child->GetGameObject().SetActive(false);
     }

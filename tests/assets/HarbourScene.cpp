@@ -60,9 +60,6 @@ TEST_F(HarbourScene, TheBeltBringsWhatIsShownAndPushesOffWhatWaits) {
     Pull();
     EXPECT_EQ(OnBelt(), "apple");
     EXPECT_NEAR(PositionOf(Find("apple")).x, Part("belt-machine", "Here").GetPosition().x + 1.8f, 1e-3);
-    Pull();  // an empty place
-    EXPECT_EQ(OnBelt(), "apple");
-    Press("belt-machine", "Next");
     Pull();
     EXPECT_EQ(OnBelt(), "banana");
     EXPECT_LT(PositionOf(Find("apple")).y, 2) << "on the quay";
@@ -70,8 +67,8 @@ TEST_F(HarbourScene, TheBeltBringsWhatIsShownAndPushesOffWhatWaits) {
     EXPECT_EQ(OnBelt(), "banana");
     Press("belt-machine", "Next");
     Pull();
-    EXPECT_EQ(OnBelt(), "strawberry");
-    Put("strawberry", Quay);
+    EXPECT_EQ(OnBelt(), "carrot");
+    Put("carrot", Quay);
     EXPECT_EQ(OnBelt(), "");
 }
 
@@ -86,7 +83,6 @@ TEST_F(HarbourScene, FoodThatIsTakenFromTheRunningBeltStaysInTheHand) {
     EXPECT_NEAR(MiddleOf("apple").x, Quay.x, 0.1f);
     Input::Up(1);
     LetGo();
-    Press("belt-machine", "Next");
     Pull();
     EXPECT_EQ(OnBelt(), "banana");
 }
@@ -125,7 +121,25 @@ TEST_F(HarbourScene, TheCookerOpensItsDoorWhenItIsReady) {
     EXPECT_EQ(Picture(Part("Machine", "Door")), "cooker-door-0");
     StartAnew();  // while it cooks
     Press("Machine", "Cook", 3);
-    EXPECT_EQ(Cooked(), "cheese");
+    EXPECT_EQ(Cooked(), "milk");
+}
+
+TEST_F(HarbourScene, TheWindowShowsOnlyWhatIsThere) {
+    Press("Machine", "Next");
+    Press("Machine", "Cook", 3);
+    Put("cookie", Quay);
+    std::string seen;
+    for (int press = 0; press < 4; ++press) {
+        seen += Shown("Machine") + " ";
+        Press("Machine", "Next");
+    }
+    EXPECT_EQ(seen, "cheese milk cupcake cheese ");
+    Part("Machine", "Shelf/Dish 2").GetComponent<Socket>()->HoldMe(Find("cookie"));  // as after a meal
+    Play(1);
+    EXPECT_EQ(Shown("Machine"), "milk") << "what is shown stays";
+    Press("Machine", "Previous");
+    Press("Machine", "Previous");
+    EXPECT_EQ(Shown("Machine"), "cookie");
 }
 
 TEST_F(HarbourScene, NothingIsCookedBehindAnOpenDoor) {
