@@ -11,6 +11,7 @@
 #include "engine/math/Ease.h"
 #include "engine/time/Calls.h"
 #include "engine/time/Time.h"
+#include "framework/core/Clickable.h"
 #include "framework/core/ContextMenu.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
@@ -73,14 +74,28 @@ void VelmoraMiniGameManager::OnFirstFrame() {
     canvasManager->GetPlayButton()->onClick += {this, &VelmoraMiniGameManager::StartGame};
     socket->onReceivedHandlerBase += {this, &VelmoraMiniGameManager::Seat_OnReceived};
     socket->onRemovedHandlerBase += {this, &VelmoraMiniGameManager::Seat_OnRemoved};
+    if (auto* touched = basket->GetComponent<Clickable>()) {
+        touched->onPointerDown += {this, &VelmoraMiniGameManager::Basket_OnPointerDown};
+        touched->onPointerTap += {this, &VelmoraMiniGameManager::Basket_OnPointerTap};
+    }
     roomManager->OnRoomBeforeSave += {this, &VelmoraMiniGameManager::RoomManager_OnBeforeSave};
     if (roomManager->GetCurrentRoom()->GetName() == "ShipExterior") SetSlide(true);
 }
 
 // Up
 
-void VelmoraMiniGameManager::Seat_OnReceived(Socket*, SocketHandlerBase* who) {
-    character = who->GetComponent<CharacterController>();
+static float GetView() { return Ref(Camera::GetMain())->GetTransform().GetPosition().x; }
+
+void VelmoraMiniGameManager::Basket_OnPointerDown(const DownInputData&) { pressedView = GetView(); }
+
+// Whoever still sits there goes up again, unless the finger only pulled the room along.
+void VelmoraMiniGameManager::Basket_OnPointerTap(const UpInputData&) {
+    if (GetView() == pressedView) GoFishing();
+}
+
+void VelmoraMiniGameManager::GoFishing() {
+    if (isAway) return;
+    character = socket->GetGameObject().GetComponentInChildren<CharacterController>();
     if (!character) return;
     if (ContextMenu* feelings = character->GetContextMenu()) feelings->Close();
     character->Need<Draggable>().SetEnabled(false);

@@ -38,7 +38,10 @@ public:
     Ref<AudioClip> timerSound, fastTimerSound, winningSound, movingSound;
 
 private:
-    void Seat_OnReceived(Socket*, SocketHandlerBase* who);
+    void Seat_OnReceived(Socket*, SocketHandlerBase*) { GoFishing(); }
+    void Basket_OnPointerDown(const DownInputData&);
+    void Basket_OnPointerTap(const UpInputData&);
+    void GoFishing();  // whoever sits there
     void Seat_OnRemoved(Socket*, SocketHandlerBase*) { character = nullptr; }
     void RoomManager_OnBeforeSave(Room*);
     Routine Lift(bool up);
@@ -55,7 +58,8 @@ private:
     void TimeExpired();
     void Exit() { StopGame(score, highScore); }
 
-    bool isAway = false;  // from the moment when somebody sits down until all is down again
+    bool isAway = false;    // from the moment when somebody sits down until all is down again
+    float pressedView = 0;  // where the camera stood when a finger touched the basket
     Ref<CharacterController> character;
     std::vector<Ref<Socket>> disabledSocket;  // of the character, for the game
     Ref<VelmoraMGCanvasManager> canvasManager;

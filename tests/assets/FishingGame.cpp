@@ -109,6 +109,30 @@ TEST_F(FishingGame, WhoSitsDownRisesToTheLakeAndComesBack) {
     EXPECT_NE(HolderOf("sailor"), "Seat");
 }
 
+TEST_F(FishingGame, ATapOnTheBasketTakesWhoeverStillSitsThereUpAgain) {
+    const Vector2 side = PositionOf(Find("Basket")) + Vector2{-1, 0.4f};
+    const auto tapBasket = [&] { Tap(side, LiftDuration); };
+    tapBasket();
+    ExpectAllAtRest();  // nobody sits there
+    SitDown();
+    Leave();
+    for (const bool afterRestart : {false, true}) {
+        if (afterRestart) StartAnew();
+        tapBasket();
+        EXPECT_TRUE(TheGame().IsPlaying());
+        EXPECT_EQ(HolderOf("Fishing Rod"), "Hand Left Socket");
+        Leave();
+        ExpectAllAtRest();
+    }
+    Hand::Press(side);
+    for (int step = 1; step <= 4; ++step) {
+        Input::Move(0, OnScreen(side) - Vector2{50.f * static_cast<float>(step), 0});
+        Play(0.04f);
+    }
+    LetGo(LiftDuration);
+    ExpectAllAtRest();  // the finger pulled the room along
+}
+
 TEST_F(FishingGame, NobodyFishesOnTheWayDown) {
     SitDown();
     Press(Panel().GetExitButton());
