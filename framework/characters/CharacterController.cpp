@@ -9,6 +9,7 @@
 #include "framework/core/ContextMenu.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
+#include "framework/items/LiquidItem.h"
 #include "framework/menus/MenuManager.h"
 #include "framework/rooms/Shareable.h"
 
@@ -98,6 +99,8 @@ void CharacterController::OnFirstFrame() {
     }
     for (Socket* hand : {socketData.handRight, socketData.handLeft})
         if (hand) hand->shouldReceiveSocketHandler += {this, &CharacterController::ShouldHandReceive};
+    if (socketData.mouth && socketData.mouth->zone)
+        socketData.mouth->zone->onDraggableDrop += {this, &CharacterController::DroppedAtMouth};
     // Who was saved, or authored, in a seat or a bed is at home there.
     Socket* place = socketHandler->GetCurrentSocket();
     if (place && IsBed(*place)) {
@@ -124,6 +127,15 @@ bool CharacterController::ShouldHandReceive(SocketHandlerBase* item, const ZoneE
                                             const DraggableEventData*) {
     if (item->GetComponent<CharacterController>()) return false;
     return GetAge() != CharacterAge::Baby || !DraggableIsHeavy(item);
+}
+
+// Who was given a drink holds it from then on.
+void CharacterController::DroppedAtMouth(const ZoneEventData&, const DraggableEventData& drag) {
+    auto* drink = drag.draggable ? drag.draggable->GetComponent<LiquidItem>() : nullptr;
+    auto* handler = drink ? drink->GetComponent<DraggableSocketHandler>() : nullptr;
+    if (!handler || !socketData.mouth->IsEnabled()) return;
+    for (Socket* hand : {socketData.handRight, socketData.handLeft})
+        if (hand && hand->TryToReceive(*handler)) return;
 }
 
 // What is heavy leaves the hand as it hangs.

@@ -41,6 +41,7 @@ private:
     void FindUnderwear();
     void ShowOwnUnderwear();
     bool ShouldHandReceive(SocketHandlerBase* item, const ZoneEventData*, const DraggableEventData*);
+    void DroppedAtMouth(const ZoneEventData&, const DraggableEventData& drag);
     void ReceivedIntoSocket(Socket* socket);
     void RemovedFromSocket(Socket* socket);
     void LieDown();

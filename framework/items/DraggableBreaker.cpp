@@ -26,6 +26,12 @@ void DraggableBreaker::OnFirstFrame() {
     if (objectSwapModule.swapTargetGameObject) objectSwapModule.swapTargetGameObject->SetActive(false);
 }
 
+// Whoever gives somebody a drink lets go of it up there, and means no harm.
+void DraggableBreaker::OnZoneDrop(const ZoneEventData& stay, const DraggableEventData&) {
+    auto* socket = stay.Zone->GetComponent<Socket>();
+    if (socket && socket->IsFor("CHARACTER_MOUTH")) canBreak = false;
+}
+
 void DraggableBreaker::OnDroppedInAir() {
     if (canBreak) originalY = GetTransform().GetPosition().y;
 }

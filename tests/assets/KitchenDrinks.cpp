@@ -152,6 +152,18 @@ TEST_F(KitchenDrinks, OnlyAGlassThatFallsFarBreaks) {
     EXPECT_NEAR(drink.Length(), 0, 1e-3);
 }
 
+TEST_F(KitchenDrinks, WhatIsLetGoAtAMouthStaysInAFreeHandOrLandsWhole) {
+    const Socket& mouth = *Find("dad").GetComponent<CharacterController>()->socketData.mouth;
+    for (const auto& [drink, holder] :
+         {std::pair{"milk", "Hand Right Socket"}, {"left-glass", "Hand Left Socket"}, {"right-glass", ""}}) {
+        SCOPED_TRACE(drink);
+        Put(drink, mouth.GetTransform().GetPosition());
+        EXPECT_TRUE(!*holder || HolderOf(drink) == holder) << HolderOf(drink);
+        Play(6);
+        EXPECT_TRUE(IsThere(drink));
+    }
+}
+
 TEST_F(KitchenDrinks, NothingButAnEggSitsInTheEggCup) {
     const auto isTaken = [] {
         return Find("egg-cup").GetTransform().Find("Inside")->GetComponent<Socket>()->Count() > 0;
