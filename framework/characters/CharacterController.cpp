@@ -2,6 +2,7 @@
 
 #include "engine/Log.h"
 #include "engine/drawing/Sprite.h"
+#include "engine/physics/Collider2D.h"
 #include "framework/characters/CharacterFace.h"
 #include "framework/characters/CharacterHair.h"
 #include "framework/characters/Limbs.h"
@@ -87,6 +88,7 @@ void CharacterController::OnFirstFrame() {
     contextMenu = GetGameObject().GetComponentInChildren<ContextMenu>(true);
     if (auto* face = GetGameObject().GetComponentInChildren<CharacterFace>(true))
         emotionsInContextMenu = static_cast<int>(face->emotions.size());
+    socketHandler->shouldBeReceivedBySocket += {this, &CharacterController::IsPutInto};
     socketHandler->onReceivingBySocket += {this, &CharacterController::EndFlightInto};
     socketHandler->onReceivedBySocket += {this, &CharacterController::ReceivedIntoSocket};
     socketHandler->onRemovedFromSocket += {this, &CharacterController::RemovedFromSocket};
@@ -165,6 +167,17 @@ void CharacterController::LimbsSetActive(bool active, bool setToDefault) {
 }
 
 // Seats and beds
+
+// A body is so big that it touches what it only stands beside: the finger tells. Over a seat it may be
+// higher, for whoever is held by the head.
+bool CharacterController::IsPutInto(Socket* socket, const ZoneEventData* stay,
+                                    const DraggableEventData* drag) {
+    if (!stay || !drag || !stay->Zone || !stay->Zone->zoneCollider) return true;
+    const Collider2D& place = *stay->Zone->zoneCollider;
+    Vector2 finger = drag->worldPointerPosition;
+    if (IsSeat(*socket)) finger.y = std::min(finger.y, place.GetBounds().Center().y);
+    return !(IsSeat(*socket) || IsBed(*socket)) || place.OverlapPoint(finger);
+}
 
 void CharacterController::ReceivedIntoSocket(Socket* socket) {
     if (IsSeat(*socket)) {

@@ -49,6 +49,24 @@ TEST_F(PlainUses, PlacesTakeWhatTheyAreFor) {
     }
 }
 
+TEST_F(PlainUses, WhoeverIsPutBesideASeatOrABedStaysUp) {
+    struct Place {
+        std::string room, furniture, part;
+        Vector2 beside;
+    };
+    for (const Place& place :
+         {Place{"kitchen", "chair", "Seat", {-1.3f, 0.5f}}, {"bedroom", "bed", "Pillow", {2.5f, 1.3f}}}) {
+        SCOPED_TRACE(place.furniture);
+        GoTo(place.room);
+        Bring("people/mum.json");
+        const Vector2 middle = Part(place.furniture, place.part).GetPosition();
+        Put("mine", middle + Vector2{0, 0.5f});
+        EXPECT_EQ(HolderOf("mine"), place.part);
+        Put("mine", middle + place.beside);
+        EXPECT_NE(HolderOf("mine"), place.part);
+    }
+}
+
 TEST_F(PlainUses, WhatCooksTakesAnyFood) {
     const Vector2 oven{-2.9f, 2.9f}, flap{-2.9f, 2.1f}, pan{13.6f, 5.2f};
     Tap(oven);
