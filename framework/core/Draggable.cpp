@@ -120,7 +120,7 @@ void Draggable::PointerHold(Vector2 at, int pointerID, int pointerIndex) {
     if (!IsHeldBy(pointerID)) return;
     UpdateOrderInHand(pointerIndex);
     onPointerHold({at, pointerIndex, this});
-    if (wasDragged) CheckCameraMovement();
+    if (wasDragged && shouldMoveCamera.AllTrue()) CheckCameraMovement();
 }
 
 void Draggable::Lift(Vector2 at) {

@@ -58,7 +58,7 @@ public:
 
     Interogation<Vector2, int> shouldIgnoreBackground, shouldFollowPointer;
     Interogation<Vector2, int, bool> shouldTryToDoPlacement;
-    Interogation<> shouldUpdateSortingOrderInHand;
+    Interogation<> shouldUpdateSortingOrderInHand, shouldMoveCamera;
 
     Ref<Collider2D> draggableCollider;  // its outline
     Ref<Collider2D> supportCollider;    // a small solid box at its base, on which it stands

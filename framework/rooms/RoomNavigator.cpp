@@ -5,6 +5,7 @@
 #include "engine/math/Ease.h"
 #include "engine/physics/Rigidbody2D.h"
 #include "engine/time/Calls.h"
+#include "engine/time/Time.h"
 #include "framework/core/Clickable.h"
 #include "framework/core/Draggable.h"
 #include "framework/core/InputManager.h"
@@ -15,7 +16,8 @@
 #include "framework/rooms/RoomSpawnPoint.h"
 
 constexpr float ClickDelayDuration = 0.25f, HoldInDoorDuration = 1, HoldAfterSlideDuration = 2;
-constexpr float Wobble = 0.5f;  // of a finger that pulls nothing
+constexpr float SlidePause = 0.1f;  // between two steps of a slide
+constexpr float Wobble = 0.5f;      // of a finger that pulls nothing
 constexpr float ClickScaleMultiplier = 0.15f, ScaleDuration = 1;
 constexpr float IdleStrength = 0.15f, IdleDuration = 2;
 constexpr Vector3 ArrowPunch{0.2f, -0.1f, 0};
@@ -52,7 +54,7 @@ void RoomNavigator::OnFirstFrame() {
 
     clickable = GetComponent<Clickable>();
     if (clickable) {
-        clickable->SetEnabled(true);  // a save may have caught it after a press
+        clickable->SetEnabled(true);                // a save may have caught it after a press
         clickable->shouldIgnoreBackground = false;  // a finger there can pull the room, too
         clickable->onPointerDown += {this, &RoomNavigator::OnPointerDown};
         clickable->onPointerUp += {this, &RoomNavigator::OnPointerUp};
@@ -104,21 +106,26 @@ void RoomNavigator::OnPointerUp(const UpInputData& release) {
     LoadRoom();
 }
 
+// A door that the finger itself reached, near the edge of the screen, doesn't run away from it.
 void RoomNavigator::OnDraggableEnter(const ZoneEventData&, const DraggableEventData& drag) {
     heldInDoor.push_back(drag.draggable);
+    if (Time::HasCome(slideEndTime)) drag.draggable->shouldMoveCamera += {this, &RoomNavigator::LetRoomSlide};
     AwaitCompany(HoldInDoorDuration);
 }
 
 void RoomNavigator::OnDraggableExit(const ZoneEventData&, const DraggableEventData& drag) {
     if (clickable) clickable->SetEnabled(true);
     std::erase_if(heldInDoor, [&](const auto& held) { return !held || held == drag.draggable; });
+    drag.draggable->shouldMoveCamera -= {this, &RoomNavigator::LetRoomSlide};
     AwaitCompany(HoldInDoorDuration);
 }
 
 // Who is carried along the room may want to go on from a door that slid below the hand. Time counts once the
 // room stands still.
 void RoomNavigator::OnCameraMoved(float x) {
-    if (std::exchange(view, x) != x && !heldInDoor.empty()) AwaitCompany(HoldAfterSlideDuration);
+    if (std::exchange(view, x) == x) return;
+    slideEndTime = Time::In(SlidePause);
+    if (!heldInDoor.empty()) AwaitCompany(HoldAfterSlideDuration);
 }
 
 // Other fingers may bring something, too, or take it back.

@@ -42,6 +42,7 @@ private:
     void OnDraggableEnter(const ZoneEventData& stay, const DraggableEventData& drag);
     void OnDraggableExit(const ZoneEventData& stay, const DraggableEventData& drag);
     void OnCameraMoved(float x);
+    bool LetRoomSlide() { return false; }
     void AwaitCompany(float duration);
     bool CheckForErrors() const;
     void GoToRoom();
@@ -58,6 +59,7 @@ private:
     std::vector<Ref<IInput>> savedInputs;
     std::vector<Ref<Draggable>> heldInDoor;
     float view = 0;  // where the camera was last
+    double slideEndTime = 0;
 
     Ref<Transform> circleTransform;  // the door's look: its first child,
     Ref<Transform> arrowTransform;   // and the first child of that

@@ -108,6 +108,17 @@ TEST_F(House, ADoorThatSlidesUnderTheHandWaits) {
     EXPECT_EQ(WhereAmI(), "garden");
 }
 
+TEST_F(House, ADoorAtTheEdgeOfTheScreenStaysUnderTheHand) {
+    Start();
+    rooms->MoveCamera(5.2f - Camera::GetMain()->GetView().width / 2, false, false);
+    Hold({0, 1}, {4.9f, 2});
+    const float view = Camera::GetMain()->GetView().x;
+    Play(0.8f);
+    EXPECT_EQ(Camera::GetMain()->GetView().x, view);
+    Play(2);
+    EXPECT_EQ(WhereAmI(), "garden");
+}
+
 // The child leaves while the app still loads.
 TEST_F(House, APauseBeforeTheFirstFrameStopsNothing) {
     LoadMain();
