@@ -77,11 +77,20 @@ Vector2 RoomManager::GetCameraPlace() const {
 void RoomManager::RecalculateAspectForRoom(const Room& room) {
     Camera* camera = Camera::GetMain();
     if (!camera) return;
-    const Vector2Int screen = Drawing::GetScreenSize();
+    const Vector2Int screen = fittedScreen = Drawing::GetScreenSize();
     const float screenRatio = static_cast<float>(screen.x) / static_cast<float>(screen.y);
     const float roomRatio = (room.RightLimit - room.LeftLimit) / (2 * camera->orthographicSize);
     const float width = roomRatio > 0 ? std::min(1.f, roomRatio / screenRatio) : 1;
     camera->viewport = {(1 - width) / 2, 0, width, 1};
+}
+
+// A window that grows at the room's end would show what lies beyond.
+void RoomManager::FollowWindow() {
+    if (!currentRoom || !Camera::GetMain() || fittedScreen == Drawing::GetScreenSize()) return;
+    RecalculateAspectForRoom(*currentRoom);
+    const Vector2 sides = currentRoom->GetViewLimits();
+    const float x = GetCameraPlace().x;
+    if (x > sides.x && x < sides.y) MoveCamera(x, false, false);  // and not somewhere else, as in a game
 }
 
 void RoomManager::MoveCameraToInitialPosition(const Room& room) {

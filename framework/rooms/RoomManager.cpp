@@ -65,6 +65,7 @@ void RoomManager::HandleStart(ManagerRunner& runner) {
 void RoomManager::HandleUpdate(ManagerRunner& runner) {
     ManagerBase::HandleUpdate(runner);
     if (Input::WasBackPressed() && !IsSwitching()) GoToMainMenu();
+    if (!IsSwitching()) FollowWindow();
     // Pictures and sounds that a save mentions for the first time are copied for the other apps. That takes a
     // frame each: behind the screen nobody misses it. The next pause does the rest.
     if (state == State::Entering || state == State::EnteringOld) world.assets.SaveNextChange();

@@ -96,8 +96,10 @@ private:
     bool SlidesUpAndDown() const;
     float KeepToSides(float x, bool ignoreRoomLimits) const;
     float KeepToHeights(float y, bool ignoreRoomLimits) const;
+    void FollowWindow();
     void MoveCameraToInitialPosition(const Room& room);
 
+    Vector2Int fittedScreen;  // that the camera knows
     Ref<InputManager> inputManager;
     SavedWorld world;
 

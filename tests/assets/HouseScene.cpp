@@ -95,6 +95,17 @@ TEST_F(HouseScene, WhoArrivesBeyondACrowdIsSeen) {
     EXPECT_TRUE(Camera::GetMain()->GetView().Contains(PositionOf(Find("boy"))));
 }
 
+TEST_F(HouseScene, AWindowThatGrowsShowsNothingBeyondTheRoom) {
+    GoTo("playroom");
+    Drawing::SetScreenSize({1024, 768});
+    Play(0.1f);
+    LookAt(19.88f);
+    EXPECT_NEAR(Camera::GetMain()->GetView().Max().x, 25, 0.01f);
+    Drawing::SetScreenSize({1366, 768});
+    Play(0.1f);
+    EXPECT_NEAR(Camera::GetMain()->GetView().Max().x, 25, 0.01f);
+}
+
 TEST_F(HouseScene, WhoGoesThroughADoorSeesWhereThingsArrive) {
     for (Room* room : rooms->Rooms) {
         GoTo(room->GetName());
