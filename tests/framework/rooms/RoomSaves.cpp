@@ -94,6 +94,16 @@ protected:
         Application::SetPersistentDataPath("");
     }
 
+    // In the kitchen. Later runs call the cook into other rooms.
+    static void LeaveCookWith(const char* belonging) {
+        AppRun run;
+        Scene& kitchen = run.Enter(Kitchen);
+        GameObject& cook = GameObject::Make("cook", &kitchen);
+        cook.AddComponent<Shareable>().ShareOptions = ShareableFlags::Character;
+        GameObject::Make(belonging, cook.GetTransform());
+        run.Leave(Kitchen, kitchen);
+    }
+
     // Every toy of every room, by name, after a new start.
     static std::multiset<std::string> TakeStock() {
         std::multiset<std::string> toys;
@@ -459,14 +469,7 @@ TEST_F(RoomSaves, ACharacterIsCalledIntoAnotherRoom) {
 TEST_F(RoomSaves, WhatEndsOnACalledCharacterIsGoneAtHomeToo) {
     for (const bool isCarriedOn : {false, true}) {
         SCOPED_TRACE(isCarriedOn);
-        {
-            AppRun run;
-            Scene& kitchen = run.Enter(Kitchen);
-            GameObject& cook = GameObject::Make("cook", &kitchen);
-            cook.AddComponent<Shareable>().ShareOptions = ShareableFlags::Character;
-            GameObject::Make("old hair", cook.GetTransform());
-            run.Leave(Kitchen, kitchen);
-        }
+        LeaveCookWith("old hair");
         {
             AppRun run;
             Scene& garden = run.Enter(Garden);
@@ -486,14 +489,7 @@ TEST_F(RoomSaves, WhatEndsOnACalledCharacterIsGoneAtHomeToo) {
 TEST_F(RoomSaves, WhatWasTakenFromACalledCharacterIsWhereItWasCarried) {
     for (const bool isPutAway : {false, true}) {  // into the menu
         SCOPED_TRACE(isPutAway);
-        {
-            AppRun run;
-            Scene& kitchen = run.Enter(Kitchen);
-            GameObject& cook = GameObject::Make("cook", &kitchen);
-            cook.AddComponent<Shareable>().ShareOptions = ShareableFlags::Character;
-            GameObject::Make("hat", cook.GetTransform());
-            run.Leave(Kitchen, kitchen);
-        }
+        LeaveCookWith("hat");
         {
             AppRun run;
             Scene& garden = run.Enter(Garden);
