@@ -8,6 +8,8 @@
 #include "content/first-world/VelmoraMGWaterItem.h"
 #include "engine/device/StoredSettings.h"
 #include "engine/drawing/Camera.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/drawing/SpriteRenderer.h"
 #include "engine/math/Ease.h"
 #include "engine/time/Calls.h"
 #include "engine/time/Time.h"
@@ -221,7 +223,15 @@ void VelmoraMiniGameManager::ManageCaughtItem(Transform& item) {
     TweenPositionX(item, goal.x, CatchDuration);
     TweenPositionY(item, goal.y, CatchDuration).With(curve);
     TweenLocalScale(item, {CatchScale * item.GetLocalScale().x, CatchScale, 1}, CatchDuration)
+        .Then(this, [this, &caught] { ShowInBasket(caught); })
         .Then(&caught, &VelmoraMGWaterItem::ResetFish);
+}
+
+// It soon swims again, but its picture stays, and pushes the oldest one out.
+void VelmoraMiniGameManager::ShowInBasket(const VelmoraMGWaterItem& caught) {
+    Ref<Sprite> next = caught.Need<SpriteRenderer>().sprite;
+    for (auto* picture : fishContainer->GetGameObject().GetComponentsInChildren<SpriteRenderer>())
+        if (!picture->GetComponent<VelmoraMGWaterItem>()) std::swap(picture->sprite, next);
 }
 
 // One for each whole second, while the bar runs empty. What is caught meanwhile counts too.

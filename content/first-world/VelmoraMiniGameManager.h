@@ -9,6 +9,7 @@ class Room;
 class RoomManager;
 class VelmoraMGCanvasManager;
 class VelmoraMGHookManager;
+class VelmoraMGWaterItem;
 
 // The fishing game. Whoever sits down rises with the basket to the water above the clouds, and has a minute
 // to catch what the list asks for.
@@ -54,6 +55,7 @@ private:
     void FasterTimerSound();
     void StopTimerSound();
     void StopClock();
+    void ShowInBasket(const VelmoraMGWaterItem& caught);
     Routine TurnTimeIntoPoints();
     void TimeExpired();
     void Exit() { StopGame(score, highScore); }

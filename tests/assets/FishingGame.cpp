@@ -160,6 +160,20 @@ TEST_F(FishingGame, WantedFishCountTwiceAndTrashTakesPointsOff) {
     EXPECT_LT(HookDistance(), 0.01f);
 }
 
+TEST_F(FishingGame, WhatWasCaughtIsInTheBasketWhenItIsDownAgain) {
+    SitDown();
+    auto& fish = FishThatIsWanted(true);
+    const std::string name = fish.GetGameObject().GetName();
+    Catch(fish);
+    Leave();
+    StartAnew();
+    const auto* look = Find(name).GetComponent<SpriteRenderer>();
+    EXPECT_EQ(std::ranges::count(
+                  TheGame().fishContainer->GetGameObject().GetComponentsInChildren<SpriteRenderer>(),
+                  look->sprite, &SpriteRenderer::sprite),
+              1);
+}
+
 TEST_F(FishingGame, TheTimeThatIsLeftBecomesPoints) {
     SitDown();
     for (int fish = 0; fish < 4; ++fish) Catch(FishThatIsWanted(true));
