@@ -1,9 +1,12 @@
 #include "content/first-world/VelmoraFirstBarrelGame.h"
 
 #include "engine/animation/Animator.h"
+#include "engine/physics/Rigidbody2D.h"
 #include "framework/core/Draggable.h"
 #include "framework/items/DraggableBreaker.h"
 #include "framework/sound/SoundManager.h"
+
+constexpr float HitSpeed = 3;  // what is put down beside it leaves it alone
 
 void VelmoraFirstBarrelGame::Describe(Description<VelmoraFirstBarrelGame>& type) {
     using Self = VelmoraFirstBarrelGame;
@@ -22,6 +25,12 @@ void VelmoraFirstBarrelGame::Describe(Description<VelmoraFirstBarrelGame>& type)
 
 void VelmoraFirstBarrelGame::Rest() {
     if (auto* animator = GetComponent<Animator>()) animator->Play("defaultBarrelState");
+}
+
+void VelmoraFirstBarrelGame::OnTriggerEntered(Collider2D& other) {
+    const auto* toy = other.GetComponent<Draggable>();
+    if (!toy || !toy->IsFalling() || toy->Need<Rigidbody2D>().GetVelocity().Length() < HitSpeed) return;
+    if (auto* animator = GetComponent<Animator>()) animator->Play("Start");
 }
 
 template <class Thing>

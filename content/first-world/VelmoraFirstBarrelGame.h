@@ -8,6 +8,7 @@ class VelmoraFirstBarrelGame : public Prop {
 public:
     static constexpr TypeName Stored{"_Velmora 1", "Framework.Custom.VelmoraFirstBarrelGame"};
     static void Describe(Description<VelmoraFirstBarrelGame>& type);
+    void OnTriggerEntered(Collider2D& other) override;  // whatever hits it shakes it
 
     void FirstTrigger();
     void SecondTrigger();

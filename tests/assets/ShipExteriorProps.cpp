@@ -16,6 +16,12 @@ protected:
     static int CraneState() { return Find("crane").GetComponent<VelmoraFirstCrane>()->state; }
     static VelmoraFirstBoats& Boats() { return *Find("boat-run").GetComponent<VelmoraFirstBoats>(); }
     static bool BoatIsHidden() { return !Find("boat").GetComponentInChildren<SpriteRenderer>()->IsEnabled(); }
+    static auto BrokenBottles() {
+        return std::ranges::count_if(Find("barrel-stack").GetComponentsInChildren<DraggableBreaker>(),
+                                     [](DraggableBreaker* bottle) {
+                                         return bottle->objectSwapModule.swapTargetGameObject->IsActive();
+                                     });
+    }
     static float ClawY() { return Find("Claw").GetTransform().GetLocalPosition().y; }
 };
 
@@ -52,13 +58,7 @@ TEST_F(ShipExteriorProps, EachTapBringsTheNextFigurehead) {
 }
 
 TEST_F(ShipExteriorProps, ShakenBarrelsBreakTheBottlesRowByRow) {
-    const auto broken = [] {
-        return std::ranges::count_if(Find("barrel-stack").GetComponentsInChildren<DraggableBreaker>(),
-                                     [](DraggableBreaker* bottle) {
-                                         return bottle->objectSwapModule.swapTargetGameObject->IsActive();
-                                     });
-    };
-    EXPECT_EQ(broken(), 0);
+    EXPECT_EQ(BrokenBottles(), 0);
     const Vector2 barrel = PositionOf(Find("barrel-stack")) + Vector2{0, 1.9f};
     See(barrel);
     Input::Down(0, OnScreen(barrel));
@@ -66,13 +66,21 @@ TEST_F(ShipExteriorProps, ShakenBarrelsBreakTheBottlesRowByRow) {
     Input::Up(0);
     for (const int count : {1, 3, 5}) {
         Play(0.5f);
-        EXPECT_EQ(broken(), count);
+        EXPECT_EQ(BrokenBottles(), count);
     }
     StartAnew();
     EXPECT_NEAR(Find("Third Row").GetTransform().GetLocalPosition().y, 0, 1e-4f);
     Play(35);
     EXPECT_EQ(Find("barrel-stack").GetComponentsInChildren<DraggableBreaker>().size(), 5u);  // new ones
-    EXPECT_EQ(broken(), 0);
+    EXPECT_EQ(BrokenBottles(), 0);
+}
+
+TEST_F(ShipExteriorProps, AToyThatHitsTheBarrelsShakesThem) {
+    const Vector2 barrels = PositionOf(Find("barrel-stack"));
+    Put("boat", barrels + Vector2{0.3f, 0.8f});
+    EXPECT_EQ(BrokenBottles(), 0);  // it only stands before them
+    Put("boat", barrels + Vector2{0, 7});
+    EXPECT_GT(BrokenBottles(), 0);
 }
 
 TEST_F(ShipExteriorProps, TheCannonSendsTheBoatOnATripThatGoesOnTheNextDay) {
