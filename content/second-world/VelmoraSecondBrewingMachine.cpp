@@ -27,11 +27,13 @@ void VelmoraSecondBrewingMachine::Begin() {
     valve->onPointerDown += {this, &VelmoraSecondBrewingMachine::Valve_onPointerDown};
 }
 
-// At first it is as full as the scene says. A level that has moved since ends at the top.
+// At first it is as full as the scene says. A level that has moved since ends at the top, and whoever has sent a brew
+// away finds the next one.
 void VelmoraSecondBrewingMachine::Rest() {
     pouringPs->Stop();
     valve->GetTransform().SetLocalAngle(0);
     if (!hasMoved) return;
+    if (isFull && liquid->GetPosition().y < maxLiquidLevel) PickBrew();
     SetLevel(maxLiquidLevel);
     isFull = true;
 }
@@ -70,13 +72,18 @@ Routine VelmoraSecondBrewingMachine::RiseLiquidLevel(bool isDraining) {
         const float from = liquid->GetPosition().y, to = isDraining ? minLiquidLevel : maxLiquidLevel;
         for (const TimedBlend way(LevelSeconds); way.Step(); co_await NextFrame())
             SetLevel(Lerp(from, to, way));
+        SetLevel(to);
         isFull = static_cast<int>(to) == static_cast<int>(maxLiquidLevel);
         isDone = !isDraining;
-        auto* colors = GetComponent<DataHolderColor>();
-        if (isDraining && colors && !colors->values.empty()) ChangeColor(colors->GetRandomValue());
+        if (isDraining) PickBrew();
     }
     pouringPs->Stop();
     StartRoutine(*this, RotateValve(-Turn, false));
+}
+
+void VelmoraSecondBrewingMachine::PickBrew() const {
+    auto* colors = GetComponent<DataHolderColor>();
+    if (colors && !colors->values.empty()) ChangeColor(colors->GetRandomValue());
 }
 
 void VelmoraSecondBrewingMachine::ChangeColor(Color color) const {

@@ -29,6 +29,7 @@ private:
     Routine RotateValve(float rotation, bool refill);
     Routine RiseLiquidLevel(bool isDraining);
     void SetLevel(float height) const;
+    void PickBrew() const;
     void ChangeColor(Color color) const;
 
     RoutineHandle liquidCoroutine;

@@ -4,7 +4,9 @@
 #include "engine/math/Random.h"
 #include "engine/time/Blend.h"
 #include "engine/time/Calls.h"
+#include "framework/characters/CharacterBase.h"
 #include "framework/utility/ComponentExtensions.h"
+#include "framework/wiring/DataHolders.h"
 #include "serializer/WithoutSavedForm.h"
 
 constexpr float SummonDelay = 7;
@@ -37,6 +39,7 @@ void VelmoraSecondCauldron::Describe(Description<VelmoraSecondCauldron>& type) {
 void VelmoraSecondCauldron::Begin() {
     for (const Ref<SpriteRenderer>& picture : floatingIngredients)
         defaultPosition.push_back(picture->GetTransform().GetLocalPosition());
+    Recall();
     cauldronSocket->onReceivedHandlerBase +=
         {this, &VelmoraSecondCauldron::CauldronSocket_onReceivedHandlerBase};
     cauldronSocket->onRemovedHandlerBase +=
@@ -44,6 +47,7 @@ void VelmoraSecondCauldron::Begin() {
 }
 
 void VelmoraSecondCauldron::Rest() {
+    Remember();
     ResetPositions();
     FinishPageTurn();
     if (!currentBook) SetOpen(false);
@@ -60,6 +64,38 @@ void VelmoraSecondCauldron::GoOn() {
     CallRepeatedly(this, &VelmoraSecondCauldron::CookAll, Appetite, Appetite);
 }
 
+// What a page has got lasts until the next visit, also when its monster is on the way. Once that came, the page
+// can be cooked again by then.
+void VelmoraSecondCauldron::Remember() {
+    auto* memory = GetComponent<DataHolderBool>();
+    if (!memory) memory = &GetGameObject().AddComponent<DataHolderBool>();
+    memory->values.clear();
+    for (const BookIngredients& book : books)
+        for (const int page : {1, 0}) {
+            const bool isCalling = isPreparingToSummon && &book == completedBook && page == completedPage;
+            for (const CauldronIngredientAccepted& entry : book.GetIngredientList(page))
+                memory->values.push_back(entry.accepted && (isCalling || !book.CheckIfDone(page)));
+        }
+}
+
+void VelmoraSecondCauldron::Recall() {
+    const auto* memory = GetComponent<DataHolderBool>();
+    if (!memory) return;
+    std::size_t next = 0;
+    for (BookIngredients& book : books)
+        for (const int page : {1, 0}) {
+            for (const CauldronIngredientAccepted& entry : book.GetIngredientList(page)) {
+                if (next == memory->values.size() || !memory->values[next++]) continue;
+                book.SetIngrediantToAccepted(page, entry.ingr);
+                pageNumber = page;
+            }
+            if (!book.CheckIfDone(page)) continue;
+            isPreparingToSummon = true;
+            completedBook = &book;
+            completedPage = page;
+        }
+}
+
 // The book
 
 BookIngredients* VelmoraSecondCauldron::GetBook(std::string_view bookName) {
@@ -70,6 +106,8 @@ BookIngredients* VelmoraSecondCauldron::GetBook(std::string_view bookName) {
 void VelmoraSecondCauldron::CauldronSocket_onReceivedHandlerBase(Socket*, SocketHandlerBase* book) {
     currentBook = GetBook(book->GetName());
     if (!currentBook) return;
+    const bool isCalling = isPreparingToSummon && currentBook == completedBook;
+    if (currentBook->CheckIfDone(pageNumber) && !isCalling) pageNumber = OtherPage();
     if (auto* draggable = book->GetComponent<Draggable>())
         draggable->onPointerTap.Toggle({this, &VelmoraSecondCauldron::Draggable_onPointerTap}, true);
     SetOpen(true);
@@ -113,16 +151,16 @@ void VelmoraSecondCauldron::TurnPage() {
     SetSpritesCorrectly();
 }
 
-// What it asks for
+// What it still asks for
 
 void VelmoraSecondCauldron::SetSpritesCorrectly() {
     const auto& page = currentBook->GetIngredientList(pageNumber);
     for (std::size_t i = 0; i < std::min(page.size(), floatingIngredients.size()); ++i) {
         SpriteRenderer& picture = *floatingIngredients[i];
         const auto known = std::ranges::find(allIngredients, page[i].ingr, &CauldronIngredientSprites::ingr);
-        picture.sprite = known == allIngredients.end() ? nullptr : known->ingrSprite;
+        picture.sprite = known == allIngredients.end() || page[i].accepted ? nullptr : known->ingrSprite;
         if (auto* glitter = picture.GetGameObject().GetComponentInChildren<ParticleSystemEntity>())
-            glitter->Play();
+            picture.sprite ? glitter->Play() : glitter->Stop();
     }
 }
 
@@ -197,11 +235,12 @@ void VelmoraSecondCauldron::SpawnMonster() {
         cauldronSocket->TryToRemove(*finished, true, true);
 }
 
-// It may have left its jar already, and even the room. Then one of the others comes.
+// It may have left its jar already, and even the room. Then one of the others comes, but nobody loses theirs.
 SocketHandlerBase* VelmoraSecondCauldron::FindMonster(const Socket* jar) const {
     if (SocketHandlerBase* monster = ContentOf(jar)) return monster;
     for (Draggable* thing : FindComponents<Draggable>(GetGameObject().GetScene(), false))
-        if (thing->originalParent.GetStoredComponent() == jar && !thing->IsInHand())
+        if (thing->originalParent.GetStoredComponent() == jar && !thing->IsInHand() &&
+            !thing->GetGameObject().GetComponentInParent<CharacterBase>())
             return thing->GetComponent<SocketHandlerBase>();
     for (const BookIngredients& book : books)
         for (const int page : {1, 0})

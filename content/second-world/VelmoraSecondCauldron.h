@@ -48,6 +48,9 @@ private:
     void SpawnMonster();
     SocketHandlerBase* FindMonster(const Socket* jar) const;
 
+    void Remember();
+    void Recall();
+
     BookIngredients* GetBook(std::string_view bookName);
     void SetOpen(bool isOpen);
     void FinishPageTurn();

@@ -64,6 +64,11 @@ TEST_F(BrewingMachine, TheValveStopsTheInflowAndLetsItGoOn) {
 }
 
 TEST_F(BrewingMachine, WhoeverLeavesFindsItFull) {
+    const Color before = Brew();
+    TapOn("Valve", 1);
+    StartAnew();
+    ExpectReady();
+    EXPECT_NE(Brew(), before) << "of what was on its way";
     InterruptAndRepeat({{"brew", [] {
                              ExpectReady();
                              TapOn("Valve", 7);

@@ -1,3 +1,4 @@
+#include "content/Sockets.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/drawing/Sprite.h"
 #include "tests/assets/BigRoom.h"
@@ -100,6 +101,36 @@ TEST_F(WitchHutCauldron, ABookThatStoodThereIsOpenOnTheNextVisit) {
     EXPECT_EQ(HolderOf("monster-slime"), "Seat");
 }
 
+TEST_F(WitchHutCauldron, ABrewThatHasBegunGoesOnOnTheNextVisit) {
+    OpenBook();
+    TurnPage();
+    Cook("jelly-eyes");
+    Leave();
+    EXPECT_EQ(Wishes(), (std::vector<std::string>{"rubber-hand", "vampire-juice"}));
+    Cook("rubber-hand");
+    StartAnew();
+    EXPECT_EQ(Wishes(), std::vector<std::string>{"vampire-juice"});
+    TurnPage();
+    TurnPage();
+    EXPECT_EQ(Wishes(), std::vector<std::string>{"vampire-juice"});
+    Cook("vampire-juice");
+    Leave();
+    EXPECT_EQ(HolderOf("monster-fluff"), "Jar 2") << "it still smokes";
+    Play(8);
+    EXPECT_EQ(HolderOf("monster-fluff"), "Seat");
+    EXPECT_EQ(Wishes(), StarPage);
+}
+
+TEST_F(WitchHutCauldron, WhoeverHoldsAMonsterKeepsIt) {
+    Socket& hand = *Find("witch").GetComponent<CharacterController>()->socketData.handRight;
+    ASSERT_TRUE(HandOver(Find("monster-slime").GetComponent<SocketHandlerBase>(), &hand));
+    OpenBook();
+    Cook(StarPage);
+    Play(7);
+    EXPECT_EQ(HolderOf("monster-slime"), hand.GetName());
+    EXPECT_EQ(HolderOf("monster-fluff"), "Seat") << "another one comes";
+}
+
 TEST_F(WitchHutCauldron, AMonsterThatWasCalledComes) {
     OpenBook();
     Cook(StarPage);
@@ -169,6 +200,7 @@ TEST_F(WitchHutCauldron, PausesDoNotLiftTheWishes) {
 
 TEST_F(WitchHutCauldron, WhatWasInterruptedCanBeDoneAgain) {
     const auto cook = [this] {
+        Play(8);  // whoever was called comes
         Leave();  // only then a finished page can be cooked again
         if (HolderOf("star-recipes") != "Place") OpenBook();
         if (HolderOf("monster-slime") != "Jar 1") BringBack("monster-slime", "Jar 1");
