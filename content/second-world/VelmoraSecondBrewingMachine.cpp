@@ -27,8 +27,8 @@ void VelmoraSecondBrewingMachine::Begin() {
     valve->onPointerDown += {this, &VelmoraSecondBrewingMachine::Valve_onPointerDown};
 }
 
-// At first it is as full as the scene says. A level that has moved since ends at the top, and whoever has sent a brew
-// away finds the next one.
+// At first it is as full as the scene says. A level that has moved since ends at the top, and whoever has
+// sent a brew away finds the next one.
 void VelmoraSecondBrewingMachine::Rest() {
     pouringPs->Stop();
     valve->GetTransform().SetLocalAngle(0);

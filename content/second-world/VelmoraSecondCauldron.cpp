@@ -64,8 +64,8 @@ void VelmoraSecondCauldron::GoOn() {
     CallRepeatedly(this, &VelmoraSecondCauldron::CookAll, Appetite, Appetite);
 }
 
-// What a page has got lasts until the next visit, also when its monster is on the way. Once that came, the page
-// can be cooked again by then.
+// What a page has got lasts until the next visit, also when its monster is on the way. Once that came, the
+// page can be cooked again by then.
 void VelmoraSecondCauldron::Remember() {
     auto* memory = GetComponent<DataHolderBool>();
     if (!memory) memory = &GetGameObject().AddComponent<DataHolderBool>();
@@ -186,10 +186,14 @@ void VelmoraSecondCauldron::ResetPositions() {
         floatingIngredients[i]->GetTransform().SetLocalPosition(defaultPosition[i]);
 }
 
+static bool IsSomebodys(const Draggable& thing) {
+    return thing.IsInHand() || thing.GetGameObject().GetComponentInParent<CharacterBase>();
+}
+
 // Whatever is let go in the brew or falls into it swims there. Once a book is open, ingredients are cooked.
 void VelmoraSecondCauldron::CookAll() {
     for (Draggable* swims : ingredientSockets->GetGameObject().GetComponentsInChildren<Draggable>())
-        if (!swims->IsInHand() && !swims->IsFalling()) Cook(*swims);
+        if (!IsSomebodys(*swims) && !swims->IsFalling()) Cook(*swims);
 }
 
 void VelmoraSecondCauldron::Cook(Draggable& ingredient) {
@@ -239,8 +243,7 @@ void VelmoraSecondCauldron::SpawnMonster() {
 SocketHandlerBase* VelmoraSecondCauldron::FindMonster(const Socket* jar) const {
     if (SocketHandlerBase* monster = ContentOf(jar)) return monster;
     for (Draggable* thing : FindComponents<Draggable>(GetGameObject().GetScene(), false))
-        if (thing->originalParent.GetStoredComponent() == jar && !thing->IsInHand() &&
-            !thing->GetGameObject().GetComponentInParent<CharacterBase>())
+        if (thing->originalParent.GetStoredComponent() == jar && !IsSomebodys(*thing))
             return thing->GetComponent<SocketHandlerBase>();
     for (const BookIngredients& book : books)
         for (const int page : {1, 0})

@@ -69,7 +69,7 @@ void SpriteRenderer::DrawQuads(Brush& brush, const Flat& place, Color32 tint) co
         for (int i = 0; i < 4; ++i)
             corners[i] = {place * (piece.area.Corner(i) - pivot * size), tint,
                           sprite->ToUV(piece.texels.Corner(i))};
-        if (maskInteraction == SpriteMaskInteraction::None) {
+        if (masks.empty() && maskInteraction != SpriteMaskInteraction::VisibleInsideMask) {
             std::ranges::copy(corners, brush.Add(sprite->GetTexture(), 4, Brush::Quad).begin());
         } else {
             AddMasked(brush, sprite->GetTexture(), corners, masks,

@@ -1,6 +1,6 @@
 #include "content/Sockets.h"
-#include "engine/drawing/SpriteRenderer.h"
 #include "engine/drawing/Sprite.h"
+#include "engine/drawing/SpriteRenderer.h"
 #include "tests/assets/BigRoom.h"
 
 namespace {
