@@ -81,8 +81,9 @@ protected:
             note("place", round(place.GetLocalPosition().x) + round(place.GetLocalPosition().y) +
                               round(std::fmod(place.GetLocalAngle() / 10 + 36.01f, 36.f)) +
                               round(place.GetLocalScale().x) + round(place.GetLocalScale().y));
-            // The next brew and the next shadow in the cave are drawn by chance.
-            const bool isDrawn = object->GetName() == "Brew" || object->GetName() == "Shadow of a Toy";
+            // The next brew, with what a glass gets of it, and the next shadow in the cave are drawn by chance.
+            const bool isDrawn = object->GetName() == "Brew" || path.starts_with("brewing-machine/Place/") ||
+                                 object->GetName() == "Shadow of a Toy";
             if (auto* renderer = object->GetComponent<SpriteRenderer>(); renderer && !isDrawn) {
                 const Color color = renderer->color;
                 note("picture", renderer->sprite ? renderer->sprite->GetName() : "none");
