@@ -142,6 +142,11 @@ void RoomNavigator::GoToRoom() {
     }
 }
 
+// Toys lie before the house, too, where only the reset shows.
+static bool IsForToys(const Room& room) {
+    return room.menuPreset == MenuPreset::GamePlay || room.menuPreset == MenuPreset::ResetOnly;
+}
+
 Routine RoomNavigator::PrepareRoomChange() {
     const Ref<RoomNavigator> door = this;  // it may go while this waits
     if (auto* input = ManagerRunner::Find<InputManager>()) {
@@ -150,8 +155,7 @@ Routine RoomNavigator::PrepareRoomChange() {
     }
     co_await EndOfFrame();
     if (!door || !roomManager) co_return;
-    const bool carries =
-        CheckForErrors() && !savedInputs.empty() && goToRoom->menuPreset == MenuPreset::GamePlay;
+    const bool carries = CheckForErrors() && !savedInputs.empty() && IsForToys(*goToRoom);
     const Event<Room*>::Handler carry(this, &RoomNavigator::CarryItems);
     if (carries) roomManager->OnRoomBeforeSave += carry;
     if (goToRoom && roomManager->GoToRoom(goToRoom, overrideRoomStartLocation ? startLocation : -1))

@@ -170,5 +170,5 @@ TEST_F(PlayroomScene, TheRoomFollowsAToyToItsEnd) {
     EXPECT_NEAR(camera.GetView().Max().x, 25, 0.01);
     Input::Move(0, {5, 300});
     Play(5);
-    EXPECT_NEAR(camera.GetView().x, -20, 0.01);
+    EXPECT_NEAR(camera.GetView().x, -28, 0.01);
 }
