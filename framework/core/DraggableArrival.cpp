@@ -11,15 +11,24 @@ constexpr float Doorstep = 1;        // leaves room for what is held to whoever 
 
 namespace {
 
-// Whom an arrival would cover, and the doorways: back through a door goes only what comes to it.
+// A floor consists of several strips.
+const GameObject* GetWholeOf(const GameObject* surface) {
+    return surface && surface->GetParent() ? surface->GetParent() : surface;
+}
+
+// Whom an arrival would cover, and the doorways: back through a door goes only what comes to it. Nobody goes
+// far off just because furniture stands behind.
 class Neighbours {
 public:
-    Neighbours(const Draggable& arrival, float floor) {
+    Neighbours(const Draggable& arrival, const Collider2D& ground) {
+        const float floor = ground.GetBounds().Max().y;
         for (const Scene* scene : Scene::GetOpen()) {
             for (const Draggable* thing : FindComponents<Draggable>(scene, false)) {
                 const GameObject* holder = thing->GetGameObject().GetParent();
                 const bool isCarried = holder && holder->GetComponentInParent<Draggable>(true);
-                if (thing == &arrival || isCarried || thing->IsInHand() || !thing->draggableCollider)
+                const bool isElsewhere = holder && GetWholeOf(holder) != GetWholeOf(&ground.GetGameObject());
+                if (thing == &arrival || isCarried || isElsewhere || thing->IsInHand() ||
+                    !thing->draggableCollider)
                     continue;
                 Rect body = thing->draggableCollider->GetBounds();
                 if (thing->IsFalling()) body.y = floor;
@@ -63,7 +72,7 @@ void Draggable::Arrive(const std::vector<Collider2D*>& collidersToIgnore, float 
     if (!ground || !draggableCollider) return;
     const Vector3 start = GetTransform().GetPosition();
     const float floor = ground->GetBounds().Max().y, fall = GetLowestPoint() - floor;
-    const Neighbours neighbours(*this, floor);
+    const Neighbours neighbours(*this, *ground);
     float free = start.x, least = std::numeric_limits<float>::infinity();
     const int steps = static_cast<int>(2 * reach / StepWidth);  // to both sides in turn
     for (int step = 0; least > MostCovered && step <= steps; ++step) {

@@ -1,5 +1,5 @@
-#include "engine/drawing/SpriteRenderer.h"
 #include "engine/drawing/SortingGroup.h"
+#include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/Copy.h"
 #include "framework/effects/ParticleSystemEntity.h"
 #include "framework/rooms/RoomNavigator.h"
@@ -56,7 +56,8 @@ TEST_F(HouseScene, EveryDoorLeadsWhereItsSignSays) {
                                      {"kitchen", "apple"},
                                      {"playroom", "ball"},
                                      {"garden", "flower"},
-                                     {"playroom", "ball"}}) {
+                                     {"playroom", "ball"},
+                                     {"menu", "sign-house"}}) {
         auto doors = Doors();
         auto door =
             std::ranges::find_if(doors, [&](RoomNavigator* d) { return d->goToRoom->GetName() == room; });
@@ -152,6 +153,23 @@ TEST_F(HouseScene, WhoeverArrivesStandsInSightOnTheFloor) {
                         << one->GetName() << " is hidden by " << other->GetName();
             }
             for (Draggable* one : std::exchange(arrived, {})) DestroyNow(&one->GetGameObject());
+        }
+    }
+}
+
+TEST_F(HouseScene, WhoArrivesHasTheDoorThatLeadsBackInSight) {
+    constexpr float HalfOfASmallScreen = 5.12f;
+    for (const Room* room : rooms->Rooms) {
+        GoTo(room->GetName());
+        for (const RoomNavigator* door : Doors()) {
+            if (PositionOf(door->GetGameObject()).x > room->RightLimit) continue;  // on a hidden path
+            GameObject& arrival = Copy(*Assets::Load<GameObject>("people/grandpa.json"));
+            room->GetSaveScene()->Take(arrival);
+            arrival.AddComponent<GoToSpawnPoint>().spawnFromRoom = door->goToRoom;
+            RoomSpawnPoint::TryToSpawn(*arrival.GetComponent<GoToSpawnPoint>());
+            EXPECT_NEAR(PositionOf(arrival).x, PositionOf(door->GetGameObject()).x, HalfOfASmallScreen)
+                << "from " << door->goToRoom->GetName() << " to " << room->GetName();
+            DestroyNow(&arrival);
         }
     }
 }
