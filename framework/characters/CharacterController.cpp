@@ -101,12 +101,15 @@ void CharacterController::OnFirstFrame() {
     }
     for (Socket* hand : {socketData.handRight, socketData.handLeft})
         if (hand) hand->shouldReceiveSocketHandler += {this, &CharacterController::ShouldHandReceive};
-    if (socketData.mouth && socketData.mouth->zone)
-        socketData.mouth->zone->onDraggableDrop += {this, &CharacterController::DroppedAtMouth};
+    if (socketData.mouth) {
+        socketData.mouth->shouldReceiveSocketHandler += {this, &CharacterController::ShouldMouthReceive};
+        if (socketData.mouth->zone)
+            socketData.mouth->zone->onDraggableDrop += {this, &CharacterController::DroppedAtMouth};
+    }
     // Who was saved, or authored, in a seat or a bed is at home there.
     Socket* place = socketHandler->GetCurrentSocket();
     if (place && IsBed(*place)) {
-        LieDown();
+        ChangeBodyState(CharacterState::Sleeping);
         if (contextMenu) HideAtOnce(*contextMenu);
     } else {
         ChangeBodyState(place && IsSeat(*place) ? CharacterState::Sitting : CharacterState::Standing);
@@ -131,11 +134,17 @@ bool CharacterController::ShouldHandReceive(SocketHandlerBase* item, const ZoneE
     return GetAge() != CharacterAge::Baby || !DraggableIsHeavy(item);
 }
 
+// Who sleeps neither eats nor drinks, but keeps and takes a pacifier.
+bool CharacterController::ShouldMouthReceive(SocketHandlerBase* item, const ZoneEventData*,
+                                             const DraggableEventData*) {
+    return !IsSleeping() || !item->OnlyHoverAndDontReceive(*socketData.mouth);
+}
+
 // Who was given a drink holds it from then on.
 void CharacterController::DroppedAtMouth(const ZoneEventData&, const DraggableEventData& drag) {
     auto* drink = drag.draggable ? drag.draggable->GetComponent<LiquidItem>() : nullptr;
     auto* handler = drink ? drink->GetComponent<DraggableSocketHandler>() : nullptr;
-    if (!handler || !socketData.mouth->IsEnabled()) return;
+    if (!handler || IsSleeping() || !socketData.mouth->IsEnabled()) return;
     for (Socket* hand : {socketData.handRight, socketData.handLeft})
         if (hand && hand->TryToReceive(*handler)) return;
 }
@@ -183,25 +192,14 @@ void CharacterController::ReceivedIntoSocket(Socket* socket) {
     if (IsSeat(*socket)) {
         ChangeBodyState(CharacterState::Sitting);
     } else if (IsBed(*socket)) {
-        for (Socket* full : {socketData.handRight, socketData.handLeft, socketData.mouth})
-            if (full) full->TryToRemoveAll(true, false);
-        LieDown();
+        for (Socket* hand : {socketData.handRight, socketData.handLeft})
+            if (hand) hand->TryToRemoveAll(true, false);
+        ChangeBodyState(CharacterState::Sleeping);
     }
     if (contextMenu) contextMenu->Close(-1, true, IsSleeping());
 }
 
-void CharacterController::LieDown() {
-    if (socketData.mouth) beforeSleepMouth = socketData.mouth->IsEnabled();
-    SetMouthEnabled(false);
-    ChangeBodyState(CharacterState::Sleeping);
-}
-
-void CharacterController::SetMouthEnabled(bool enable) {
-    if (socketData.mouth) socketData.mouth->SetEnabled(enable);
-}
-
 void CharacterController::RemovedFromSocket(Socket* socket) {
-    if (IsBed(*socket)) SetMouthEnabled(beforeSleepMouth);
     if (IsBed(*socket) || IsSeat(*socket)) ChangeBodyState(CharacterState::Standing);
 }
 

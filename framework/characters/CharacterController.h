@@ -41,14 +41,13 @@ private:
     void FindUnderwear();
     void ShowOwnUnderwear();
     bool ShouldHandReceive(SocketHandlerBase* item, const ZoneEventData*, const DraggableEventData*);
+    bool ShouldMouthReceive(SocketHandlerBase* item, const ZoneEventData*, const DraggableEventData*);
     void DroppedAtMouth(const ZoneEventData&, const DraggableEventData& drag);
     bool IsPutInto(Socket* socket, const ZoneEventData* stay, const DraggableEventData* drag);
     void ReceivedIntoSocket(Socket* socket);
     void RemovedFromSocket(Socket* socket);
-    void LieDown();
     void EndFlight() { flight.Complete(); }
     void EndFlightInto(Socket*) { EndFlight(); }
-    void SetMouthEnabled(bool enable);
     Vector2 OverrideSnappingOffset(Socket* socket, Vector2 offset);
     void Tap(const UpInputData&) { SetHandsToDefault(); }
     void PointerDown(const DownInputData&);
@@ -60,5 +59,4 @@ private:
     Ref<ContextMenu> contextMenu;
     Tween flight;
     int emotionsInContextMenu = 0;  // the buttons before those that take garments off
-    bool beforeSleepMouth = true;
 };

@@ -1,5 +1,6 @@
-#include "framework/characters/CharacterController.h"
 #include "engine/drawing/Sprite.h"
+#include "engine/objects/Copy.h"
+#include "framework/characters/CharacterController.h"
 #include "framework/characters/CharacterFace.h"
 #include "framework/characters/CharacterMannequin.h"
 #include "framework/characters/EmotionsUI.h"
@@ -57,11 +58,34 @@ TEST_F(Bedroom, BabiesSleepInTheCotAndAllOthersInTheBed) {
 
     StartAnew();
     EXPECT_TRUE(Person("mum").IsSleeping());
-    EXPECT_FALSE(Person("mum").socketData.mouth->IsEnabled());
     Put("mum", {0.5f, 3});
     EXPECT_EQ(Person("mum").state, CharacterState::Standing);
-    EXPECT_TRUE(Person("mum").socketData.mouth->IsEnabled());
     EXPECT_TRUE(Find("mum").GetTransform().Find("Body/Figure")->GetGameObject().IsActive());
+}
+
+TEST_F(Bedroom, ABabyInBedKeepsItsPacifierAndTakesItButEatsNothing) {
+    const Socket& mouth = *Person("baby").socketData.mouth;
+    const auto carry = [](Vector2 to) {
+        LookAt(-2);
+        Carry(Find("dummy").GetComponent<Draggable>()->draggableCollider->GetBounds().Center(), to);
+    };
+    const auto give = [&] { carry(mouth.zone->zoneCollider->GetBounds().Center()); };
+    const auto holder = [] { return Find("dummy").GetParent()->GetName(); };
+    give();
+    Put("baby", Cot);
+    EXPECT_TRUE(Person("baby").IsSleeping());
+    EXPECT_EQ(holder(), "Mouth Socket");
+    carry({0.2f, 0.8f});
+    EXPECT_NE(holder(), "Mouth Socket");
+    give();
+    EXPECT_EQ(holder(), "Mouth Socket");
+
+    GameObject& apple =
+        ::Copy(*Assets::Load<GameObject>("things/apple.json"), &Find("Middle").GetTransform());
+    for (const bool isAwake : {false, true}) {
+        if (isAwake) Put("baby", {0.5f, 3});
+        EXPECT_EQ(Person("baby").socketData.mouth->CanHold(apple), isAwake);
+    }
 }
 
 TEST_F(Bedroom, WhoSitsBeforeTheMirrorMakesFacesAndPutsOnColours) {
