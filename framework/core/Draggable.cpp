@@ -8,6 +8,7 @@
 #include "engine/physics/BoxCollider2D.h"
 #include "engine/physics/CircleCollider2D.h"
 #include "engine/physics/Layers.h"
+#include "engine/physics/Physics2D.h"
 #include "engine/physics/Rigidbody2D.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/time/Time.h"
@@ -15,6 +16,7 @@
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/core/PlacementCollider.h"
+#include "framework/core/Socket.h"
 #include "framework/rooms/RoomManager.h"
 #include "framework/sound/AudioController.h"
 #include "framework/utility/Bounds.h"
@@ -30,6 +32,7 @@ constexpr float CameraPatience = 0.4f;  // what is put down near the edge lands 
 constexpr float ThrowThreshold = 0.2f;
 constexpr float ThrowForce = 250, MaxThrowForce = 500;
 constexpr float MinDropSoundVolume = 0.1f;
+constexpr float DropReach = 2;  // down to a place for what is let go
 
 void Draggable::Describe(Description<Draggable>& type) {
     type.Extends<DraggableBase>()
@@ -234,6 +237,32 @@ void Draggable::Release(Vector2 at, int pointerIndex, bool isTap, bool discarded
     onPointerUp({at, pointerIndex, isTap, discarded, this});
 }
 
+// Only an upward flick throws.
+static bool IsThrow(Vector2 delta) { return delta.Length() > ThrowThreshold && delta.y > 0; }
+
+// A child who lets something go a little above a plate or a shelf means that place.
+static bool DropIntoPlace(const Draggable& thing, float ground) {
+    auto* handler = thing.GetComponent<SocketHandlerBase>();
+    const auto* input = ManagerRunner::Find<InputManager>();
+    if (!handler || !input) return false;
+    const Vector2 base = thing.supportCollider->GetBounds().Center();
+    const BlockerHits below = IBlockerExtensions::BoxCastForBlockers(
+        base - Vector2{0, DropReach / 2}, {0.01f, DropReach}, 0, input->raycastLayerMask.value);
+    Socket* nearest = nullptr;
+    float least = std::numeric_limits<float>::infinity();
+    for (const Zone* zone : IBlockerExtensions::GetSortedBlockers<Zone>(below.blockers)) {
+        for (auto* place : zone->GetGameObject().GetComponentsInChildren<Socket>()) {
+            const Vector2 way = base - Vector2(place->GetTransform().GetPosition());
+            const bool isBelow = way.y > 0 && base.y - way.y > ground;
+            if (place->zone != zone || !place->IsStand() || !isBelow || way.Length() >= least) continue;
+            if (!place->CanReceive(*handler)) continue;
+            nearest = place;
+            least = way.Length();
+        }
+    }
+    return nearest && nearest->TryToReceive(*handler);
+}
+
 void Draggable::PlaceOrDrop(Vector2 at, int pointerID, int pointerIndex) {
     PlacementCollider* surface = TestPlaced();
     auto under = IBlockerExtensions::GetSortedBlockers<Draggable>(
@@ -247,17 +276,21 @@ void Draggable::PlaceOrDrop(Vector2 at, int pointerID, int pointerIndex) {
         auto* zone = under[0]->GetComponent<Zone>();
         behind = zone ? GetCollidersToIgnore(*zone, 10, "L_FLOOR") : GetFloorsBehind(*under[0]);
     }
+    const auto onTheWay = Physics2D::CastCollider(*supportCollider, {0, -1},
+                                                  QueryFilter::CollidingWith(*supportCollider, false));
+    const auto ground = std::ranges::find_if(onTheWay, [&](auto& hit) { return SurfaceOf(*hit.collider); });
+    const float height = ground == onTheWay.end() ? 0 : ground->point.y;
+    if (behind.empty() && !IsThrow(smoothedDelta) && DropIntoPlace(*this, height)) return;
     SetBody(BodyState::Loose);
     Throw();
     droppedInAir();
     if (bodyState == BodyState::Loose) BeginFall(behind);  // unless somebody caught it
 }
 
-// Only an upward flick throws.
 void Draggable::Throw() {
-    const float speed = smoothedDelta.Length();
-    if (speed <= ThrowThreshold || smoothedDelta.y <= 0) return;
-    draggableRigidbody2D->AddForce(smoothedDelta.Normalized() * std::min(speed * ThrowForce, MaxThrowForce));
+    if (!IsThrow(smoothedDelta)) return;
+    const float force = std::min(smoothedDelta.Length() * ThrowForce, MaxThrowForce);
+    draggableRigidbody2D->AddForce(smoothedDelta.Normalized() * force);
     smoothedDelta = {};
 }
 

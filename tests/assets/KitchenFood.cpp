@@ -123,6 +123,15 @@ TEST_F(KitchenFood, TheOvenBakesBehindItsDoor) {
     EXPECT_EQ(Picture("pizza").color, Color::White());  // new dough
 }
 
+TEST_F(KitchenFood, WhatIsLetGoALittleAboveItsPlaceLandsInIt) {
+    Put("apple", PositionOf(Find("dish-4")) + Vector2{0.1f, 1.1f});
+    EXPECT_EQ(HolderOf("apple"), "Top");
+    Hold(PositionOf(Find("egg-carton")), PositionOf(Find("egg-cup")) + Vector2{0, 1.6f});
+    LetGo();
+    Play(1);
+    EXPECT_EQ(HolderOf("egg(Clone)"), "Inside");
+}
+
 TEST_F(KitchenFood, AnEggIsFriedInThePanFromTheRack) {
     Put("pan", Burner);
     EXPECT_EQ(HolderOf("pan"), "Burner");
