@@ -21,6 +21,25 @@ HalfPlane CutByPlane(const Affine& place, float distance) {
     return {slope, place.translation.z - slope.Dot(place.translation) - distance};
 }
 
+void DrawThings(const Camera& camera, std::span<Renderer* const> things, const Affine& toPicture,
+                float height) {
+    const float z = camera.GetTransform().GetPosition().z;
+    Brush brush(toPicture, height);
+    for (const Renderer* renderer : things) {
+        if (!camera.cullingMask.Contains(renderer->GetGameObject().layer)) continue;
+        const Affine& place = renderer->GetTransform().GetMatrix();
+        std::optional<HalfPlane> seen;
+        if (place.x.z != 0 || place.y.z != 0) {
+            seen = CutByPlane(toPicture * place, camera.nearClipPlane);
+        } else {
+            const float distance = renderer->GetDepth() - z;
+            if (distance < camera.nearClipPlane || distance > camera.farClipPlane) continue;
+        }
+        brush.CutAt(seen);
+        Guarded(renderer, [&] { renderer->Draw(brush); });
+    }
+}
+
 }  // namespace
 
 void Camera::Describe(Description<Camera>& type) {
@@ -104,6 +123,8 @@ void Camera::Render() {
     targetTexture = target;
     CopyPicture(film, target);
     Guarded(this, [&] { effect->LayOver(target); });
+    const DrawingTarget picture(target);  // menus keep their own colours
+    DrawThings(*this, DrawOrder::OverRoom(), ToPicture(), GetTargetSize().y);
 }
 
 void Camera::DrawPicture() const {
@@ -122,22 +143,8 @@ void Camera::DrawPicture() const {
 }
 
 void Camera::DrawWorld() const {
-    const float z = GetTransform().GetPosition().z;
-    const Affine toPicture = ToPicture();
-    Brush brush(toPicture, GetTargetSize().y);
-    for (const Renderer* renderer : DrawOrder::BackToFront()) {
-        if (!cullingMask.Contains(renderer->GetGameObject().layer)) continue;
-        const Affine& place = renderer->GetTransform().GetMatrix();
-        std::optional<HalfPlane> seen;
-        if (place.x.z != 0 || place.y.z != 0) {
-            seen = CutByPlane(toPicture * place, nearClipPlane);
-        } else {
-            const float distance = renderer->GetDepth() - z;
-            if (distance < nearClipPlane || distance > farClipPlane) continue;
-        }
-        brush.CutAt(seen);
-        Guarded(renderer, [&] { renderer->Draw(brush); });
-    }
+    DrawThings(*this, effect ? DrawOrder::InRoom() : DrawOrder::BackToFront(), ToPicture(),
+               GetTargetSize().y);
 }
 
 void CopyPicture(RenderTexture& from, RenderTexture* to, const Material* through) {

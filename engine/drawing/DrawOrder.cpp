@@ -33,6 +33,7 @@ unsigned seenChanges = 0;
 int placesTaken = 0;
 std::vector<std::vector<Item>> groups;  // the first holds what is in no group
 std::vector<Renderer*> backToFront;
+std::size_t countInRoom = 0;
 
 void Gather(const GameObject& object, std::size_t group, bool isOverRoom) {
     if (!object.IsActiveInHierarchy()) return;
@@ -73,7 +74,7 @@ bool Renew(Key& key, const Item& item) {
     return std::exchange(key, now) != now;
 }
 
-void Append(const std::vector<Item>& items) {
+void Append(std::span<const Item> items) {
     for (const Item& item : items)
         if (item.renderer) {
             backToFront.push_back(item.renderer);
@@ -100,6 +101,14 @@ const std::vector<Renderer*>& DrawOrder::BackToFront() {
     if (!isChanged) return backToFront;
     for (std::vector<Item>& items : groups) std::ranges::sort(items, {}, &Item::key);
     backToFront.clear();
-    Append(groups[0]);
+    const std::span<const Item> all = groups[0];
+    const auto overRoom =
+        std::ranges::find_if(all, [](const Item& item) { return IsOverRoom(*item.sorted); });
+    Append({all.begin(), overRoom});
+    countInRoom = backToFront.size();
+    Append({overRoom, all.end()});
     return backToFront;
 }
+
+std::span<Renderer* const> DrawOrder::InRoom() { return std::span(BackToFront()).first(countInRoom); }
+std::span<Renderer* const> DrawOrder::OverRoom() { return std::span(BackToFront()).subspan(countInRoom); }

@@ -1,4 +1,5 @@
 #pragma once
+#include <span>
 #include <vector>
 
 class Renderer;
@@ -12,4 +13,5 @@ public:
     static bool IsOverRoom(const Sorted& sorted);
     static void Changed();  // a renderer or a group came, went, was switched or changed its layer
     static const std::vector<Renderer*>& BackToFront();
+    static std::span<Renderer*const> InRoom(), OverRoom();  // its two parts
 };

@@ -49,3 +49,14 @@ TEST_F(ColouredLight, TintsThePictureAndLaysAnotherOverIt) {
     DestroyNow(&light);
     EXPECT_EQ(At(5, 5), (Color32{204, 102, 51}));
 }
+
+TEST_F(ColouredLight, LeavesMenusTheirOwnColours) {
+    auto& sign = GameObject::Make("sign").AddComponent<SpriteRenderer>();
+    sign.sprite = Sprite::Make(*Texture2D::Make(100, 100, {255, 255, 255}));
+    sign.GetTransform().SetPosition({0, 0, 5});
+    for (const char* layer : {"S_DRAGGABLE", "S_OVERLAY"}) {
+        sign.SetSortingLayerName(layer);
+        EXPECT_EQ(At(32, 16) == (Color32{255, 255, 255}), layer == SortingLayers::BackToFront.back())
+            << layer;
+    }
+}
