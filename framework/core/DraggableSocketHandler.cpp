@@ -138,6 +138,19 @@ const DraggableSocketHandler::TagData* DraggableSocketHandler::TagDataFor(const 
 
 // Is it welcome?
 
+// A finger at a mouth feeds somebody, whatever else is near. Only their own hands may have what is left.
+static bool IsForAMouth(DraggableSocketHandler& food, const Socket& socket, const ZoneEventData& stay,
+                        Vector2 finger) {
+    if (socket.IsFor("CHARACTER_MOUTH")) return false;
+    return std::ranges::any_of(stay.OverlapingColliders, [&](Collider2D* touched) {
+        auto* mouth = touched ? touched->GetComponent<Socket>() : nullptr;
+        if (!mouth || !mouth->IsFor("CHARACTER_MOUTH") || !touched->OverlapPoint(finger)) return false;
+        const auto* eater = mouth->GetGameObject().GetComponentInParent<Draggable>(true);
+        const bool isOwnHand = eater && socket.GetTransform().IsChildOf(eater->GetTransform());
+        return !isOwnHand && mouth->CanReceive(food, &stay) && food.OnlyHoverAndDontReceive(*mouth);
+    });
+}
+
 bool DraggableSocketHandler::ShouldBeReceivedBySocket(Socket& socket, const ZoneEventData* stay,
                                                       const DraggableEventData* drag) {
     auto fits = [&](const TagData& data) { return data.enabled && socket.HasTag(data.tag.Get()); };
@@ -151,6 +164,7 @@ bool DraggableSocketHandler::ShouldBeReceivedBySocket(Socket& socket, const Zone
     if (stay) {
         eligible = EligibleColliders(socket, *stay);
         if (eligible.empty() || !FitsRestrictions(socket, eligible)) return false;
+        if (drag && IsForAMouth(*this, socket, *stay, drag->worldPointerPosition)) return false;
     }
     auto radius = data.GetEffectValue(Effect::DetectionRadius);
     if (radius && socket.receiveData.snapTransform) {

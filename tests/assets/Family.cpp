@@ -1,3 +1,4 @@
+#include "engine/drawing/SortingGroup.h"
 #include "engine/objects/Copy.h"
 #include "engine/objects/Lifecycle.h"
 #include "engine/physics/BoxCollider2D.h"
@@ -132,6 +133,18 @@ TEST_F(Family, FoodStaysAtTheMouthThoughAHandIsNear) {
             Play(0.1f);
             LetGo();
         }
+}
+
+TEST_F(Family, APlateBesideAMouthTakesNothingFromIt) {
+    const Vector2 mouth = Who("boy").socketData.mouth->GetTransform().GetPosition();
+    MakePlace("Plate", "tags/KITCHEN_PLATE.json", mouth + Vector2{0.6f, 0});
+    auto& inFront = Find("Plate").AddComponent<SortingGroup>();
+    inFront.SetSortingLayerName("S_DRAGGABLE");
+    Find("Plate").GetComponent<Zone>()->sortingGroup = &inFront;
+    EXPECT_TRUE(Find("Plate").GetComponent<Socket>()->CanHold(Find("apple")));
+    Hold("apple", mouth);
+    LetGo();
+    EXPECT_NE(HolderOf("apple"), "Plate");
 }
 
 TEST_F(Family, DrinksAndIsWashed) {
