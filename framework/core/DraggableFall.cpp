@@ -16,6 +16,7 @@
 constexpr Vector2 Up{0, 1}, Down{0, -1};
 constexpr float Touch = 0.05f;  // what is so near the surface stands on it
 constexpr float StepForward = 0.02f;
+constexpr float EdgeShare = 0.3f;  // of its width, that stands on the surface on each side of its middle
 constexpr float PlacedVolume = 0.3f, PlacedDropVolume = 0.2f;
 
 // Where the body belongs
@@ -73,13 +74,13 @@ void Draggable::SetInitialPlacement() {
     const bool hasPlace = HasPlace();
     if (!hasPlace && !ignoreGravity) return BeginFall();
     if (!hasPlace || !draggableRigidbody2D) return;
-    if (IsFalling()) return Rest();  // it was let go before its first frame
+    if (IsFalling()) return Rest();                          // it was let go before its first frame
     draggableRigidbody2D->SetBodyType(BodyType::Kinematic);  // but a socket may have switched it off
     draggableRigidbody2D->SetVelocity({});
 }
 
-// The surface that the collider belongs to, when it can hold this object. Nothing stands on what it carries, and
-// the surface of a place is only for what the place takes: nobody walks on water.
+// The surface that the collider belongs to, when it can hold this object. Nothing stands on what it carries,
+// and the surface of a place is only for what the place takes: nobody walks on water.
 PlacementCollider* Draggable::SurfaceOf(const Collider2D& collider) const {
     auto* surface = collider.GetComponent<PlacementCollider>();
     if (!surface || surface->GetTransform().IsChildOf(GetTransform()) ||
@@ -179,12 +180,14 @@ void Draggable::PassThrough(Collider2D& collider) {
     ignoredColliders.push_back(&collider);
 }
 
-// What flies past may have touched only its side.
+// What flies past may have touched only its side, and what comes down at an edge would stand half in the air.
 void Draggable::StandOn(const Collider2D& ground) {
     const Rect surface = ground.GetBounds();
     const float middle = supportCollider->GetBounds().Center().x;
+    const float width = draggableCollider ? draggableCollider->GetBounds().width : 0;
+    const float margin = std::min(width * EdgeShare, surface.width / 2);
     Vector2 position = GetTransform().GetPosition();
-    position.x += std::clamp(middle, surface.x, surface.Max().x) - middle;
+    position.x += std::clamp(middle, surface.x + margin, surface.Max().x - margin) - middle;
     position.y += surface.Max().y + ground.GetEdgeRadius() - GetLowestPoint();
     GetTransform().SetPosition(position);
 }
@@ -280,9 +283,8 @@ std::vector<Collider2D*> Draggable::GetCollidersToIgnore(const Zone& zone, float
 // The floors under this one that the other stands before, but never the ground itself.
 std::vector<Collider2D*> Draggable::GetFloorsBehind(const Draggable& other) const {
     if (!supportCollider) return {};
-    const auto hits =
-        Physics2D::CastBox(supportCollider->GetTransform().GetPosition(), {0.5f, 0.5f}, 0, Down,
-                           {.layers = Layers::Mask("L_FLOOR"), .triggers = false}, 10);
+    const auto hits = Physics2D::CastBox(supportCollider->GetTransform().GetPosition(), {0.5f, 0.5f}, 0, Down,
+                                         {.layers = Layers::Mask("L_FLOOR"), .triggers = false}, 10);
     std::vector<Collider2D*> floors;
     for (int index = 0; index + 1 < hits.size(); ++index)
         if (hits[index].point.y > other.GetLowestPoint() &&

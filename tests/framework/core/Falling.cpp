@@ -151,6 +151,15 @@ TEST_F(Falling, BelowTheGroundAToyIsPutOntoTheNextSurfaceAbove) {
     EXPECT_NEAR(toy.GetLowestPoint(), 2.1f, 0.02);
 }
 
+TEST_F(Falling, NothingStandsHalfBesideATable) {
+    MakeSurface({30, 2}, {4, 0.2f});
+    const Draggable &left = MakeToy({28.02f, 4}), &right = MakeToy({31.98f, 4});
+    Play(2);
+    EXPECT_GT(left.GetTransform().GetPosition().x, 28.2f);
+    EXPECT_LT(right.GetTransform().GetPosition().x, 31.8f);
+    EXPECT_NEAR(right.GetLowestPoint(), 2.1f, 0.02);
+}
+
 TEST_F(Falling, AThrownToyLandsOnTheFloorAndNotOnAnother) {
     Draggable &thrown = MakeToy({6, 1.5f}), &resting = MakeToy({7.3f, 1.5f});
     Play(1);
