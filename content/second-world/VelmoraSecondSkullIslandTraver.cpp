@@ -1,5 +1,8 @@
 #include "content/second-world/VelmoraSecondSkullIslandTraver.h"
 
+#include <cmath>
+
+#include "framework/characters/CharacterBase.h"
 #include "framework/core/Draggable.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/core/Socket.h"
@@ -9,7 +12,7 @@
 #include "serializer/WithoutSavedForm.h"
 
 constexpr std::string_view SocketName = "SittingSocket_FindThis";
-constexpr float PassengerWidth = 1.6f;
+constexpr float PassengerWidth = 1.6f, BoatWidth = 5.2f;
 
 void VelmoraSecondSkullIslandTraver::Describe(Description<VelmoraSecondSkullIslandTraver>& type) {
     type.Extends<Component, WithoutSavedForm>();
@@ -22,11 +25,29 @@ void VelmoraSecondSkullIslandTraver::OnCreated() {
         rooms->OnRoomBeforeSave += {this, &Self::RoomManager_OnRoomBeforeSave};
 }
 
+// Whoever stands where the boat lands would hide its passengers. There is room on the side of the island.
+static void ClearTheBeach(const Transform& boat, const Draggable* passenger) {
+    const float room = (BoatWidth + PassengerWidth) / 2;
+    for (const CharacterBase* person :
+         FindComponents<CharacterBase>(boat.GetGameObject().GetScene(), false)) {
+        auto* draggable = person->GetComponent<Draggable>();
+        const auto* handler = person->GetComponent<SocketHandlerBase>();
+        Vector3 at = person->GetTransform().GetPosition();
+        const bool isInTheWay = std::abs(at.x - boat.GetPosition().x) < room;
+        if (!draggable || draggable == passenger || !isInTheWay || (handler && handler->InSocket())) continue;
+        at.x = boat.GetPosition().x + room;
+        draggable->GetTransform().SetPosition(at);
+        draggable->Arrive();
+    }
+}
+
 void VelmoraSecondSkullIslandTraver::RSP_OnItemSpawned(Draggable* draggable) {
     if (!socket) socket = FindNamed<Socket>(Scene::GetOpen(), SocketName);
     auto* handler = draggable->GetComponent<SocketHandlerBase>();
     if (!handler) return;
-    socket->GetGameObject().GetParent()->SetActive(true);
+    GameObject& boat = *socket->GetGameObject().GetParent();
+    if (!boat.IsActive()) ClearTheBeach(boat.GetTransform(), draggable);
+    boat.SetActive(true);
     handler->SetCurrentSocket(nullptr);
     // All come from the same point, and sit down beside each other.
     const Vector3 aside{PassengerWidth * static_cast<float>(socket->Count()), 0, 0};

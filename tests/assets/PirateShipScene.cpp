@@ -1,5 +1,5 @@
-#include "engine/drawing/SpriteRenderer.h"
 #include "engine/drawing/Sprite.h"
+#include "engine/drawing/SpriteRenderer.h"
 #include "framework/core/PlacementCollider.h"
 #include "framework/core/Socket.h"
 #include "tests/assets/BigRoom.h"
@@ -121,8 +121,9 @@ TEST_F(PirateShipScene, AFingerCatchesWhoeverJumps) {
 
 TEST_F(PirateShipScene, TheBoatTakesItsPassengersToTheIsland) {
     const Vector2 place = PositionOf(Find("Boat"));
-    PutInto("captain", "Boat", -1.1f);
-    PutInto("pirate-girl", "Boat", 1.1f);
+    PutInto("captain", "Boat");
+    PutInto("pirate-girl", "Boat");
+    EXPECT_GT(std::abs(PositionOf(Find("captain")).x - PositionOf(Find("pirate-girl")).x), 1.8f);
     TurnWinch();
     EXPECT_LT(PositionOf(Find("Boat")).y, place.y);
     for (int impatient = 0; impatient < 3 && WhereAmI() == "W2_PirateShip"; ++impatient) TurnWinch();
@@ -130,7 +131,7 @@ TEST_F(PirateShipScene, TheBoatTakesItsPassengersToTheIsland) {
     ASSERT_EQ(WhereAmI(), "W2_SkullIsland");
     for (const char* who : {"captain", "pirate-girl"})
         EXPECT_EQ(HolderOf(who), "SittingSocket_FindThis") << who;
-    EXPECT_GT(std::abs(PositionOf(Find("captain")).x - PositionOf(Find("pirate-girl")).x), 1);
+    EXPECT_GT(std::abs(PositionOf(Find("captain")).x - PositionOf(Find("pirate-girl")).x), 1.8f);
 
     GoTo("W2_PirateShip");
     EXPECT_EQ(PositionOf(Find("Boat")), place);
@@ -140,6 +141,19 @@ TEST_F(PirateShipScene, TheBoatTakesItsPassengersToTheIsland) {
     ASSERT_EQ(WhereAmI(), "W2_SkullIsland");
     EXPECT_FALSE(IsThere("Landed Boat"));
     for (const char* who : {"captain", "pirate-girl"}) EXPECT_TRUE(IsOnTheFloor(who)) << who;
+}
+
+TEST_F(PirateShipScene, WhoeverWasOnTheBeachStandsBesideTheNextBoat) {
+    for (const char* who : {"captain", "pirate-girl"}) {
+        PutInto(who, "Boat");
+        TurnWinch();
+        Play(5);
+        ASSERT_EQ(WhereAmI(), "W2_SkullIsland");
+        EXPECT_EQ(HolderOf(who), "SittingSocket_FindThis");
+        if (who == std::string("captain")) GoTo("W2_PirateShip");
+    }
+    EXPECT_TRUE(IsOnTheFloor("captain"));
+    EXPECT_GT(std::abs(PositionOf(Find("captain")).x - PositionOf(Find("Landed Boat")).x), 3);
 }
 
 TEST_F(PirateShipScene, TheWinchTurnsUnderAFingerThatPullsItsHandleDown) {

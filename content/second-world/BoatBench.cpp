@@ -1,0 +1,39 @@
+#include "content/second-world/BoatBench.h"
+
+#include <algorithm>
+
+#include "framework/core/Draggable.h"
+#include "serializer/WithoutSavedForm.h"
+
+constexpr float ElbowRoom = 2, MoveSeconds = 0.2f;
+
+void BoatBench::Describe(Description<BoatBench>& type) {
+    type.Extends<Component, WithoutSavedForm>().SceneOnly("width", &BoatBench::width);
+}
+
+void BoatBench::OnCreated() {
+    Need<Socket>().onReceivedHandlerBase += {this, &BoatBench::Socket_onReceivedHandlerBase};
+}
+
+// They keep their order, and get closer only where the boat is too short for them.
+void BoatBench::Socket_onReceivedHandlerBase(Socket* socket, SocketHandlerBase*) {
+    std::vector<Draggable*> sitting;
+    for (const SocketHandlerBase* element : socket->elements)
+        if (auto* draggable = element ? element->GetComponent<Draggable>() : nullptr)
+            sitting.push_back(draggable);
+    const auto placeOf = [](const Draggable* draggable) {
+        return draggable->GetTransform().GetLocalPosition().x;
+    };
+    std::ranges::stable_sort(sitting, {}, placeOf);
+    const std::size_t gaps = sitting.empty() ? 0 : sitting.size() - 1;
+    const float apart = gaps > 0 ? std::min(ElbowRoom, width / static_cast<float>(gaps)) : 0;
+    std::vector<float> seats;
+    for (const Draggable* draggable : sitting)
+        seats.push_back(std::max(placeOf(draggable), seats.empty() ? -width / 2 : seats.back() + apart));
+    for (std::size_t i = seats.size(); i-- > 0;)
+        seats[i] = std::min(seats[i], i == gaps ? width / 2 : seats[i + 1] - apart);
+    for (std::size_t i = 0; i < seats.size(); ++i)
+        if (!sitting[i]->IsInHand() && seats[i] != placeOf(sitting[i]))
+            sitting[i]->TransformOffset({seats[i], sitting[i]->GetTransform().GetLocalPosition().y},
+                                        MoveSeconds);
+}
