@@ -51,6 +51,7 @@ static bool IsInHand(const SocketHandlerBase* item) {
 
 Routine VelmoraSecondCrabMovement::Clean() {
     const SwitchedOff touch{target->GetComponent<Collider2D>()};
+    if (CrabSocket) CrabSocket->TryToRemoveAll(true, true);  // it needs its claws
     Walk(true);
     do {
         const SocketHandlerBase* item = ContentOf(socket);

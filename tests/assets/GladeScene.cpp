@@ -32,7 +32,7 @@ protected:
     }
 
     static Vector2 Basin() { return PositionOf(Find("Inside")) + Vector2{0, 0.3f}; }
-    static Vector2 Home() { return PositionOf(Find("Crab")) + Vector2{-2.2f, -0.1f}; }
+    static Vector2 Home() { return PositionOf(Find("Crab")) + Vector2{-2.2f, 0.2f}; }
     static bool IsTidy() {
         return Find("Inside").GetComponent<Socket>()->Count() == 0 && PositionOf(Find("Body")) == Home() &&
                Find("Claws").GetComponent<Socket>()->Count() == 0;
@@ -152,6 +152,15 @@ TEST_F(GladeScene, TheCrabTidiesTheBasin) {
         for (float x = 0; const std::string& shell : Shells) Put(shell, Lawn + Vector2{x -= 1.5f, 0});
         ComeAgain();
     }
+}
+
+TEST_F(GladeScene, TheCrabHoldsWhatItIsGivenUntilItNeedsItsClaws) {
+    Put("sea-snail", Home() + Vector2{0, 0.5f});
+    EXPECT_EQ(HolderOf("sea-snail"), "Claws");
+    Put("conch", Basin());
+    Play(8);
+    EXPECT_TRUE(IsTidy());
+    for (const char* shell : {"sea-snail", "conch"}) ExpectTidied(shell);
 }
 
 TEST_F(GladeScene, TheCrabGoesHomeWithEmptyClawsWhenTheChildIsFaster) {
