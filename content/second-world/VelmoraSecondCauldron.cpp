@@ -186,14 +186,11 @@ void VelmoraSecondCauldron::ResetPositions() {
         floatingIngredients[i]->GetTransform().SetLocalPosition(defaultPosition[i]);
 }
 
-static bool IsSomebodys(const Draggable& thing) {
-    return thing.IsInHand() || thing.GetGameObject().GetComponentInParent<CharacterBase>();
-}
-
-// Whatever is let go in the brew or falls into it swims there. Once a book is open, ingredients are cooked.
+// Whatever is let go in the brew or falls into it swims there. Once a book is open, ingredients are cooked,
+// also those that somebody holds who bathes there.
 void VelmoraSecondCauldron::CookAll() {
     for (Draggable* swims : ingredientSockets->GetGameObject().GetComponentsInChildren<Draggable>())
-        if (!IsSomebodys(*swims) && !swims->IsFalling()) Cook(*swims);
+        if (!swims->IsInHand() && !swims->IsFalling()) Cook(*swims);
 }
 
 void VelmoraSecondCauldron::Cook(Draggable& ingredient) {
@@ -243,7 +240,8 @@ void VelmoraSecondCauldron::SpawnMonster() {
 SocketHandlerBase* VelmoraSecondCauldron::FindMonster(const Socket* jar) const {
     if (SocketHandlerBase* monster = ContentOf(jar)) return monster;
     for (Draggable* thing : FindComponents<Draggable>(GetGameObject().GetScene(), false))
-        if (thing->originalParent.GetStoredComponent() == jar && !IsSomebodys(*thing))
+        if (thing->originalParent.GetStoredComponent() == jar && !thing->IsInHand() &&
+            !thing->GetGameObject().GetComponentInParent<CharacterBase>())
             return thing->GetComponent<SocketHandlerBase>();
     for (const BookIngredients& book : books)
         for (const int page : {1, 0})
