@@ -10,7 +10,9 @@ void BookIngredients::Describe(Description<BookIngredients>& type) {
         .SceneOnly("ingredients1", &BookIngredients::ingredients1)
         .SceneOnly("ingredients2", &BookIngredients::ingredients2)
         .SceneOnly("monsterSpawner1", &BookIngredients::monsterSpawner1)
-        .SceneOnly("monsterSpawner2", &BookIngredients::monsterSpawner2);
+        .SceneOnly("monsterSpawner2", &BookIngredients::monsterSpawner2)
+        .SceneOnly("monster1", &BookIngredients::monster1)
+        .SceneOnly("monster2", &BookIngredients::monster2);
 }
 
 bool BookIngredients::CheckIfDone(int page) const {

@@ -24,10 +24,12 @@ struct BookIngredients {
         return page == 1 ? ingredients1 : ingredients2;
     }
     Socket* GetSpawner(int page) const { return page == 1 ? monsterSpawner1 : monsterSpawner2; }
+    GameObject* GetMonster(int page) const { return page == 1 ? monster1 : monster2; }
 
     Text bookName;  // of the object
     List<CauldronIngredientAccepted> ingredients1, ingredients2;
     Ref<Socket> monsterSpawner1, monsterSpawner2;
+    Ref<GameObject> monster1, monster2;  // templates, for when all monsters are away
 };
 
 template <>

@@ -2,6 +2,7 @@
 
 #include "content/Sockets.h"
 #include "engine/math/Random.h"
+#include "engine/objects/Copy.h"
 #include "engine/time/Blend.h"
 #include "engine/time/Calls.h"
 #include "framework/characters/CharacterBase.h"
@@ -229,7 +230,9 @@ void VelmoraSecondCauldron::SpawnMonster() {
     isPreparingToSummon = false;
     const BookIngredients* book = currentBook ? currentBook : completedBook;
     if (!book) return;
-    HandOver(FindMonster(book->GetSpawner(currentBook ? pageNumber : completedPage)), hereSpawner);
+    const int page = currentBook ? pageNumber : completedPage;
+    SocketHandlerBase* monster = FindMonster(book->GetSpawner(page));
+    HandOver(monster ? monster : MakeMonster(*book, page), hereSpawner);
     if (!currentBook) return;
     if (!currentBook->CheckIfDone(OtherPage())) return TurnPage();
     if (SocketHandlerBase* finished = ContentOf(cauldronSocket))
@@ -247,4 +250,14 @@ SocketHandlerBase* VelmoraSecondCauldron::FindMonster(const Socket* jar) const {
         for (const int page : {1, 0})
             if (SocketHandlerBase* monster = ContentOf(book.GetSpawner(page))) return monster;
     return nullptr;
+}
+
+// The child has carried all of them off. The new one belongs into the same jar.
+SocketHandlerBase* VelmoraSecondCauldron::MakeMonster(const BookIngredients& book, int page) {
+    GameObject* original = book.GetMonster(page);
+    Socket* jar = book.GetSpawner(page);
+    if (!original || !jar) return nullptr;
+    GameObject& monster = Copy(*original, &jar->GetTransform());
+    monster.SetName(original->GetName());
+    return monster.GetComponent<SocketHandlerBase>();
 }

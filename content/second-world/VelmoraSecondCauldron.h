@@ -47,6 +47,7 @@ private:
     void Cook(Draggable& ingredient);
     void SpawnMonster();
     SocketHandlerBase* FindMonster(const Socket* jar) const;
+    static SocketHandlerBase* MakeMonster(const BookIngredients& book, int page);
 
     void Remember();
     void Recall();

@@ -131,6 +131,18 @@ TEST_F(WitchHutCauldron, WhoeverHoldsAMonsterKeepsIt) {
     EXPECT_EQ(HolderOf("monster-fluff"), "Seat") << "another one comes";
 }
 
+TEST_F(WitchHutCauldron, ANewMonsterComesWhenAllAreAway) {
+    for (const char* monster : {"monster-slime", "monster-fluff", "monster-bat", "monster-drip"})
+        DestroyNow(&Find(monster));
+    OpenBook();
+    Cook(StarPage);
+    Play(7);
+    EXPECT_EQ(HolderOf("monster-slime"), "Seat");
+    StartAnew();
+    EXPECT_EQ(HolderOf("monster-slime"), "Seat");
+    BringBack("monster-slime", "Jar 1");
+}
+
 TEST_F(WitchHutCauldron, AMonsterThatWasCalledComes) {
     OpenBook();
     Cook(StarPage);
