@@ -88,9 +88,11 @@ Vector2 GetDirection(int index) {
     return {std::cos(angle), std::sin(angle)};
 }
 
+using Ways = std::array<float, Directions>;
+
 // How far it is in each direction, up to the width of the finger.
-std::array<float, Directions> GetWays(const Found& found, Vector2 finger) {
-    std::array<float, Directions> ways;
+Ways GetWays(const Found& found, Vector2 finger) {
+    Ways ways;
     for (int i = 0; i < Directions; ++i)
         for (ways[i] = Step; ways[i] < Finger.x && !found.Covers(finger + GetDirection(i) * ways[i]);)
             ways[i] += Step;
@@ -98,11 +100,25 @@ std::array<float, Directions> GetWays(const Found& found, Vector2 finger) {
 }
 
 // As in the handle of a cup, in a ring, or between an arm and the body.
-bool IsInNarrowGap(const Found& found, Vector2 finger) {
-    const auto ways = GetWays(found, finger);
+bool IsNarrowGap(const Ways& ways) {
     for (int i = 0; i < Directions / 2; ++i)
         if (ways[i] + ways[i + Directions / 2] < Finger.x) return true;
     return false;
+}
+
+// Whatever is around a gap may be larger than what lies in it.
+const IBlocker* FindNearestToGap(const std::vector<Found>& found, Vector2 finger) {
+    const IBlocker* nearest = nullptr;
+    float shortest = Finger.x;
+    bool isInGap = false;
+    for (const Found& each : found) {
+        if (each.pictures.empty()) continue;
+        const auto ways = GetWays(each, finger);
+        isInGap = isInGap || IsNarrowGap(ways);
+        const float way = std::ranges::min(ways);
+        if (way < shortest) nearest = each.blocker, shortest = way;
+    }
+    return isInGap ? nearest : nullptr;
 }
 
 // The shortest way to it, if the middle of what lies there is still under the finger.
@@ -120,10 +136,12 @@ std::optional<float> GetWayToNarrow(const Found& found, Vector2 finger) {
 std::vector<IInput*> FindUnderFinger(Vector2 finger, LayerMask layers) {
     std::vector<Found> found =
         FindAround(finger, layers, IBlockerExtensions::PointCastForBlockers(finger, layers.value));
-    const auto isSeen = [&](const Found& each) { return !each.pictures.empty() && each.Covers(finger); };
-    const bool isAnySeen = std::ranges::any_of(found, isSeen);
+    std::vector<const IBlocker*> shown;
+    for (const Found& each : found)
+        if (!each.pictures.empty() && each.Covers(finger)) shown.push_back(each.blocker);
+    if (shown.empty()) shown.push_back(FindNearestToGap(found, finger));
     std::erase_if(found, [&](const Found& each) {
-        return !each.pictures.empty() && !isSeen(each) && (isAnySeen || !IsInNarrowGap(each, finger));
+        return !each.pictures.empty() && !std::ranges::count(shown, each.blocker);
     });
     return Sort(found);
 }

@@ -168,10 +168,10 @@ TEST_F(FishingGame, WhatWasCaughtIsInTheBasketWhenItIsDownAgain) {
     Leave();
     StartAnew();
     const auto* look = Find(name).GetComponent<SpriteRenderer>();
-    EXPECT_EQ(std::ranges::count(
-                  TheGame().fishContainer->GetGameObject().GetComponentsInChildren<SpriteRenderer>(),
-                  look->sprite, &SpriteRenderer::sprite),
-              1);
+    EXPECT_EQ(
+        std::ranges::count(TheGame().fishContainer->GetGameObject().GetComponentsInChildren<SpriteRenderer>(),
+                           look->sprite, &SpriteRenderer::sprite),
+        1);
 }
 
 TEST_F(FishingGame, TheTimeThatIsLeftBecomesPoints) {

@@ -1,3 +1,4 @@
+#include "engine/drawing/SortingGroup.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "framework/core/InputManager.h"
 #include "tests/assets/RealHouse.h"
@@ -67,4 +68,17 @@ TEST_F(WhatIsSeen, AnswersAFinger) {
     for (const GameObject* who : {&mum, &baby}) EXPECT_GT(GetShareThatAnswers(*who), 0.97f) << who->GetName();
     EXPECT_EQ(input->GetObjectAtPosition(PositionOf(mum) + Vector2{0, 1}), nullptr)
         << "The floor before the bed";
+}
+
+TEST_F(WhatIsSeen, IsTakenBeforeWhoeverIsAllAroundIt) {
+    GoTo("reef");
+    Find("baby-brother").SetActive(false);
+    GameObject& starfish = Find("starfish");
+    const Vector2 besideHerFin = PositionOf(Find("aunt")) + Vector2{0.54f, 0};
+    starfish.GetTransform().SetPosition(besideHerFin);
+    starfish.GetComponent<SortingGroup>()->sortingOrder =
+        Find("aunt").GetComponent<SortingGroup>()->sortingOrder - 1;
+    EXPECT_EQ(input->GetObjectAtPosition(besideHerFin + Vector2{-0.18f, 0.72f}),
+              starfish.GetComponent<Draggable>())
+        << "between two of its arms, and between her hand and her fin";
 }
