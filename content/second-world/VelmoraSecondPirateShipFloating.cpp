@@ -12,6 +12,7 @@ void VelmoraSecondPirateShipFloating::Describe(Description<VelmoraSecondPirateSh
     type.Extends<Component, WithoutSavedForm>()
         .SceneOnly("background", &Self::background)
         .SceneOnly("sea", &Self::sea)
+        .SceneOnly("wind", &Self::wind)
         .SceneOnly("wheel", &Self::wheel)
         .SceneOnly("upFloat", &Self::upFloat)
         .SceneOnly("downFloat", &Self::downFloat)
@@ -25,10 +26,13 @@ void VelmoraSecondPirateShipFloating::Describe(Description<VelmoraSecondPirateSh
 void VelmoraSecondPirateShipFloating::OnFirstFrame() {
     wheel->onPointerDown += {this, &VelmoraSecondPirateShipFloating::Wheel_onPointerDown};
     if (sea) seaVolume = sea->volume;
+    if (wind) windVolume = wind->volume;
 }
 
 void VelmoraSecondPirateShipFloating::OnUpdate() {
-    if (sea) sea->volume = seaVolume * (1 - background->GetLocalPosition().y / upFloat);
+    const float height = background->GetLocalPosition().y / upFloat;
+    if (sea) sea->volume = seaVolume * (1 - height);
+    if (wind) wind->volume = windVolume * height;
 }
 
 // Whoever turns it rather than taps it flies, too.

@@ -17,7 +17,8 @@ public:
     void OnUpdate() override;
 
     Ref<Transform> background;
-    Ref<AudioSource> sea;  // fades as the background sinks
+    Ref<AudioSource> sea;   // fades as the background sinks
+    Ref<AudioSource> wind;  // swells meanwhile
     Ref<Clickable> wheel;
     // Where the background goes: a step for the rise, places for all else.
     float upFloat = 0, downFloat = 0, maxRight = 0, maxLeft = 0;
@@ -33,7 +34,8 @@ private:
     Tween MoveBackground(Vector2 to, float speed) const;
     void LetGoOfWheel() const;
 
-    float seaVolume = 0;  // on the water
+    float seaVolume = 0;   // on the water
+    float windVolume = 0;  // up in the air
     ShipStates shipState = ShipStates::standing;
     PresentRoutine flight;
 };

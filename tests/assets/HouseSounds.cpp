@@ -77,7 +77,8 @@ TEST_F(HouseSounds, ATapBringsOrEndsWhatGoesOnByItself) {
     } cases[] = {{"garden", "rain-cloud", "rain", false},
                  {"W2_CampsiteRoom", "campfire", "fire", false},
                  {"W2_WitchHut", "Valve", "pour", false},
-                 {"W2_PirateShip", "Wheel", "sea", true}};
+                 {"W2_PirateShip", "Wheel", "sea", true},
+                 {"W2_PirateShip", "Wheel", "wind", false}};
     for (const auto& [room, thing, sound, isHeardBefore] : cases) {
         SCOPED_TRACE(thing);
         GoTo(room);

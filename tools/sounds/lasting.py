@@ -140,6 +140,7 @@ PLACES = {
         air(200, wave(6, 600, 1300), wave(6, 0.3, 0.7)),
         air(1200, 4200, lambda t: 0.25 * wave(6)(t - 0.7) ** 2, seed=2),  # the foam comes after the wave
     ),
+    "wind": loop(12, air(250, wave(6, 500, 1000), lambda t: wave(4, 0.5, 0.8)(t) * wave(6, 0.6, 1)(t))),
     "reef": loop(12, air(150, wave(6, 420, 700), wave(4, 0.5, 0.7)), drops(26, 12, 350, 900, decay=0.05, level=0.2)),
     "wood": loop(
         12,
