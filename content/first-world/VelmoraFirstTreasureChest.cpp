@@ -20,7 +20,7 @@ void VelmoraFirstTreasureChest::Describe(Description<VelmoraFirstTreasureChest>&
 
 void VelmoraFirstTreasureChest::Begin() {
     codeBar = GetGameObject().GetComponentInChildren<VelmoraFirstCodedCabinet>();
-    carpetClickable->onPointerTap += {this, &VelmoraFirstTreasureChest::CarpetClickable_OnPointerTap};
+    carpetClickable->onPointerUp += {this, &VelmoraFirstTreasureChest::CarpetClickable_OnPointerUp};
     chestDoorClickable->onPointerTap += {this, &VelmoraFirstTreasureChest::ChestClickable_OnPointerTap};
 
     actionBasicProperty.inEase = actionBasicProperty.outEase = ActionBasicProperty::EaseType::BackOut;
@@ -45,8 +45,9 @@ void VelmoraFirstTreasureChest::Rest() {
     if (chestDoorAnimator && !isOpened) chestDoorAnimator->ResetAnimation(true);
 }
 
-void VelmoraFirstTreasureChest::CarpetClickable_OnPointerTap(const UpInputData&) {
-    if (!carpetSequencer) return;
+// Whoever pulls it rather than taps it moves it, too.
+void VelmoraFirstTreasureChest::CarpetClickable_OnPointerUp(const UpInputData& touch) {
+    if (!carpetSequencer || touch.discarded) return;
     const bool isCovered = carpetSequencer->current == Covered;
     if (!isCovered && !isOpened) return;  // the chest is on its way down, or the carpet on its way back
     if (codeBar) codeBar->ResetCodeBar();

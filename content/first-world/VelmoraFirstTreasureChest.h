@@ -30,7 +30,7 @@ protected:
     void Rest() override;
 
 private:
-    void CarpetClickable_OnPointerTap(const UpInputData&);
+    void CarpetClickable_OnPointerUp(const UpInputData& touch);
     void ChestClickable_OnPointerTap(const UpInputData&);
     void StopCarpet(int step);
     void HandleChestMoverEnded();

@@ -182,6 +182,14 @@ TEST_F(ShipInteriorScene, ADamagedCodeBarCanBeSolved) {
     EXPECT_TRUE(IsDoorOpen());
 }
 
+TEST_F(ShipInteriorScene, TheCarpetCanBePulledAway) {
+    See(Carpet());
+    Hold(Carpet(), Carpet() - Vector2{2, 0});
+    LetGo(3);
+    EXPECT_FALSE(IsCovered());
+    EXPECT_TRUE(IsUp());
+}
+
 TEST_F(ShipInteriorScene, ACarpetThatIsTappedAgainAndAgainCoversAllOrNothing) {
     for (int taps = 1; taps <= 6; ++taps) {
         SCOPED_TRACE(taps);
