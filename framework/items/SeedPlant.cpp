@@ -7,8 +7,10 @@
 #include "framework/actions/ActionSpriteAnimator.h"
 #include "framework/core/DraggableSocketHandler.h"
 #include "framework/core/Socket.h"
+#include "framework/wiring/EventDelayer.h"
 
 constexpr float SamePlace = 0.01f;
+constexpr float PickedLasts = 180;  // like all that is given without end
 
 void SeedPlant::Describe(Description<SeedPlant>& type) {
     type.Extends<Component>()
@@ -126,6 +128,7 @@ void SeedPlant::CreateFruit(Vector3 position) {
     draggable->originalParent = {};  // another one grows in its place
     draggable->Rest();
     draggable->onPointerDown += {this, &SeedPlant::Fruit_OnPointerDown};
+    draggable->onPointerMoved += {this, &SeedPlant::Fruit_OnPointerMoved};
 }
 
 void SeedPlant::Fruit_OnPointerDown(const DownInputData& input) {
@@ -135,6 +138,15 @@ void SeedPlant::Fruit_OnPointerDown(const DownInputData& input) {
     picked->ignoreGravity = false;
     queuedPositions.push_back(picked->GetTransform().GetLocalPosition());
     CallLater(this, &SeedPlant::CreateFruitInvoke, generateItemsInterval);
+}
+
+// What hangs there grows again after each visit. What was picked lies where the child left it.
+void SeedPlant::Fruit_OnPointerMoved(const DragInputData& input) {
+    auto* picked = dynamic_cast<Draggable*>(input.target.Get());
+    if (!picked) return;
+    picked->onPointerMoved -= {this, &SeedPlant::Fruit_OnPointerMoved};
+    picked->GetGameObject().SetHideFlags(0);
+    EventDelayer::EndAfter(picked->GetGameObject(), PickedLasts);
 }
 
 // One that was only tapped still hangs there, and can be picked yet. A finger on it may be about to.

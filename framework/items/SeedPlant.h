@@ -41,6 +41,7 @@ private:
     void ChangeState();
     void Animator_OnAnimationEnd(ActionBaseAnimator*, int, int);
     void Fruit_OnPointerDown(const DownInputData& input);
+    void Fruit_OnPointerMoved(const DragInputData& input);
     void CreateFruitInvoke();
     void CancelInvokes();
     std::vector<Draggable*> GetFruits() const;

@@ -110,15 +110,7 @@ void SimpleSpawner::GenerateInPointer(GameObject& spawned) {
 
 // Its time runs, and it falls or hangs.
 void SimpleSpawner::Release(GameObject& spawned) {
-    if (destroyAfterSeconds != -1) {
-        auto& delayer = spawned.AddComponent<EventDelayer>();
-        EventDelayer::Module end;
-        end.delay = destroyAfterSeconds;
-        end.destroy = true;
-        end.component = &spawned.GetTransform();
-        delayer.modules.push_back(end);
-        delayer.StartDelay(0);
-    }
+    if (destroyAfterSeconds != -1) EventDelayer::EndAfter(spawned, destroyAfterSeconds);
     auto* draggable = spawned.GetComponent<Draggable>();
     if (!draggable) {
         if (!spawned.GetComponent<MonoBehaviourEvents>()) spawned.AddComponent<MonoBehaviourEvents>();

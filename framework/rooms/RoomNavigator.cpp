@@ -181,12 +181,6 @@ void RoomNavigator::CarryItems(Room*) {
         if (!item || (handler && !handler->DiscardFromCurrentSocket())) continue;  // its place stays here
         Objects::CarryOutDue();
         if (!input) continue;  // the twin of a boot ends when it is taken out
-        // Fruit is left out when its garden is saved, but not left behind. What still hangs there grows
-        // again.
-        for (Draggable* thing : item->GetGameObject().GetComponentsInChildren<Draggable>(true))
-            if (const auto* held = thing->GetComponent<SocketHandlerBase>();
-                thing == item || (held && held->InSocket()))
-                thing->GetGameObject().SetHideFlags(0);
         item->GetGameObject().AddComponent<GoToSpawnPoint>().spawnFromRoom = currentRoom;
         KillTweens(item->GetTransform());
         currentRoom->GetRoomSaver().MoveGameObjectToRoom(item->GetGameObject(),

@@ -86,6 +86,16 @@ Routine EventDelayer::Countdown(int index, float seconds) {
     Destroy(transform ? static_cast<Object*>(&transform->GetGameObject()) : module.component);
 }
 
+void EventDelayer::EndAfter(GameObject& thing, float seconds) {
+    auto& delayer = thing.AddComponent<EventDelayer>();
+    Module end;
+    end.delay = seconds;
+    end.destroy = true;
+    end.component = &thing.GetTransform();
+    delayer.modules.push_back(end);
+    delayer.StartDelay(0);
+}
+
 void EventDelayer::StopDelay(int index) {
     if (!Has(index) || !modules[index].active) return;  // hidden, it is under way without a countdown
     modules[index].countdown.Stop();

@@ -57,18 +57,18 @@ TEST_F(GardenGrowth, EachPotBearsTheFruitThatIsOnTheBag) {
     for (int day = 0; day < 2; ++day, StartAnew()) {
         for (const std::string& kind : kinds) {
             SCOPED_TRACE(kind);
-            ASSERT_EQ(Count(kind), 3);
+            ASSERT_EQ(Count(kind), 3 + day) << "what was picked is still there";
             PutOne(kind, {23, 0.9f});
-            EXPECT_EQ(Count(kind), 3);
+            EXPECT_EQ(Count(kind), 3 + day);
             Play(FruitTime);
-            EXPECT_EQ(Count(kind), 4);
+            EXPECT_EQ(Count(kind), 4 + day);
         }
     }
     Tap(PotAt(0));
-    EXPECT_EQ(Count("strawberry"), 0);
+    EXPECT_EQ(Count("strawberry"), 2);
     Sow("lemon", 0);
     Play(GrowthTime);
-    EXPECT_EQ(Count("lemon"), 6);
+    EXPECT_EQ(Count("lemon"), 6 + 2);
 }
 
 TEST_F(GardenGrowth, APotThatGoesThroughTheDoorBearsNoMoreThanBefore) {

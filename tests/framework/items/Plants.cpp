@@ -16,8 +16,9 @@ protected:
             {"Key": "SANITARY_TRASHCAN", "Value": "tags/bin.json"}]})");
         Write("tags/bin.json", R"({"type": "SocketTag"})");
         for (const char* picture : {"seed", "leaf", "tree"})
-            Write(std::string("art/") + picture + ".svg",
-                  R"(<svg xmlns="http://www.w3.org/2000/svg" width="60" height="30"><rect width="60" height="30"/></svg>)");
+            Write(
+                std::string("art/") + picture + ".svg",
+                R"(<svg xmlns="http://www.w3.org/2000/svg" width="60" height="30"><rect width="60" height="30"/></svg>)");
         Write("things/berry.json", MakeToy("berry", 0));
         WriteScene(
             "kitchen",
@@ -126,6 +127,21 @@ TEST_F(Plants, BearFruitAgainHoweverLongAFingerRestedOnIt) {
     EXPECT_EQ(Fruits(), Places{2});
     Play(6);
     EXPECT_EQ(Fruits(), (Places{0, 2}));
+}
+
+TEST_F(Plants, BearFruitThatStaysWhereItIsPutForAWhile) {
+    Pour(1.2f);
+    Play(4);
+    Pick(LeftFruit);
+    const auto count = [&] {
+        const auto toys = FindComponents<Draggable>(rooms->GetCurrentRoom()->GetSaveScene());
+        return std::ranges::count(toys, "berry(Clone)", &Draggable::GetName);
+    };
+    Engine::Pause();
+    Start();
+    EXPECT_EQ(count(), 2 + 1);
+    Play(190);
+    EXPECT_EQ(count(), 2);
 }
 
 TEST_F(Plants, AreAsTheyWereAfterAKill) {
