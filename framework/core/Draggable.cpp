@@ -99,6 +99,8 @@ void Draggable::PointerDown(Vector2 at, int pointerID, int pointerIndex) {
     if (IsFalling() || HangsInTheAir()) SetBody(BodyState::Held);  // caught, or given to the finger
     pointerDown();
     onPointerDown({at, pointerIndex, this});
+    // Whatever carries it away under a finger that rests, the finger keeps this grip.
+    pointerDownOffset = Vector2(GetTransform().GetPosition()) - at;
     cameraMovementTriggerOffset = GetPhysicsBounds(GetGameObject()).width / 2;
 }
 
@@ -139,7 +141,6 @@ void Draggable::Lift(Vector2 at) {
 }
 
 void Draggable::RecordHandOffsets(Vector2 at) {
-    pointerDownOffset = Vector2(GetTransform().GetPosition()) - lastPointerPosition;  // where it was pressed
     pointerHoldOffset = {};
     if (yOffsetInHand != 0) pointerHoldOffset.y = std::clamp(std::abs(at.y - GetBodyBounds().y), 0.f, 100.f);
     // Settings are meant for a screen that is two inches high.

@@ -1,5 +1,5 @@
-#include "engine/drawing/SpriteRenderer.h"
 #include "engine/drawing/Sprite.h"
+#include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/Copy.h"
 #include "framework/core/MiniGameBase.h"
 #include "tests/framework/Diary.h"
@@ -89,6 +89,16 @@ TEST_F(Dragging, WhatIsHeldWithoutMovingStaysWhereItStands) {
     Play(0.5f);
     Release();
     EXPECT_FALSE(toy.IsFalling());
+}
+
+TEST_F(Dragging, WhatWasCarriedAwayUnderAFingerComesBackToIt) {
+    Draggable& toy = MakeToy({0, 1.5f});
+    Play(1);
+    const Vector2 at = PositionOf(toy);
+    Press(at);
+    toy.GetTransform().SetPosition({-4, at.y});
+    Drag(at, at + Vector2{1, 1});
+    EXPECT_NEAR(PositionOf(toy).x, at.x + 1, 0.05f);
 }
 
 TEST_F(Dragging, OnlyAnUpwardFlickThrows) {
@@ -298,7 +308,7 @@ TEST_F(Dragging, ATapIsAsShortAsTheFingerMadeIt) {
         float frame, down, up;  // the finger's moments are counted from the first frame
         int taps;
     } cases[] = {{0.033f, 0.001f, 0.385f, 1}, {0.033f, 0.03f, 0.45f, 0}, {0.5f, 0.1f, 0.2f, 1},
-                 {0.5f, 0.45f, 0.55f, 1},     {0.5f, 0.03f, 0.48f, 0},  {0.5f, 0.45f, 0.95f, 0}};
+                 {0.5f, 0.45f, 0.55f, 1},     {0.5f, 0.03f, 0.48f, 0},   {0.5f, 0.45f, 0.95f, 0}};
     for (const Vector2 thing : {Vector2{0, 4}, {3, 1.5f}})
         for (const auto& [frame, down, up, taps] : cases) {
             SCOPED_TRACE(testing::Message() << frame << ": " << down << " to " << up);
