@@ -3,11 +3,13 @@
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Drawing.h"
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/input/Input.h"
 #include "engine/math/Ease.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/time/Calls.h"
 #include "engine/time/Time.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Pointers.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/sound/SoundManager.h"
@@ -134,6 +136,7 @@ void ContextMenu::Close(float overSeconds, bool force, bool silent) {
 // Each way cancels the end of the other.
 void ContextMenu::EndAfter(float seconds, bool opens) {
     isAnimating = true;
+    isOpening = opens;
     CancelCalls(this, &ContextMenu::OpenFinished);
     CancelCalls(this, &ContextMenu::CloseFinish);
     CallLater(this, opens ? &ContextMenu::OpenFinished : &ContextMenu::CloseFinish,
@@ -141,7 +144,7 @@ void ContextMenu::EndAfter(float seconds, bool opens) {
 }
 
 void ContextMenu::OpenFinished() {
-    isAnimating = false;
+    isAnimating = isOpening = false;
     isOpen = true;
 }
 
@@ -210,8 +213,15 @@ void ContextMenu::MoveIntoView() {
     for (Module& module : modules) module.shift = shift;
 }
 
+static bool IsPanelTouched() {
+    return std::ranges::any_of(Input::GetTouches(), [](const Touch& touch) {
+        return touch.phase == TouchPhase::Began && Pointers::IsOnPanel(touch.fingerId);
+    });
+}
+
 // When the room slides, it comes along for as long as whoever carries it is seen.
 void ContextMenu::OnLateUpdate() {
+    if (ClosesAtATouch() && IsPanelTouched()) return Close(-1, true, false);
     if (!isOpen || reach == Rect()) return;
     const Rect view = Camera::GetMain()->GetView();
     const float outside = std::abs(GetTransform().GetPosition().x - view.Center().x) - view.width / 2;
@@ -248,10 +258,21 @@ void ContextMenu::AnimateTap(ContextMenuBase* button, float strength, float leng
         .After(0.1f);
 }
 
-// A finger on the empty room may only want to slide it.
+// Also while its last buttons are still on their way.
+bool ContextMenu::ClosesAtATouch() const {
+    return closeMode == CloseMode::Always && (isOpen || isOpening) &&
+           Time::Now() - openedAt >= DeafAfterOpening;
+}
+
+// A finger on the empty room may only want to slide it, and a hasty second tap only to open it.
 void ContextMenu::PointerDown(Vector2 at, int pointerID, int) {
-    if (closeMode != CloseMode::Always || !isOpen || Time::Now() - openedAt < DeafAfterOpening) return;
-    if (ManagerRunner::Find<InputManager>()->GetObjectAtPosition(at)) return Close();
+    if (!ClosesAtATouch()) return;
+    if (IInput* touched = ManagerRunner::Find<InputManager>()->GetObjectAtPosition(at)) {
+        const auto* thing = dynamic_cast<Component*>(touched);
+        const bool isOwner = thing && GetTransform().IsChildOf(thing->GetTransform());
+        if (isOpen || !isOwner) Close(-1, true, false);
+        return;
+    }
     finger = pointerID;
     cameraAtTouch = Camera::GetMain()->GetTransform().GetPosition();
 }
@@ -260,7 +281,7 @@ void ContextMenu::PointerUp(Vector2, int pointerID, int) {
     if (finger != pointerID) return;
     finger.reset();
     const Vector2 slid = Camera::GetMain()->GetTransform().GetPosition() - cameraAtTouch;
-    if (slid.Length() < ShortestSlide) Close();
+    if (slid.Length() < ShortestSlide && ClosesAtATouch()) Close(-1, true, false);
 }
 
 void ContextMenu::PlaySound(AudioClip* clip) const { SoundManager::PlaySound(clip, {.volume = volume}); }

@@ -93,11 +93,12 @@ private:
     void OpenFinished();
     void CloseFinish() { isAnimating = false; }
     void ButtonTapped(ContextMenuBase* button, int index);
+    bool ClosesAtATouch() const;
     void PointerDown(Vector2 at, int pointerID, int);
     void PointerUp(Vector2, int pointerID, int);
     void PlaySound(AudioClip* clip) const;
 
-    bool isAnimating = false;
+    bool isAnimating = false, isOpening = false;
     float openedAt = 0;
     Rect reach;                 // what its buttons cover when it is open, seen from its middle
     std::optional<int> finger;  // that may slide the room

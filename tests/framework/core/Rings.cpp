@@ -82,3 +82,18 @@ TEST_F(Rings, ADisabledButtonStaysSilent) {
         EXPECT_TRUE(menu->modules[1].interactionBase->GetGameObject().IsActive());
     }
 }
+
+TEST_F(Rings, CloseAtATouchElsewhereAlsoWhileTheyOpen) {
+    MakeToy({5, 1.5f});
+    menu->sequencing = 0.3f;
+    for (const float wait : {0.3f, 2.f}) {
+        Play(2);
+        menu->Open();
+        Play(wait);
+        Press({5, 1.5f});
+        Release();
+        Play(2);
+        EXPECT_FALSE(menu->isOpen) << wait;
+        EXPECT_FALSE(menu->modules[0].interactionBase->GetGameObject().IsActive()) << wait;
+    }
+}
