@@ -3,6 +3,7 @@
 #include "engine/Log.h"
 #include "engine/drawing/Camera.h"
 #include "engine/math/Ease.h"
+#include "engine/physics/Collider2D.h"
 #include "engine/physics/Rigidbody2D.h"
 #include "engine/time/Calls.h"
 #include "engine/time/Time.h"
@@ -64,6 +65,7 @@ void RoomNavigator::OnFirstFrame() {
     zone = GetComponent<Zone>();
     if (zone) {
         zone->onDraggableEnter += {this, &RoomNavigator::OnDraggableEnter};
+        zone->onDraggableStay += {this, &RoomNavigator::OnDraggableStay};
         zone->onDraggableExit += {this, &RoomNavigator::OnDraggableExit};
     } else {
         Log::Warning(typeName + " no zone on " + GetName() + "!");
@@ -111,6 +113,11 @@ void RoomNavigator::OnDraggableEnter(const ZoneEventData&, const DraggableEventD
     heldInDoor.push_back(drag.draggable);
     if (Time::HasCome(slideEndTime)) drag.draggable->shouldMoveCamera += {this, &RoomNavigator::LetRoomSlide};
     AwaitCompany(HoldInDoorDuration);
+}
+
+// Past the door, at the very edge, it pulls the room on. Whoever is carried says so right before they ask.
+void RoomNavigator::OnDraggableStay(const ZoneEventData&, const DraggableEventData& drag) {
+    isFingerInDoor = !zone->GetCollider() || zone->GetCollider()->OverlapPoint(drag.worldPointerPosition);
 }
 
 void RoomNavigator::OnDraggableExit(const ZoneEventData&, const DraggableEventData& drag) {
@@ -170,6 +177,7 @@ void RoomNavigator::CarryItems(Room*) {
     roomManager->OnRoomBeforeSave -= {this, &RoomNavigator::CarryItems};
     if (zone) {
         zone->onDraggableEnter -= {this, &RoomNavigator::OnDraggableEnter};
+        zone->onDraggableStay -= {this, &RoomNavigator::OnDraggableStay};
         zone->onDraggableExit -= {this, &RoomNavigator::OnDraggableExit};
     }
     auto* saves = ManagerRunner::Find<SaveManager>();

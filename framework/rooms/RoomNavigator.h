@@ -40,9 +40,10 @@ private:
     void OnPointerDown(const DownInputData& press);
     void OnPointerUp(const UpInputData& release);
     void OnDraggableEnter(const ZoneEventData& stay, const DraggableEventData& drag);
+    void OnDraggableStay(const ZoneEventData& stay, const DraggableEventData& drag);
     void OnDraggableExit(const ZoneEventData& stay, const DraggableEventData& drag);
     void OnCameraMoved(float x);
-    bool LetRoomSlide() { return false; }
+    bool LetRoomSlide() { return !isFingerInDoor; }
     void AwaitCompany(float duration);
     bool CheckForErrors() const;
     void GoToRoom();
@@ -58,6 +59,7 @@ private:
     Ref<Zone> zone;
     std::vector<Ref<IInput>> savedInputs;
     std::vector<Ref<Draggable>> heldInDoor;
+    bool isFingerInDoor = true;
     float view = 0;  // where the camera was last
     double slideEndTime = 0;
 

@@ -119,6 +119,17 @@ TEST_F(House, ADoorAtTheEdgeOfTheScreenStaysUnderTheHand) {
     EXPECT_EQ(WhereAmI(), "garden");
 }
 
+TEST_F(House, AFingerPastTheDoorCarriesOnAlongTheRoom) {
+    Start();
+    rooms->MoveCamera(6.5f - Camera::GetMain()->GetView().width / 2, false, false);
+    Hold({0, 1}, {6.3f, 2});
+    const float view = Camera::GetMain()->GetView().x;
+    Play(0.9f);
+    EXPECT_GT(Camera::GetMain()->GetView().x, view + 0.3f);
+    Play(0.5f);
+    EXPECT_EQ(WhereAmI(), "kitchen");
+}
+
 // The child leaves while the app still loads.
 TEST_F(House, APauseBeforeTheFirstFrameStopsNothing) {
     LoadMain();
