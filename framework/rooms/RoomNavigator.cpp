@@ -115,9 +115,13 @@ void RoomNavigator::OnDraggableEnter(const ZoneEventData&, const DraggableEventD
     AwaitCompany(HoldInDoorDuration);
 }
 
-// Past the door, at the very edge, it pulls the room on. Whoever is carried says so right before they ask.
+// Past the door, or on a door that is hardly in sight, it pulls the room on. Whoever is carried tells this right
+// before asking.
 void RoomNavigator::OnDraggableStay(const ZoneEventData&, const DraggableEventData& drag) {
-    isFingerInDoor = !zone->GetCollider() || zone->GetCollider()->OverlapPoint(drag.worldPointerPosition);
+    const Camera* camera = Camera::GetMain();
+    const Collider2D* door = zone->GetCollider();
+    isFingerInDoor = (!door || door->OverlapPoint(drag.worldPointerPosition)) &&
+                     (!camera || camera->GetView().Contains(GetTransform().GetPosition()));
 }
 
 void RoomNavigator::OnDraggableExit(const ZoneEventData&, const DraggableEventData& drag) {
@@ -132,6 +136,8 @@ void RoomNavigator::OnDraggableExit(const ZoneEventData&, const DraggableEventDa
 void RoomNavigator::OnCameraMoved(float x) {
     if (std::exchange(view, x) == x) return;
     slideEndTime = Time::In(SlidePause);
+    for (const auto& held : heldInDoor)
+        if (held) held->shouldMoveCamera -= {this, &RoomNavigator::LetRoomSlide};
     if (!heldInDoor.empty()) AwaitCompany(HoldAfterSlideDuration);
 }
 

@@ -108,26 +108,27 @@ TEST_F(House, ADoorThatSlidesUnderTheHandWaits) {
     EXPECT_EQ(WhereAmI(), "garden");
 }
 
+// Seen from the right edge of the screen, of which the finger keeps off by 0.3.
 TEST_F(House, ADoorAtTheEdgeOfTheScreenStaysUnderTheHand) {
-    Start();
-    rooms->MoveCamera(5.2f - Camera::GetMain()->GetView().width / 2, false, false);
-    Hold({0, 1}, {4.9f, 2});
-    const float view = Camera::GetMain()->GetView().x;
-    Play(0.8f);
-    EXPECT_EQ(Camera::GetMain()->GetView().x, view);
-    Play(2);
-    EXPECT_EQ(WhereAmI(), "garden");
-}
-
-TEST_F(House, AFingerPastTheDoorCarriesOnAlongTheRoom) {
-    Start();
-    rooms->MoveCamera(6.5f - Camera::GetMain()->GetView().width / 2, false, false);
-    Hold({0, 1}, {6.3f, 2});
-    const float view = Camera::GetMain()->GetView().x;
-    Play(0.9f);
-    EXPECT_GT(Camera::GetMain()->GetView().x, view + 0.3f);
-    Play(0.5f);
-    EXPECT_EQ(WhereAmI(), "kitchen");
+    const struct {
+        float edge;
+        bool isMeant;
+        const char* why;
+    } cases[] = {{6.5f, false, "the finger is past the door"},
+                 {4.5f, false, "the door is hardly in sight"},
+                 {5.2f, true, "the finger is in the door"}};
+    for (const auto& [edge, isMeant, why] : cases) {
+        SCOPED_TRACE(why);
+        Start();
+        rooms->MoveCamera(edge - Camera::GetMain()->GetView().width / 2, false, false);
+        Hold({0, 1}, {edge - 0.3f, 2});
+        const float view = Camera::GetMain()->GetView().x;
+        Play(0.9f);
+        EXPECT_EQ(Camera::GetMain()->GetView().x == view, isMeant);
+        Play(2);
+        EXPECT_EQ(WhereAmI(), isMeant ? "garden" : "kitchen");
+        LetGo(1);
+    }
 }
 
 // The child leaves while the app still loads.
