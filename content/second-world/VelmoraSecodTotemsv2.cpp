@@ -41,7 +41,7 @@ void Self::Begin() {
         totem.index = std::clamp(totem.index, 0, static_cast<int>(colorList.size()) - 1);
         Show(totem);
     }
-    if (maskClick) maskClick->onPointerTap += {this, &Self::MaskClick_onPointerTap};
+    if (maskClick) maskClick->onPointerDown += {this, &Self::MaskClick_onPointerDown};  // pulls count, too
     if (spawningPoint)
         spawningPoint->onRemovedHandlerBase += {this, &Self::SpawningPoint_onRemovedHandlerBase};
     if (const Draggable* item = GetItem()) {
@@ -105,11 +105,15 @@ void Self::TotemClickable_onPointerTap(const UpInputData& tap) {
     Draggable* item = GetItem();
     if (!item) return;
     const bool isRight = CheckColors();
-    shaking.Complete();
     item->draggableCollider->SetEnabled(isRight);
-    if (!isRight) shaking = ShakePosition(item->GetTransform(), 0.05f, 0.3f, 10, 20);
+    isRight ? shaking.Complete() : Shake(*item);
     if (auto* mask = maskClick ? maskClick->GetComponent<BoxCollider2D>() : nullptr)
         mask->SetEnabled(!isRight);
+}
+
+void Self::Shake(Draggable& item) {
+    shaking.Complete();
+    shaking = ShakePosition(item.GetTransform(), 0.05f, 0.3f, 10, 20);
 }
 
 bool Self::CheckColors() const {
@@ -117,7 +121,7 @@ bool Self::CheckColors() const {
         totemList, [this](const Totem& totem) { return totem.colorEnum == spawnedDraggableColor; });
 }
 
-// Of the wrong totems the flames rise higher for a moment.
+// The item is stuck, and of the wrong totems the flames rise higher for a moment.
 
 static void SetLifetime(const Clickable* totem, Vector2 lifetime) {
     if (!totem) return;
@@ -125,7 +129,8 @@ static void SetLifetime(const Clickable* totem, Vector2 lifetime) {
         flames->startLifetime = lifetime;
 }
 
-void Self::MaskClick_onPointerTap(const UpInputData&) {
+void Self::MaskClick_onPointerDown(const DownInputData&) {
+    if (Draggable* item = GetItem()) Shake(*item);
     for (const Totem& totem : totemList)
         if (totem.colorEnum != spawnedDraggableColor) SetLifetime(totem.totemClickable, HintLifetime);
     CancelCalls(this, &Self::ResetScales);

@@ -43,7 +43,8 @@ private:
     void Show(Totem& totem);
     void TotemClickable_onPointerTap(const UpInputData& tap);
     bool CheckColors() const;
-    void MaskClick_onPointerTap(const UpInputData&);
+    void Shake(Draggable& item);
+    void MaskClick_onPointerDown(const DownInputData&);
     void ResetScales();
     void SpawningPoint_onRemovedHandlerBase(Socket*, SocketHandlerBase*);
 

@@ -6,6 +6,7 @@
 #include "engine/physics/Rigidbody2D.h"
 #include "engine/time/Calls.h"
 #include "framework/characters/CharacterController.h"
+#include "framework/characters/CharacterData.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/menus/MenuCharacter.h"
 #include "framework/menus/MenuManager.h"
@@ -103,7 +104,10 @@ Routine VelmoraSecondCrocodilePirateShip::ResetCharacter(Ref<Draggable> draggabl
     if (!draggable) co_return;
     if (splashEffect) splashEffect->Play();
     if (splashSound) splashSound->Play();
+    const auto* character = draggable->GetComponent<CharacterController>();
     Land(*draggable);
+    if (character && menu && !menu->menuCharacter->IsOpen())  // so that the child sees where they are
+        menu->menuCharacter->Open(character->characterData->GetMenuCategory(), false);
 }
 
 // People go to the menu. All else comes down beside the plank.

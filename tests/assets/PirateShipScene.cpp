@@ -1,7 +1,10 @@
 #include "engine/drawing/Sprite.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "framework/core/PlacementCollider.h"
+#include "framework/core/ManagerRunner.h"
 #include "framework/core/Socket.h"
+#include "framework/menus/MenuCharacter.h"
+#include "framework/menus/MenuManager.h"
 #include "tests/assets/BigRoom.h"
 
 namespace {
@@ -95,6 +98,7 @@ TEST_F(PirateShipScene, WhoeverSitsOnThePlankJumpsIntoTheMenu) {
     Play(2);
     EXPECT_FALSE(IsThere("captain"));
     EXPECT_EQ(HolderOf("captain"), "") << "nothing holds on to him";
+    EXPECT_TRUE(ManagerRunner::Find<MenuManager>()->menuCharacter->IsOpen()) << "the child sees where he is";
     Play(6);
     EXPECT_EQ(LookOfCrocodile(), "crocodile-0");
 
