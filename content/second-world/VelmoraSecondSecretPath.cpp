@@ -3,6 +3,7 @@
 #include "engine/time/Blend.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/rooms/RoomManager.h"
+#include "framework/rooms/RoomSpawnPoint.h"
 #include "serializer/WithoutSavedForm.h"
 
 constexpr std::string_view RoomName = "W2_CampsiteRoom";  // no other room gets a new limit
@@ -23,6 +24,10 @@ void VelmoraSecondSecretPath::Begin() {
         room && room->GetName() == RoomName) {
         camp = room;
         authoredLimit = room->RightLimit;
+        // Whoever comes back from behind the bush went past it.
+        const RoomSpawnPoint* arrival = RoomSpawnPoint::FindFor(roomManager->GetLastRoom());
+        fadingOut |= arrival && withBushLimit &&
+                     arrival->GetTransform().GetPosition().x > withBushLimit->GetPosition().x;
     }
     Need<Clickable>().onPointerDown += {this, &VelmoraSecondSecretPath::Clickable_OnPointerDown};
 }

@@ -20,6 +20,7 @@ public:
     void HandleUpdate(ManagerRunner& runner) override;
 
     Room* GetCurrentRoom() const { return currentRoom; }
+    Room* GetLastRoom() const { return comesFrom; }  // none at the start
     SavedWorld& GetSavedWorld() { return world; }
 
     // There is one switch at a time: false when another is under way, or the child is there already. The

@@ -118,6 +118,10 @@ TEST_F(CampsiteScene, TheBushHidesThePathToTheWitch) {
     const Ref<Room> camp = rooms->GetCurrentRoom();
     GoTo("W2_WitchHut");
     EXPECT_EQ(camp->RightLimit, authored);
+    rooms->GoToRoom(camp);
+    Play(1.5f);
+    ExpectPath(true);  // whoever comes out of her house stands before it
+    EXPECT_TRUE(Camera::GetMain()->GetView().Contains(PositionOf(Find("Witch's House"))));
 }
 
 TEST_F(CampsiteScene, WhatLiesOnThePathStaysThere) {
