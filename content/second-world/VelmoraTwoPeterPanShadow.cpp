@@ -8,6 +8,7 @@
 #include "engine/math/Random.h"
 #include "engine/physics/Rigidbody2D.h"
 #include "engine/time/Blend.h"
+#include "framework/utility/ComponentExtensions.h"
 
 using Self = VelmoraTwoPeterPanShadow;
 
@@ -30,6 +31,7 @@ void Self::Describe(Description<Self>& type) {
         .SceneOnly("rainbow", &Self::rainbow)
         .SceneOnly("allItems", &Self::allItems)
         .SceneOnly("itemShadow", &Self::itemShadow)
+        .SceneOnly("rainbowFinished", &Self::rainbowFinished)
         .Designers("ResetRainbow", &Self::ResetRainbow);
 }
 
@@ -50,10 +52,6 @@ void Self::Begin() {
 // Whoever comes back begins a new game.
 void Self::Rest() {
     HideShadow();
-    FoldRainbow();
-}
-
-void Self::FoldRainbow() {
     for (std::size_t i = 0; i < rainbow.size(); ++i)
         if (rainbow[i]) rainbow[i]->GetTransform().SetLocalRotation(foldedRainbow[i]);
 }
@@ -76,10 +74,15 @@ void Self::GenerateItems() {
     std::vector<DroppedItem*> availableItems;
     for (DroppedItem& item : allItems) {
         item.itemWasAccepted = false;
-        availableItems.push_back(&item);
+        if (IsWanted(&item)) availableItems.push_back(&item);
     }
     while (static_cast<int>(generatedItems.size()) < maxItems && !availableItems.empty())
         generatedItems.push_back(Random::Draw(availableItems));
+}
+
+// Nobody can bring what has left the room.
+bool Self::IsWanted(const DroppedItem* item) const {
+    return item && !item->itemWasAccepted && FindNamed<Draggable>(GetGameObject().GetScene(), item->itemKey);
 }
 
 bool Self::CheckIfFull() const {
@@ -94,12 +97,13 @@ Self::DroppedItem* Self::GetDroppedItemByName(const std::string& name) const {
 // The shadow
 
 Routine Self::DropRandomItem() {
-    co_await Seconds(PickDelay);
-    if (CheckIfFull()) GenerateItems();  // again!
     std::vector<DroppedItem*> wanted;
-    std::ranges::copy_if(generatedItems, std::back_inserter(wanted),
-                         [this](auto* item) { return IsWanted(item); });
-    if (wanted.empty()) co_return;
+    while (wanted.empty()) {
+        co_await Seconds(PickDelay);
+        if (CheckIfFull()) GenerateItems();  // again!
+        std::ranges::copy_if(generatedItems, std::back_inserter(wanted),
+                             [this](auto* item) { return IsWanted(item); });
+    }
     randItem = Random::Pick(wanted);
     if (itemShadow) itemShadow->sprite = randItem->blackItem;
     shadowDropping.Start(*this, DropAnimation(0));
@@ -109,15 +113,17 @@ Routine Self::DropRandomItem() {
         Accept(lying->GetComponent<Draggable>());
 }
 
-// It lies where it fell until it falls anew.
+// It lies where it fell until it falls anew. Once its thing is carried off, another one is wanted.
 Routine Self::DropAnimation(float delay) {
     co_await Seconds(delay);
-    while (itemShadow) {
+    while (itemShadow && IsWanted(randItem)) {
         itemShadow->SetEnabled(true);
         for (TimedBlend way(DropDuration); way.Step(); co_await NextFrame())
             itemShadow->GetTransform().SetPosition(shadowPosition + DropWay * way);
         co_await Seconds(DropInterval);
     }
+    HideShadow();
+    if (itemShadow) randomItemDrop.Start(*this, DropRandomItem());
 }
 
 void Self::HideShadow() {
@@ -150,26 +156,23 @@ void Self::Transpoter_Module_OnEnter(GameObject* object) {
     HandOver(handler, caveSocket);
 }
 
-// Its shadow stays until the next one is drawn, and a whole rainbow until the next one begins.
+// Its shadow stays until the next one is drawn. A whole rainbow stays, too: its pieces only turn once more.
 void Self::Accept(Draggable* item) {
-    if (acceptedItems >= maxItems) {
-        acceptedItems = 0;
-        FoldRainbow();
-    }
     randItem->itemWasAccepted = true;
     shadowDropping.Stop();
     if (itemShadow) itemShadow->GetTransform().SetPosition(shadowPosition);
-    StartRoutine(*this, RainbowLineUp(acceptedItems++));
+    StartRoutine(*this, RainbowLineUp(acceptedItems++ % maxItems));
     if (item) item->DestroyMe(false, false, true);
 }
 
 Routine Self::RainbowLineUp(int index) {
     if (index < static_cast<int>(rainbow.size()) && rainbow[index]) {
         const Ref<Transform> piece = &rainbow[index]->GetTransform();
-        const Vector3 folded = piece->GetLocalRotation().EulerAngles();
+        const Vector3 folded = foldedRainbow[index].EulerAngles();
         for (TimedBlend way(TurnDuration); way.Step() && piece; co_await NextFrame())
             piece->SetLocalRotation(Quaternion::Euler(Slerp(folded, InPlace, way)));
     }
+    if (index == maxItems - 1) rainbowFinished();
     randomItemDrop.Start(*this, DropRandomItem());
 }
 

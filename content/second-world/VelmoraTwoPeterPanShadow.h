@@ -36,6 +36,7 @@ public:
     Array<Ref<SpriteRenderer>> rainbow;
     List<DroppedItem> allItems;
     Ref<SpriteRenderer> itemShadow;
+    FrameworkEvent<> rainbowFinished;
 
 protected:
     void Begin() override;
@@ -46,8 +47,7 @@ private:
     Routine DropRandomItem();
     Routine DropAnimation(float delay);
     void HideShadow();
-    void FoldRainbow();
-    bool IsWanted(const DroppedItem* item) const { return item && !item->itemWasAccepted; }
+    bool IsWanted(const DroppedItem* item) const;
     void TempSocket_onReceivedHandlerBase(Socket*, SocketHandlerBase* item);
     void TempSocket_onRemovedHandlerBase(Socket*, SocketHandlerBase*);
     void Transpoter_Module_OnEnter(GameObject* object);

@@ -1,6 +1,7 @@
 #include "content/second-world/VelmoraTwoPeterPanShadow.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/particles/ParticleSystem.h"
+#include "framework/effects/ParticleSystemEntity.h"
 #include "tests/assets/BigRoom.h"
 
 namespace {
@@ -169,15 +170,27 @@ TEST_F(SkullIslandScene, TheCaveAsksForSevenToysByTheirShadows) {
         Play(2.5f);
         for (std::size_t j = 0; j < pieces.size(); ++j) EXPECT_EQ(IsFolded(pieces[j]), j > i);
     }
+    EXPECT_TRUE(Find("Stars").GetComponent<ParticleSystemEntity>()->IsPlaying());
     const std::string next = WaitForShadow();
-    EXPECT_FALSE(std::ranges::any_of(pieces, IsFolded));
     while (!IsThere(next)) Play(1);  // it comes back by itself
     PutIntoCave(next);
     Play(2.5f);
-    for (const std::string& piece : pieces) EXPECT_EQ(IsFolded(piece), piece != "Red");
+    EXPECT_FALSE(std::ranges::any_of(pieces, IsFolded)) << "nothing that was won is lost";
     StartAnew();
     EXPECT_TRUE(std::ranges::all_of(pieces, IsFolded));
     EXPECT_NE(WaitForShadow(), "");
+}
+
+TEST_F(SkullIslandScene, TheCaveAsksOnlyForWhatIsOnTheIsland) {
+    for (const char* toy : {"duck", "conch", "small-ball", "drum", "submarine", "crown"}) DestroyNow(&Find(toy));
+    StartAnew();
+    for (int i = 0; i < 2; ++i) {
+        const std::string wanted = WaitForShadow();
+        EXPECT_TRUE(IsThere(wanted)) << wanted;
+        DestroyNow(&Find(wanted));  // it leaves while its shadow falls
+        Play(6);
+        EXPECT_FALSE(Shadow().IsEnabled());
+    }
 }
 
 TEST_F(SkullIslandScene, ThePickaxeLaysOpenWhatIsInTheRocks) {
