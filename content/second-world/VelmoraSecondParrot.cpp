@@ -5,6 +5,7 @@
 #include "serializer/WithoutSavedForm.h"
 
 constexpr float BarStep = 0.002f;  // in each frame
+constexpr float ShortestTalk = 1;   // after a mere tap, or nobody would see it
 
 void VelmoraSecondParrot::Describe(Description<VelmoraSecondParrot>& type) {
     using Self = VelmoraSecondParrot;
@@ -46,7 +47,8 @@ void VelmoraSecondParrot::Clickable_onPointerUp(const UpInputData&) {
     if (particleEntity) particleEntity->Play();
     for (ActionGameObjectAnimator* part : {beak.Get(), wings.Get()})
         if (part) part->Execute();
-    CallLater(this, &VelmoraSecondParrot::StopAllAnimation, pressLength);
+    CancelCalls(this);
+    CallLater(this, &VelmoraSecondParrot::StopAllAnimation, std::max(pressLength, ShortestTalk));
 }
 
 // The sound plays to its end.

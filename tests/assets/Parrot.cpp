@@ -46,6 +46,17 @@ TEST_F(Parrot, ListensAndThenTalksForAsLong) {
     talk();
 }
 
+TEST_F(Parrot, AnswersAMereTapLongEnoughToBeSeen) {
+    for (int tap = 0; tap < 2; ++tap) {  // the end of the first answer doesn't cut the second one short
+        Press(0.1f);
+        Input::Up(0);
+        Play(0.6f);
+    }
+    EXPECT_TRUE(Talks());
+    Play(0.5f);
+    EXPECT_FALSE(Talks());
+}
+
 TEST_F(Parrot, TakesNoNoticeOfAPressThatCameTooEarly) {
     Press(0.5f);
     Input::Up(0);
