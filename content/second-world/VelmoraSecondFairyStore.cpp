@@ -17,6 +17,7 @@
 
 constexpr int PlacesOnTheRoad = 10;
 constexpr float LegDuration = 0.4f;  // however long the leg is
+constexpr std::size_t TrailLegs = 2;
 constexpr Vector2 ShakeDuration{0.4f, 0.6f}, ShakeDurationOfPeople{2.4f, 2.8f}, RiseDuration{2.1f, 3.1f};
 constexpr float ShakeHeight = 0.03f, FloatingHeight = 1.2f, TopHeight = 1.55f;
 
@@ -42,28 +43,34 @@ void VelmoraSecondFairyStore::FlyAround() {
     auto& wings = fairy->Need<ActionGameObjectAnimator>();
     wings.ResetAnimation(true);
     wings.Execute();
-    StartRoutine(*this, FlyAnimation(GenerateRoad()));
+    road = MakeRandomRoad(fairy->GetPosition(), minMaxX, minMaxY, PlacesOnTheRoad);
+    StartRoutine(*this, FlyAnimation());
     StartFloatingItems();
 }
 
-Road VelmoraSecondFairyStore::GenerateRoad() const {
-    Road road = MakeRandomRoad(fairy->GetPosition(), minMaxX, minMaxY, PlacesOnTheRoad);
-    fairy->Need<LineRenderer>().positions.assign(road.begin(), road.end());
-    return road;
-}
-
-Routine VelmoraSecondFairyStore::FlyAnimation(Road road) {
-    for (const Vector2 to : road) {
-        const Vector2 from = fairy->GetPosition();
+Routine VelmoraSecondFairyStore::FlyAnimation() {
+    for (std::size_t i = 0; i < road.size(); ++i) {
+        const Vector2 from = fairy->GetPosition(), to = road[i];
         fairy->SetLocalScale({from.x < to.x ? -1.f : 1.f, 1, 1});
-        for (TimedBlend leg(LegDuration); leg.Step(); co_await NextFrame())
+        for (TimedBlend leg(LegDuration); leg.Step(); co_await NextFrame()) {
             fairy->SetPosition(Lerp(from, to, leg));
+            DrawTrail(i, leg);
+        }
     }
     EndFlight();
 }
 
+// Her way of the last moments glows behind her, and its end follows as fast as she flies.
+void VelmoraSecondFairyStore::DrawTrail(std::size_t leg, float share) const {
+    const auto passed = [&](std::size_t legsAgo) { return road[leg - std::min(leg, legsAgo)]; };
+    Array<Vector3>& trail = fairy->Need<LineRenderer>().positions;
+    trail = {fairy->GetPosition()};
+    for (std::size_t i = 1; i <= TrailLegs; ++i) trail.push_back(passed(i));
+    trail.push_back(Lerp(passed(TrailLegs + 1), passed(TrailLegs), share));
+}
+
 void VelmoraSecondFairyStore::EndFlight() {
-    const Array<Vector3>& road = fairy->Need<LineRenderer>().positions;
+    fairy->Need<LineRenderer>().positions.clear();
     if (!road.empty()) fairy->SetPosition(road.front());  // home, also from half way
     fairy->GetGameObject().SetActive(false);
     chest->ResetAnimation(true);

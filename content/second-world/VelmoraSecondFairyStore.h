@@ -28,12 +28,13 @@ private:
         Ref<Draggable> floatingDraggable;
     };
 
-    Road GenerateRoad() const;
-    Routine FlyAnimation(Road road);
+    Routine FlyAnimation();
+    void DrawTrail(std::size_t leg, float share) const;
     void EndFlight();
     void StartFloatingItems();
     Routine FloatingAnimation(Ref<Draggable> item);
     void Draggable_OnPointerDown(const DownInputData& press);
 
+    Road road;  // of the fairy's flight
     std::vector<DraggableWithCoroutines> floatingItemList;
 };
