@@ -18,7 +18,8 @@ constexpr Vector2 FloatingSpeed{0.3f, 0.5f};  // ways up or down in a second
 void CauldronIngredientSprites::Describe(Description<CauldronIngredientSprites>& type) {
     type.SceneOnly("name", &CauldronIngredientSprites::name)
         .SceneOnly("ingr", &CauldronIngredientSprites::ingr)
-        .SceneOnly("ingrSprite", &CauldronIngredientSprites::ingrSprite);
+        .SceneOnly("ingrSprite", &CauldronIngredientSprites::ingrSprite)
+        .SceneOnly("item", &CauldronIngredientSprites::item);
 }
 
 void VelmoraSecondCauldron::Describe(Description<VelmoraSecondCauldron>& type) {
@@ -30,6 +31,7 @@ void VelmoraSecondCauldron::Describe(Description<VelmoraSecondCauldron>& type) {
         .SceneOnly("ingredientSockets", &Self::ingredientSockets)
         .SceneOnly("floatingIngredients", &Self::floatingIngredients)
         .SceneOnly("allIngredients", &Self::allIngredients)
+        .SceneOnly("shelf", &Self::shelf)
         .SceneOnly("books", &Self::books)
         .SceneOnly("hereSpawner", &Self::hereSpawner)
         .SceneOnly("splashParticle", &Self::splashParticle)
@@ -41,6 +43,7 @@ void VelmoraSecondCauldron::Begin() {
     for (const Ref<SpriteRenderer>& picture : floatingIngredients)
         defaultPosition.push_back(picture->GetTransform().GetLocalPosition());
     Recall();
+    RefillShelf();
     cauldronSocket->onReceivedHandlerBase +=
         {this, &VelmoraSecondCauldron::CauldronSocket_onReceivedHandlerBase};
     cauldronSocket->onRemovedHandlerBase +=
@@ -95,6 +98,20 @@ void VelmoraSecondCauldron::Recall() {
             completedBook = &book;
             completedPage = page;
         }
+}
+
+// What was carried into another room has grown back by the next visit.
+void VelmoraSecondCauldron::RefillShelf() const {
+    if (!shelf) return;
+    const std::vector<Socket*> places = shelf->GetComponentsInChildren<Socket>();
+    for (const CauldronIngredientSprites& ingredient : allIngredients) {
+        if (!ingredient.item || FindNamed<Draggable>(GetGameObject().GetScene(), ingredient.name)) continue;
+        const auto free = std::ranges::find(places, 0, &Socket::Count);
+        if (free == places.end()) return;
+        GameObject& item = Copy(*ingredient.item, &(*free)->GetTransform());
+        item.SetName(ingredient.name);
+        (*free)->TryToReceive(&item);
+    }
 }
 
 // The book

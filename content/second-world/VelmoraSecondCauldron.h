@@ -13,6 +13,7 @@ struct CauldronIngredientSprites {
     Text name;  // of the object
     CauldronIngredients ingr = CauldronIngredients::none;
     Ref<Sprite> ingrSprite;
+    Ref<GameObject> item;  // a template, for when it was carried off
 };
 
 // A witch's cauldron. A recipe book put into it shows what its open page asks for. When all of that is in, it
@@ -28,6 +29,7 @@ public:
     Ref<Socket> ingredientSockets;                  // the brew, where all things can swim
     List<Ref<SpriteRenderer>> floatingIngredients;  // what the page asks for, above the cauldron
     List<CauldronIngredientSprites> allIngredients;
+    Ref<GameObject> shelf;  // where they stand
     List<BookIngredients> books;
     Ref<Socket> hereSpawner;  // where a monster appears
     Ref<ParticleSystemEntity> splashParticle, smokescreen;
@@ -43,6 +45,7 @@ private:
     void CauldronSocket_onReceivedHandlerBase(Socket*, SocketHandlerBase* book);
     void CauldronSocket_onRemovedHandlerBase(Socket*, SocketHandlerBase* book);
     void Draggable_onPointerTap(const UpInputData&) { TurnPage(); }
+    void RefillShelf() const;
     void CookAll();
     void Cook(Draggable& ingredient);
     void SpawnMonster();

@@ -143,6 +143,17 @@ TEST_F(WitchHutCauldron, ANewMonsterComesWhenAllAreAway) {
     BringBack("monster-slime", "Jar 1");
 }
 
+TEST_F(WitchHutCauldron, IngredientsThatWereCarriedOffGrowBack) {
+    DestroyNow(&Find("toadstool"));
+    StartAnew();
+    EXPECT_EQ(HolderOf("toadstool"), "Upper Right");
+    OpenBook();
+    Cook("toadstool");
+    EXPECT_EQ(Wishes(), (std::vector<std::string>{"spring-water", "magic-leaves"}));
+    Play(8);
+    EXPECT_EQ(HolderOf("toadstool"), "Upper Right");
+}
+
 TEST_F(WitchHutCauldron, AMonsterThatWasCalledComes) {
     OpenBook();
     Cook(StarPage);
