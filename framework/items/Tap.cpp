@@ -15,6 +15,7 @@ void Tap::Prepare(Component& owner) {
 
 void Tap::Open() {
     isOn = true;
+    FindVessel();  // another one may have room by now
     PlaySound();
     if (particleSystem) particleSystem->Play();
     BeginPouring();
@@ -40,23 +41,27 @@ void Tap::PlaySound() {
 
 void Tap::VesselChanged() {
     FindVessel();
-    if (!vessel && particleSystem && particleSystem->GetTransform().GetParent() != &home->GetTransform()) {
+    if (isOn) PlaySound();
+}
+
+// The last one stands in front. Once it is full, one behind it may have room.
+void Tap::FindVessel() {
+    vessel = nullptr;
+    if (!socket) return;
+    for (SocketHandlerBase* element : socket->elements) {
+        auto* liquid = element ? element->GetGameObject().GetComponentInChildren<LiquidItem>() : nullptr;
+        if (liquid && (!vessel || liquid->GetPercent() < 1 || vessel->GetPercent() == 1)) vessel = liquid;
+    }
+    if (!particleSystem) return;
+    // Inside it, the stream falls behind the surface of what is there.
+    Transform* surface = vessel ? vessel->levels.target.Get() : nullptr;
+    if (auto* drawn = surface ? surface->GetComponent<SpriteRenderer>() : nullptr) {
+        MoveStream(*vessel, drawn->sortingOrder - 1);
+    } else if (particleSystem->GetTransform().GetParent() != &home->GetTransform()) {
         const SortingGroup* front = socket->zone ? socket->zone->sortingGroup.Get() : nullptr;
         MoveStream(*home, front ? front->sortingOrder + 1 : 0);
         particleSystem->GetTransform().SetLocalPosition(place);
     }
-    if (isOn) PlaySound();
-}
-
-void Tap::FindVessel() {
-    vessel = nullptr;
-    if (!socket) return;
-    for (SocketHandlerBase* element : socket->elements)
-        if (element && !vessel) vessel = element->GetGameObject().GetComponentInChildren<LiquidItem>();
-    // Inside it, the stream falls behind the surface of what is there.
-    Transform* surface = vessel ? vessel->levels.target.Get() : nullptr;
-    auto* drawn = surface ? surface->GetComponent<SpriteRenderer>() : nullptr;
-    if (drawn && particleSystem) MoveStream(*vessel, drawn->sortingOrder - 1);
 }
 
 void Tap::MoveStream(Component& into, int sortingOrder) {

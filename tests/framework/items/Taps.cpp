@@ -130,6 +130,26 @@ TEST_F(Taps, AJuiceMachineFillsCups) {
     EXPECT_FALSE(red.isOn || blue.isOn);
 }
 
+TEST_F(Taps, OfTwoCupsTheOneWithRoomIsFilled) {
+    Socket &under = MakeSocket({-3, 3}, place), &other = MakeSocket({3, 3}, place);
+    under.maxAcceptedItems = 2;
+    LiquidItem &behind = MakeCup({0, 1.5f}, 1), &inFront = MakeCup({1, 1.5f}, 0);
+    auto& machine = MakeMachine(under, other);
+    auto& tap = machine.juiceTaps[0];
+    Play(0.1f);
+    for (LiquidItem* cup : {&behind, &inFront}) ASSERT_TRUE(under.TryToReceive(&cup->GetGameObject()));
+    Play(0.5f);
+    Tip(tap);
+    Play(2.5f);
+    EXPECT_EQ(inFront.GetAmount(), 1);
+    behind.SetAmount(0);
+    Tip(tap);
+    Play(2.5f);
+    EXPECT_EQ(behind.GetAmount(), 1);
+    under.TryToRemove(&behind.GetGameObject(), true, true);
+    EXPECT_EQ(Around(tap), &inFront.GetTransform()) << "the stream doesn't leave with a cup";
+}
+
 TEST_F(Taps, ASinkFillsDishesFirstAndDrainsByItself) {
     Socket& under = MakeSocket({3, 3}, place);
     LiquidItem& bowl = MakeCup({0, 1.5f}, 0);
