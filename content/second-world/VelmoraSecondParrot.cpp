@@ -5,7 +5,7 @@
 #include "serializer/WithoutSavedForm.h"
 
 constexpr float BarStep = 0.002f;  // in each frame
-constexpr float ShortestTalk = 1;   // after a mere tap, or nobody would see it
+constexpr float ShortestTalk = 1;  // after a mere tap, or nobody would see it
 
 void VelmoraSecondParrot::Describe(Description<VelmoraSecondParrot>& type) {
     using Self = VelmoraSecondParrot;

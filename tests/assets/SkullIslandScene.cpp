@@ -182,7 +182,8 @@ TEST_F(SkullIslandScene, TheCaveAsksForSevenToysByTheirShadows) {
 }
 
 TEST_F(SkullIslandScene, TheCaveAsksOnlyForWhatIsOnTheIsland) {
-    for (const char* toy : {"duck", "conch", "small-ball", "drum", "submarine", "crown"}) DestroyNow(&Find(toy));
+    for (const char* toy : {"duck", "conch", "small-ball", "drum", "submarine", "crown"})
+        DestroyNow(&Find(toy));
     StartAnew();
     for (int i = 0; i < 2; ++i) {
         const std::string wanted = WaitForShadow();
@@ -209,6 +210,19 @@ TEST_F(SkullIslandScene, ThePickaxeLaysOpenWhatIsInTheRocks) {
         GoTo("garden");
         GoTo("W2_SkullIsland");
     }
+}
+
+TEST_F(SkullIslandScene, WhoeverPressesTheGoldHasACoinInTheHand) {
+    Strike(2.5f);
+    Put("pickaxe_skullrockIsland", Sand + Vector2{1, 0});
+    const Vector2 gold = PositionOf(Find("Gold"));
+    See(gold);
+    Hand::Press(gold);
+    Input::Move(0, OnScreen({gold.x - 2, 0.8f}));
+    Play(0.5f);
+    LetGo();
+    EXPECT_NEAR(PositionOf(Find("gold-coin(Clone)")).x, gold.x - 2, 0.3f);
+    EXPECT_TRUE(IsShown("Rubble"));
 }
 
 TEST_F(SkullIslandScene, APickaxeFromABagStrikesToo) {
