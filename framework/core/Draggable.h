@@ -90,6 +90,7 @@ private:
     bool HangsInTheAir() const;
     void SetInitialPlacement();
     PlacementCollider* TestPlaced() const;
+    bool HasHeadroom(const Collider2D& surface) const;
     PlacementCollider* SurfaceOf(const Collider2D& collider) const;
     bool MovesByItself() const;
     void RefreshColliders();

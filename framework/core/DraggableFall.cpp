@@ -79,12 +79,21 @@ void Draggable::SetInitialPlacement() {
     draggableRigidbody2D->SetVelocity({});
 }
 
+// Whoever is too tall for a high place would lose their head to the upper edge of the room.
+bool Draggable::HasHeadroom(const Collider2D& surface) const {
+    const Room* room = GetCurrentRoom();
+    if (!room || room->LeftLimit >= room->RightLimit || !draggableCollider || surface.IsTrigger())
+        return true;
+    const float height = draggableCollider->GetBounds().Max().y - GetLowestPoint();
+    return surface.GetBounds().Max().y + height <= room->UpperLimit;
+}
+
 // The surface that the collider belongs to, when it can hold this object. Nothing stands on what it carries,
 // and the surface of a place is only for what the place takes: nobody walks on water.
 PlacementCollider* Draggable::SurfaceOf(const Collider2D& collider) const {
     auto* surface = collider.GetComponent<PlacementCollider>();
     if (!surface || surface->GetTransform().IsChildOf(GetTransform()) ||
-        !surface->CanHoldCollider(supportCollider))
+        !surface->CanHoldCollider(supportCollider) || !HasHeadroom(collider))
         return nullptr;
     const Transform* parent = surface->GetTransform().GetParent();
     auto* place = parent ? parent->GetComponent<Socket>() : nullptr;

@@ -56,6 +56,15 @@ TEST_F(KitchenScene, TheWindowStaysAsItWasLeft) {
     EXPECT_FALSE(Find("Open").IsActive());
 }
 
+TEST_F(KitchenScene, NobodyLosesTheirHeadOnTheCounter) {
+    LookAt(-3.1f);
+    const GameObject& dad = Find("dad");
+    const auto& body = *dad.GetComponent<Draggable>()->draggableCollider;
+    Carry(body.GetBounds().Center(), PositionOf(Find("counter")) + Vector2{0.2f, 4});
+    EXPECT_LT(body.GetBounds().Max().y, rooms->GetCurrentRoom()->UpperLimit);
+    EXPECT_LT(PositionOf(dad).y, 1.5f) << "he stands before it";
+}
+
 TEST_F(KitchenScene, TheCurtainNeverStaysHalfOpen) {
     LookAt(-3.1f);
     const Vector2 cupboard = PositionOf(Find("cupboard"));
