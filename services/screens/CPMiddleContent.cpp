@@ -43,11 +43,11 @@ void CPMiddleContent::SetupChilds() {
     }
 }
 
-// With a row to spare, unless the last one is incomplete.
 void CPMiddleContent::SetSize() {
     const auto& grid = Need<Layout>();
     const auto icons = static_cast<int>(GetGameObject().GetComponentsInChildren<CPIcon>(true).size());
-    const auto rows = static_cast<float>(icons / std::max(grid.columns, 1) + 1);
+    const int columns = std::max(grid.columns, 1);
+    const auto rows = static_cast<float>((icons + columns - 1) / columns);
     RectTransform& place = GetRectTransform();
     place.SetSize({place.GetRect().width, rows * (RowHeight + grid.spacing.y)});
 }

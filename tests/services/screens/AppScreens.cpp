@@ -209,7 +209,8 @@ TEST_F(AppScreens, OpenWhatIsInstalledAndKnowWhenNobodyAnswers) {
 }
 
 TEST_F(AppScreens, ListAllSeriesOfTheCatalogue) {
-    for (int id : {1000, 1001, 1002, 1003, 1004, 1005, 1006, 1007, 2001, 2002, 4999, 5000, 5001}) Publish(id);
+    for (int id : {1000, 1001, 1002, 1003, 1004, 1005, 1006, 1007, 1008, 2001, 2002, 4999, 5000, 5001})
+        Publish(id);
     Start();
     const CPMainScreen& screen = *UIScreenManager::Instance->MainScreen;
     const auto listed = [&] {
@@ -222,12 +223,12 @@ TEST_F(AppScreens, ListAllSeriesOfTheCatalogue) {
     };
     Tap(PositionOf(Find("More")));
     ASSERT_FALSE(screen.IsHidden());
-    EXPECT_EQ(listed(), "1007 1006 1005 1004 1003 1002 1001 2002 4999 ");
+    EXPECT_EQ(listed(), "1008 1007 1006 1005 1004 1003 1002 1001 2002 4999 ");
     const float spacing = screen.DorvaneContent->GetComponent<Layout>()->spacing.y;
     EXPECT_EQ(screen.DorvaneContent->GetRectTransform().GetRect().height, 2 * (350 + spacing));
     EXPECT_EQ(screen.TarnelContent->GetHeight(), 0);
 
-    Tap(PositionOf(screen.DorvaneContent->GetTransform().GetChildren()[1]->GetGameObject()));
+    Tap(PositionOf(screen.DorvaneContent->GetTransform().GetChildren()[2]->GetGameObject()));
     EXPECT_EQ(UIScreenManager::Instance->Selected->Data->BasicData.id, 1006);
     EXPECT_EQ(reader.events, "Game app1006; ");
     CPParentalControl::Instance->Hide();
@@ -241,7 +242,7 @@ TEST_F(AppScreens, ListAllSeriesOfTheCatalogue) {
     EXPECT_EQ(listed(), "2002 4999 ");
     catalogue.AllGames = all;
     UIScreenManager::Instance->ShowMainScreen();
-    EXPECT_EQ(listed(), "1007 1006 1005 1004 1003 1002 1001 2002 4999 ");
+    EXPECT_EQ(listed(), "1008 1007 1006 1005 1004 1003 1002 1001 2002 4999 ");
 }
 
 TEST_F(AppScreens, AskForMissingPicturesFromTheTopOn) {
