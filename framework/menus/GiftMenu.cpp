@@ -274,6 +274,9 @@ void GiftMenu::Rescale() {
         factor = 1 - ShrinkPerUnit * (size.x - room.x);
         size = {room.x, room.x * shape.y / shape.x};
     }
+    // The buttons stand on the corners of the sheet that all pages lie on.
+    if (auto* sheet = As<RectTransform>(picture->GetTransform().GetParent()); sheet && sheet != book)
+        sheet->SetSize(size);
     for (const ItemSet& set : itemSets) {
         if (auto* page = set.page ? As<RectTransform>(&set.page->GetTransform()) : nullptr)
             page->SetSize(size - Vector2{margin, margin});

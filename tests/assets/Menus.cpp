@@ -89,7 +89,7 @@ TEST_F(Menus, EachButtonThatShowsDoesWhatItPromises) {
     EXPECT_FALSE(IsThere("Men"));  // the menu makes room for the book
     Press("Next");
     EXPECT_FALSE(IsThere("Sea"));
-    EXPECT_TRUE(IsThere("Present"));
+    EXPECT_TRUE(IsThere("Sleeping Moon"));
     Press("Close");
     EXPECT_FALSE(IsThere("To Come"));
 
@@ -428,6 +428,17 @@ TEST_F(Menus, TheWeekOfGiftsFitsTheNarrowestScreen) {
     const Rect view = Camera::GetMain()->GetView(), board = Find("Board").GetComponent<Image>()->GetBounds();
     EXPECT_GT(board.width, view.width / 2);
     EXPECT_EQ(view.Union(board), view);
+    Drawing::SetScreenSize({1366, 768});
+}
+
+TEST_F(Menus, TheButtonsOfTheBookStandOnItsPage) {
+    Drawing::SetScreenSize({1024, 768});
+    GoTo("playroom");
+    OpenMainMenu();
+    Press("Gifts");
+    const Rect page = InHouse("Sea").GetComponent<Image>()->GetBounds();
+    for (const char* button : {"Previous", "Next", "Close"})
+        EXPECT_TRUE(page.Contains(PositionOf(InHouse(button)))) << button;
     Drawing::SetScreenSize({1366, 768});
 }
 
