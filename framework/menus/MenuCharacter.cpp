@@ -24,7 +24,10 @@
 
 constexpr float ClosingDelay = 0.1f;  // a share of how long it takes
 constexpr float FarLeft = -1000;
-constexpr float Footing = 0.05f;  // of the floor below somebody's feet
+constexpr float Footing = 0.05f;   // of the floor below somebody's feet
+constexpr float Hair = 0.4f;       // above what a finger touches of somebody
+constexpr float LeastRise = 1.7f;  // so that the floor is seen above the panel
+constexpr float TimeToSit = 0.25f;
 constexpr const char* HolderName = "ComponentsHolder";
 
 void MenuCharacter::Describe(Description<MenuCharacter>& type) {
@@ -106,13 +109,30 @@ void MenuCharacter::Open(int index, bool force) {
     FilterCharactersByCurrentCategory();
 }
 
-// From wherever the camera stands, be it the top of a tree: the room stays visible above the panel.
+static bool IsCharacterVisible(const CharacterController& character) {
+    const Camera* camera = Camera::GetMain();
+    if (!camera || !character.GetGameObject().IsActiveInHierarchy()) return false;
+    const Rect view = camera->GetView(), look = CalculateBoundsFromRenderers(character.GetGameObject());
+    return look.Max().x > view.x && look.x < view.Max().x;
+}
+
+// From wherever the camera stands, be it the top of a tree: the room stays visible above the panel. It rises
+// no further than the heads of those on high seats allow.
 void MenuCharacter::LookLower() {
     const Room* room = roomManager ? roomManager->GetCurrentRoom() : nullptr;
     Camera* camera = Camera::GetMain();
     if (!camera) return;
     const bool slidesUp = room && room->enableVerticalSlide;
-    const float by = slidesUp ? maineCameraYSlideOffset : openCameraPosition - camera->orthographicSize;
+    float by = slidesUp ? maineCameraYSlideOffset : openCameraPosition - camera->orthographicSize;
+    const float top = camera->GetTransform().GetPosition().y + camera->orthographicSize;
+    for (const CharacterController* character : loadedCharacters) {
+        if (slidesUp || !character || !IsCharacterVisible(*character)) continue;
+        const auto* person = character->GetComponent<Draggable>();
+        const auto* handler = character->GetComponent<SocketHandlerBase>();
+        if (!person || !person->draggableCollider || !handler || !handler->InSocket()) continue;
+        const float head = person->draggableCollider->GetBounds().Max().y + Hair;
+        by = std::max(by, std::min(head - top, -LeastRise));
+    }
     viewTweener = TweenValue<&Camera::lensShift>(*camera, {0, by}, showHideDuration).With(Ease::InOutQuad);
 }
 
@@ -189,13 +209,6 @@ void MenuCharacter::FilterCharactersByCurrentCategory() {
     StartRoutine(*this, RefreshCharacterElements());
 }
 
-static bool IsCharacterVisible(const CharacterController& character) {
-    const Camera* camera = Camera::GetMain();
-    if (!camera || !character.GetGameObject().IsActiveInHierarchy()) return false;
-    const Rect view = camera->GetView(), look = CalculateBoundsFromRenderers(character.GetGameObject());
-    return look.Max().x > view.x && look.x < view.Max().x;
-}
-
 // One after the other: a picture costs time.
 Routine MenuCharacter::RefreshCharacterElements() {
     for (int i = 0; i < static_cast<int>(elements.size()); ++i) {
@@ -226,18 +239,21 @@ MenuCharacterElement& MenuCharacter::InstantiateElementFromCharacter(CharacterCo
 
 // Putting away
 
+// Only the finger tells: somebody's feet may hang down over the panel.
+bool MenuCharacter::IsOnPanel(const DraggableEventData& drag) const {
+    const Collider2D* panel = isOpen && zone ? zone->GetCollider() : nullptr;
+    return panel && panel->OverlapPoint(drag.worldPointerPosition);
+}
+
 void MenuCharacter::Zone_OnDraggableDrop(const ZoneEventData&, const DraggableEventData& drag) {
     auto* character =
-        isOpen && drag.draggable ? drag.draggable->GetComponent<CharacterController>() : nullptr;
-    const auto* handler = character ? character->GetComponent<SocketHandlerBase>() : nullptr;
-    if (handler && handler->InSocket()) return;  // a bed that shows above the panel took them
+        drag.draggable && IsOnPanel(drag) ? drag.draggable->GetComponent<CharacterController>() : nullptr;
     if (character) PutAway(*character, drag.worldPointerPosition.x);  // all else falls
 }
 
 // With the finger on the panel, nothing behind it offers them a place.
 bool MenuCharacter::MayGoElsewhere(Socket*, const ZoneEventData*, const DraggableEventData* drag) {
-    const Collider2D* panel = isOpen && zone ? zone->GetCollider() : nullptr;
-    return !panel || !drag || !panel->OverlapPoint(drag->worldPointerPosition);
+    return !drag || !IsOnPanel(*drag);
 }
 
 void MenuCharacter::AddCharacter(Draggable* draggable) {
@@ -285,13 +301,17 @@ void MenuCharacter::Character_onPointerUp(const UpInputData& up) {
 }
 
 // The panel lifts the room, and the edge of the screen would cut off the head of whoever stands far back.
-// They come forward on the floor, which is made of strips.
+// They come forward on the floor, which is made of strips. For who sits, the room sinks a little.
 Routine MenuCharacter::ComeForward(Draggable& who) {
     co_await Until([&] { return !who.IsFalling(); });
     const Transform* place = who.GetTransform().GetParent();
     const Transform* floor = place && place->GetComponent<PlacementCollider>() ? place->GetParent() : nullptr;
     const Rect look = CalculateBoundsFromRenderers(who.GetGameObject());
     const float hidden = look.Max().y - CalculateMainCameraBounds().Max().y, base = who.GetLowestPoint();
+    if (!floor) {
+        co_await Seconds(TimeToSit);
+        if (isOpen) LookLower();
+    }
     if (!floor || hidden <= 0) co_return;
     PlacementCollider* nearer = nullptr;
     float front = base;

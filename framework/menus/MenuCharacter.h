@@ -62,6 +62,7 @@ private:
     MenuCharacterElement& InstantiateElementFromCharacter(CharacterController& character);
     float GetCanvasScale() const;
 
+    bool IsOnPanel(const DraggableEventData& drag) const;
     void Zone_OnDraggableDrop(const ZoneEventData& stay, const DraggableEventData& drag);
     bool MayGoElsewhere(Socket*, const ZoneEventData*, const DraggableEventData* drag);
     void PutAway(CharacterController& character, float x);
@@ -69,7 +70,7 @@ private:
     void OnElementRemovedHandler(MenuCharacterElement* element);
     void OnFavouriteSet(MenuCharacterElement* element, int);
     void Character_onPointerUp(const UpInputData& up);
-    static Routine ComeForward(Draggable& who);
+    Routine ComeForward(Draggable& who);
 
     void PointerDown(Vector2, int, int);
     void ButtonClicked(const DownInputData& down);

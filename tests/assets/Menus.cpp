@@ -38,7 +38,8 @@ protected:
         Play(0.1f);  // the menus follow the camera
     }
     static void PutAway(std::string_view name) {
-        Hold(Find(name), PositionOf(InHouse("Background")));
+        Hold(Find(name).GetComponent<Draggable>()->draggableCollider->GetBounds().Center(),
+             PositionOf(InHouse("Background")));
         LetGo();
     }
     static bool IsThere(std::string_view name) { return Find(name).IsActiveInHierarchy(); }
@@ -267,6 +268,29 @@ TEST_F(Menus, SomebodyHeldOverThePanelIsShownWhereTheyWillGo) {
         EXPECT_EQ(mum.IsActiveInHierarchy(), !isByTheFeet);
         Carry(body.Center(), {-3, 1});
     }
+}
+
+TEST_F(Menus, WhoSitsOnABenchKeepsTheirHead) {
+    GoTo("garden");
+    const GameObject& boy = Find("teen-boy");
+    const auto& body = *boy.GetComponent<Draggable>()->draggableCollider;
+    LookAt(PositionOf(boy).x - 1);
+    People().Open(MenuCharacter::Everybody, true);
+    Play(1);
+    Carry(body.GetBounds().Center(), PositionOf(Find("Seat Right")) + Vector2{0, 1});
+    ASSERT_TRUE(boy.GetComponent<DraggableSocketHandler>()->InSocket());
+    EXPECT_LT(body.GetBounds().Max().y, Camera::GetMain()->GetView().Max().y);
+}
+
+TEST_F(Menus, WhoseFeetHangOverThePanelStaysInTheRoom) {
+    GoTo("playroom");
+    LookAtGirl();
+    People().Open(MenuCharacter::Everybody, true);
+    Play(1);
+    const GameObject& girl = Find("girl");
+    const Vector2 middle = girl.GetComponent<Draggable>()->draggableCollider->GetBounds().Center();
+    Carry(middle, {middle.x, People().GetComponent<Zone>()->GetCollider()->GetBounds().Max().y + 0.3f});
+    EXPECT_TRUE(girl.IsActiveInHierarchy());
 }
 
 TEST_F(Menus, WhoIsPutAwayComesOutInAnotherRoom) {
