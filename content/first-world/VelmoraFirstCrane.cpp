@@ -8,10 +8,13 @@
 #include "framework/utility/ComponentExtensions.h"
 
 constexpr int ClawUp = 0, ClawDown = 1, ChestLanded = 2;
-constexpr float DownY = -3.3f, LandedY = -4.6f;  // of the claw, and of the chest below it
+constexpr float DownY = -3.3f;                   // of the claw
+constexpr float HungY = -1.2f, LandedY = -4.6f;  // of the chest below it
 constexpr float ClawSeconds = 1, FallSeconds = 1.5f, LandingSeconds = 0.5f;
 constexpr std::string_view InFront = "S_INTERACTIVE", Behind = "Default";
 constexpr int ChestOrder = 3;  // it lands before the tub, whose water the claw must not cover
+constexpr float WideReach = 2.3f, WideReachY = -1.9f;  // of a finger: to the claw, up or down
+constexpr float HighReach = 1, HighReachY = -0.3f;     // only up there, before a tub with toys in it
 
 void VelmoraFirstCrane::Describe(Description<VelmoraFirstCrane>& type) {
     type.Extends<Component>()
@@ -37,31 +40,46 @@ void VelmoraFirstCrane::Rest() {
     state = std::clamp(state, ClawUp, ChestLanded);
     sg->SetSortingLayerName(state == ClawDown ? Behind : InFront);
     claw->SetLocalPosition({0, state == ClawDown ? DownY : 0, 0});
-    craneCollider->SetEnabled(state != ChestLanded);
+    craneCollider->SetEnabled(true);
+    FitReach();
     hangingChest->SetEnabled(false);
-    if (state != ChestLanded) return;
-    sg->sortingOrder = ChestOrder;
-    hangingChest->GetTransform().SetLocalPosition({0, LandedY, 0});
-    realChest->SetActive(true);
+    hangingChest->GetTransform().SetLocalPosition({0, state == ChestLanded ? LandedY : HungY, 0});
+    realChest->SetActive(state == ChestLanded);
+    if (state == ChestLanded) sg->sortingOrder = ChestOrder;
+}
+
+void VelmoraFirstCrane::FitReach() const {
+    craneCollider->SetRadius(state == ChestLanded ? HighReach : WideReach);
+    craneCollider->SetOffset({0, state == ChestLanded ? HighReachY : WideReachY});
 }
 
 void VelmoraFirstCrane::Clickable_OnPointerDown(const DownInputData&) {
-    if (state == ChestLanded) return;
     if (craneAc) craneAc->Play();
-    StartRoutine(*this, state == ClawUp ? LetDown() : PullUp());
+    StartRoutine(*this, state == ClawDown ? PullUp() : LetDown());
 }
 
+// Into the tub, with the chest that stands before it.
 Routine VelmoraFirstCrane::LetDown() {
-    state = ClawDown;
     const SwitchedOff busy{craneCollider};
+    if (std::exchange(state, ClawDown) == ChestLanded) {
+        realChest->SetActive(false);
+        hangingChest->SetEnabled(true);
+        const Moving reach(TweenLocalPositionY(*claw, DownY, ClawSeconds));
+        const Moving stay(TweenLocalPositionY(hangingChest->GetTransform(), HungY, ClawSeconds));
+        co_await reach.End();
+        const Moving lift(TweenLocalPositionY(*claw, 0, ClawSeconds));
+        co_await lift.End();
+    }
     sg->SetSortingLayerName(Behind);
     const Moving down(TweenLocalPositionY(*claw, DownY, ClawSeconds).With(Ease::InQuint));
     co_await down.End();
+    hangingChest->SetEnabled(false);
+    FitReach();
 }
 
 Routine VelmoraFirstCrane::PullUp() {
     state = ChestLanded;
-    craneCollider->SetEnabled(false);  // for good
+    const SwitchedOff busy{craneCollider};
     hangingChest->SetEnabled(true);
     const Moving up(TweenLocalPositionY(*claw, 0, ClawSeconds).With(Ease::InQuint));
     co_await up.End();
@@ -73,4 +91,5 @@ Routine VelmoraFirstCrane::PullUp() {
     hangingChest->SetEnabled(false);
     realChest->SetActive(true);  // falls the rest of the way
     co_await fall.End();
+    FitReach();
 }

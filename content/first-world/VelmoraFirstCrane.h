@@ -6,7 +6,7 @@
 #include "engine/physics/CircleCollider2D.h"
 #include "framework/core/Clickable.h"
 
-// Fishes up a chest: one tap lets its claw down, the next one brings the chest, which stays.
+// Fishes up a chest: one tap lets its claw down, the next one brings the chest. The third puts it back.
 class VelmoraFirstCrane : public Prop {
 public:
     static constexpr TypeName Stored{"_Velmora 1", "Framework.Custom.VelmoraFirstCrane"};
@@ -25,6 +25,7 @@ protected:
 
 private:
     void Clickable_OnPointerDown(const DownInputData&);
+    void FitReach() const;
     Routine LetDown();
     Routine PullUp();
 
