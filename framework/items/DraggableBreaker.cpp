@@ -1,5 +1,6 @@
 #include "framework/items/DraggableBreaker.h"
 
+#include "engine/physics/Physics2D.h"
 #include "engine/sound/AudioClip.h"
 
 void DraggableBreaker::Describe(Description<DraggableBreaker>& type) {
@@ -36,8 +37,11 @@ void DraggableBreaker::OnDroppedInAir() {
     if (canBreak) originalY = GetTransform().GetPosition().y;
 }
 
-void DraggableBreaker::OnGroundDropped(const Collision2D&) {
-    if (std::exchange(canBreak, false)) Break(false, true);
+// The surface of a place is water.
+void DraggableBreaker::OnGroundDropped(const Collision2D& collision) {
+    const GameObject* place = collision.collider.GetGameObject().GetParent();
+    const bool isSoft = place && place->GetComponent<Socket>();
+    if (std::exchange(canBreak, false) && !isSoft) Break(false, true);
 }
 
 void DraggableBreaker::Break(bool ignoreMinDistance, bool playSound) {

@@ -27,20 +27,38 @@ protected:
 
 }  // namespace
 
-TEST_F(ShipExteriorProps, TheCraneBringsAChestThatStays) {
+TEST_F(ShipExteriorProps, TheCraneBringsAChestAndPutsItBack) {
     EXPECT_FALSE(IsThere("Chest"));
     TapCrane();
     EXPECT_NEAR(ClawY(), -3.3f, 0.01f);
     StartAnew();
     EXPECT_NEAR(ClawY(), -3.3f, 0.01f);
-    TapCrane();
     for (int time = 0; time < 2; ++time) {
+        SCOPED_TRACE(time);
+        TapCrane();
+        Play(1);
         EXPECT_TRUE(IsThere("Chest"));
         EXPECT_NEAR(PositionOf(Find("Chest")).y, 1.8f, 0.01f);
         EXPECT_NEAR(ClawY(), 0, 0.01f);
-        TapCrane();  // there is no other
         StartAnew();
+        TapCrane();
+        Play(1.5f);
+        EXPECT_FALSE(IsThere("Chest"));
+        EXPECT_NEAR(ClawY(), -3.3f, 0.01f);
     }
+}
+
+TEST_F(ShipExteriorProps, PeopleBatheWhereBottlesFloat) {
+    for (const char* water : {"water-tub", "boat-run"}) {
+        SCOPED_TRACE(water);
+        const Vector2 at = PositionOf(Find(water)) + Vector2{1, 0};
+        Put("sailor", at);
+        EXPECT_EQ(HolderOf("sailor"), "Bath");
+    }
+    Put("bottle", PositionOf(Find("boat-run")) + Vector2{0.5f, 2.6f});
+    const auto afloat = Find("boat-run").GetComponentsInChildren<DraggableBreaker>();
+    ASSERT_EQ(afloat.size(), 1u);
+    EXPECT_FALSE(afloat[0]->objectSwapModule.swapTargetGameObject->IsActive());
 }
 
 TEST_F(ShipExteriorProps, EachTapBringsTheNextFigurehead) {
