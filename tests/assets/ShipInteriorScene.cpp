@@ -77,6 +77,13 @@ TEST_F(ShipInteriorScene, TheFishSwimsAboutAndGoesHome) {
     EXPECT_GT(PositionOf(Fish()).y, 3.4f);
 }
 
+TEST_F(ShipInteriorScene, TheFishPassesAToyThatFloatsInItsBarrel) {
+    Put("submarine", PositionOf(Find("fish-barrel")) + Vector2{0, 4});
+    EXPECT_EQ(HolderOf("submarine"), "Top");
+    CallFish();
+    EXPECT_GT(PositionOf(Fish()).y, 3.4f);
+}
+
 TEST_F(ShipInteriorScene, APokedFishIsADiamondUntilItBursts) {
     for (int time = 0; time < 2; ++time) {
         MakeDiamond();
