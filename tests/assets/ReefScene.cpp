@@ -142,12 +142,16 @@ TEST_F(ReefScene, AToyInAYoungBubbleKeepsItsSize) {
     EXPECT_NEAR(Find("pearl").GetTransform().GetLossyScale().x, 1, 0.01f);
 }
 
-TEST_F(ReefScene, TheChestOpensForALook) {
-    See(PositionOf(Find("gift-chest")));
-    RealHouse::Tap(PositionOf(Find("gift-chest")), 0.5f);
+TEST_F(ReefScene, TheOpenChestKeepsWhatIsPutIntoIt) {
+    const Vector2 chest = PositionOf(Find("gift-chest"));
+    See(chest);
+    RealHouse::Tap(chest, 2);
     EXPECT_NE(LookOf("Lid"), "gift-chest-lid-0");
-    Play(2);
+    Put("starfish", chest + Vector2{0, 0.6f});
+    EXPECT_EQ(HolderOf("starfish"), "Inside");
+    RealHouse::Tap(chest - Vector2{0, 0.4f}, 2);
     EXPECT_EQ(LookOf("Lid"), "gift-chest-lid-0");
+    EXPECT_FALSE(IsThere("starfish"));
 }
 
 TEST_F(ReefScene, TheChestIsShutAlsoWhenAPauseReleasesItsGift) {
