@@ -1,9 +1,17 @@
 #include "content/first-world/FoodMachine.h"
 
+#include "engine/objects/Scene.h"
+#include "framework/core/PlacementCollider.h"
+
+constexpr int FewestFood = 2;  // one can be served at once, and another is on its way
+constexpr float Patience = 5;  // seconds that food lies untouched before it is taken back
+
 void FoodMachine::LockShelf(const Transform& sockets) {
     scrollable = GetGameObject().GetComponentInChildren<Scrollable>(true);
-    for (Socket* socket : sockets.GetGameObject().GetComponentsInChildren<Socket>(true))
+    for (Socket* socket : sockets.GetGameObject().GetComponentsInChildren<Socket>(true)) {
         socket->onReceivedHandlerBase += {this, &FoodMachine::Shelf_OnReceived};
+        shelf.push_back(socket);
+    }
     for (const Draggable* food : sockets.GetGameObject().GetComponentsInChildren<Draggable>(true))
         LetBeTaken(*food, false);
 }
@@ -29,4 +37,34 @@ DraggableSocketHandler* FoodMachine::TakeShownFood() const {
     if (!food || !shelf->TryToRemove(*food, false, true)) return nullptr;
     LetBeTaken(*food, true);
     return food;
+}
+
+void FoodMachine::GoOn() { StartRoutine(*this, Refill()); }
+
+Routine FoodMachine::Refill() {
+    for (;;) {
+        const Ref<Draggable> food = CountFood() < FewestFood ? FindLeftFood() : nullptr;
+        const Vector3 place = food ? food->GetTransform().GetPosition() : Vector3{};
+        co_await Seconds(Patience);
+        if (!food || food != FindLeftFood() || food->GetTransform().GetPosition() != place) continue;
+        food->DestroyMe(false, true, true);
+        food->TryToRespawn();
+    }
+}
+
+int FoodMachine::CountFood() const {
+    return static_cast<int>(
+        std::ranges::count_if(shelf, [](const Socket* place) { return place && place->Count() > 0; }));
+}
+
+// On a floor or a table, but in no hand and on no plate.
+Draggable* FoodMachine::FindLeftFood() const {
+    for (const GameObject* root : GetGameObject().GetScene()->GetRoots())
+        for (auto* food : root->GetComponentsInChildren<Draggable>()) {
+            const Transform* ground = food->GetTransform().GetParent();
+            const bool isLeft = ground && ground->GetComponent<PlacementCollider>() && food->IsInPlay() &&
+                                !food->IsInHand() && !food->IsFalling();
+            if (isLeft && std::ranges::count(shelf, food->originalParent.GetStoredComponent())) return food;
+        }
+    return nullptr;
 }

@@ -4,9 +4,10 @@
 #include "framework/items/Scrollable.h"
 
 // What food machines share: a shelf behind glass. Nobody reaches in. The child leafs through it, and the
-// machine serves what is shown.
+// machine serves what is shown. It takes back what lies about before it runs empty.
 class FoodMachine : public Prop {
 protected:
+    void GoOn() override;
     void LockShelf(const Transform& sockets);  // all that lies and will lie in them
     DraggableSocketHandler* TakeShownFood() const;
     static void LetBeTaken(const Component& food, bool can);
@@ -15,4 +16,9 @@ protected:
 
 private:
     void Shelf_OnReceived(Socket*, SocketHandlerBase* food);
+    Routine Refill();
+    int CountFood() const;
+    Draggable* FindLeftFood() const;
+
+    List<Ref<Socket>> shelf;
 };

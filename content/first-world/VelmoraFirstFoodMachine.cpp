@@ -44,6 +44,7 @@ void VelmoraFirstFoodMachine::Rest() {
 }
 
 void VelmoraFirstFoodMachine::GoOn() {
+    FoodMachine::GoOn();
     for (const Ref<SocketHandlerBase>& food : List<Ref<SocketHandlerBase>>(here->elements))
         StartRoutine(*this, Carry(food, BeltLength));
 }
