@@ -56,6 +56,14 @@ TEST_F(CabinScene, TheBlanketCoversWhoeverLiesInTheBed) {
     EXPECT_EQ(blankets(), "left");
 }
 
+TEST_F(CabinScene, WhoeverGoesToBedFindsTheToysThatLieThere) {
+    const Vector2 pillow = PositionOf(Find("Left Pillow"));
+    Put("roly-poly", pillow);
+    Put("grandma", pillow);
+    EXPECT_EQ(HolderOf("grandma"), "Left Pillow");
+    EXPECT_EQ(HolderOf("roly-poly"), "Toys");
+}
+
 TEST_F(CabinScene, NobodyReachesThroughTheSlidingDoor) {
     const float shelf = PositionOf(Find("Shelves")).y;
     SlideDoor();

@@ -100,6 +100,26 @@ TEST_F(HarbourScene, ADamagedPageNumberLeavesNoShelfEmpty) {
     }
 }
 
+TEST_F(HarbourScene, AMachineTakesBackWhatLiesAboutBeforeItIsEmpty) {
+    for (int pull = 0; pull < 12; ++pull) {
+        Pull();
+        const std::string food = OnBelt();
+        ASSERT_NE(food, "") << pull;
+        Put(food, Quay);
+        Play(10);
+    }
+}
+
+TEST_F(HarbourScene, AChairIsForToysAndForEverybody) {
+    const Vector2 chair = PositionOf(Find("high-chair")) + Vector2{0, 0.6f};
+    Pull();
+    Put("apple", chair);
+    EXPECT_EQ(HolderOf("apple"), "high-chair");
+    Put("hairdresser", chair);
+    EXPECT_EQ(HolderOf("hairdresser"), "Seat");
+    EXPECT_EQ(HolderOf("apple"), "high-chair");
+}
+
 TEST_F(HarbourScene, TheCookerOpensItsDoorWhenItIsReady) {
     Press("Machine", "Next");
     Press("Machine", "Cook");
