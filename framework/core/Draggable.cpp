@@ -264,13 +264,26 @@ static bool DropIntoPlace(const Draggable& thing, float ground) {
     return nearest && nearest->TryToReceive(*handler);
 }
 
+// Whoever a seat or a tub didn't take would seem to stand in the air before it.
+static bool IsBeforePlace(const Draggable& thing) {
+    const auto* input = ManagerRunner::Find<InputManager>();
+    if (!input) return false;
+    const BlockerHits there = IBlockerExtensions::PointCastForBlockers(
+        thing.supportCollider->GetBounds().Center(), input->raycastLayerMask.value);
+    return std::ranges::any_of(IBlockerExtensions::GetSortedBlockers<Zone>(there.blockers),
+                               [&](const Zone* zone) {
+                                   return !zone->GetTransform().IsChildOf(thing.GetTransform()) &&
+                                          zone->GetGameObject().GetComponentInChildren<Socket>();
+                               });
+}
+
 void Draggable::PlaceOrDrop(Vector2 at, int pointerID, int pointerIndex) {
     PlacementCollider* surface = TestPlaced();
     auto under = IBlockerExtensions::GetSortedBlockers<Draggable>(
         GetBlockersUnderMe(at, pointerID, pointerIndex, false, {}).blockers);
     std::erase_if(under,
                   [this](Draggable* other) { return other->GetTransform().IsChildOf(GetTransform()); });
-    if (surface && under.empty()) return Place(*surface);
+    if (surface && under.empty() && !IsBeforePlace(*this)) return Place(*surface);
 
     std::vector<Collider2D*> behind;  // such as the table behind somebody
     if (!under.empty()) {

@@ -143,6 +143,17 @@ TEST_F(Falling, WhatWouldLandBehindAnotherStepsIntoSight) {
     EXPECT_GT(ball.sortingGroup->sortingOrder, teddy->sortingGroup->sortingOrder);
 }
 
+TEST_F(Falling, NothingHangsBeforeAPlaceThatDoesNotTakeIt) {
+    MakeSurface({0, 2}, {40, 2}, true);  // up the wall
+    MakeSocket({3, 2}, nullptr);
+    const Draggable& toy = MakeToy({0, 1.5f});
+    Play(1);
+    Carry(toy.GetTransform().GetPosition(), {-3, 2.5f});
+    EXPECT_NEAR(toy.GetLowestPoint(), 2, 0.02);
+    Carry(toy.GetTransform().GetPosition(), {3, 2.5f});
+    EXPECT_NEAR(toy.GetLowestPoint(), 1, 0.02);
+}
+
 TEST_F(Falling, BelowTheGroundAToyIsPutOntoTheNextSurfaceAbove) {
     PlacementCollider& ledge = MakeSurface({30, 2}, {4, 0.2f});  // beyond the floor
     Draggable& toy = MakeToy({30, -3});
