@@ -93,8 +93,8 @@ TEST_F(Reports, TellWhatIsPlayedWith) {
     Play(0.1f);  // the menus follow the camera
     Tap(PositionOf(Find("Corner")));
     Tap(PositionOf(Find("Girls")));
-    Hold(girl, PositionOf(Find("Character Menu").GetTransform().Find("Background")->GetGameObject()));
-    LetGo();
+    Carry(girl.GetComponent<Draggable>()->GetBodyBounds().Center(),
+          PositionOf(Find("Character Menu").GetTransform().Find("Background")->GetGameObject()));
     for (auto* picture : Find("Character Menu").GetComponentsInChildren<MenuCharacterElement>())
         if (picture->IsSelectable()) picture->ToggleFavourite();
     EXPECT_EQ(reader.TakeLines(),
