@@ -19,27 +19,32 @@ void Brush::CutAt(std::optional<HalfPlane> newEdge) {
     firstUncut = indices.size();
 }
 
-// What remains of a triangle has three corners or four.
+// A rectangle is cut as a whole: one that stands upright stays one, with no crack along its diagonal. What
+// remains has one corner more at most.
 void Brush::CutTriangles() {
     if (!edge) return;
     const std::vector<int> whole(indices.begin() + static_cast<std::ptrdiff_t>(firstUncut), indices.end());
     indices.resize(firstUncut);
-    for (std::size_t triangle = 0; triangle < whole.size(); triangle += 3) {
-        std::array<int, 4> kept;
-        int count = 0;
-        for (int i = 0; i < 3; ++i) {
-            const int corner = whole[triangle + i], next = whole[triangle + (i + 1) % 3];
+    for (std::size_t i = 0; i < whole.size();) {
+        std::vector<int> corners(&whole[i], &whole[i] + 3), kept;
+        i += 3;
+        if (i < whole.size() && whole[i] == corners[0] && whole[i + 1] == corners[2]) {
+            corners.push_back(whole[i + 2]);
+            i += 3;
+        }
+        for (std::size_t side = 0; side < corners.size(); ++side) {
+            const int corner = corners[side], next = corners[(side + 1) % corners.size()];
             const Vertex from = vertices[corner], to = vertices[next];
             const float here = edge->At(from.position), there = edge->At(to.position);
-            if (here >= 0) kept[count++] = corner;
+            if (here >= 0) kept.push_back(corner);
             if ((here >= 0) == (there >= 0)) continue;
             const float share = here / (here - there);
-            kept[count++] = static_cast<int>(vertices.size());
+            kept.push_back(static_cast<int>(vertices.size()));
             vertices.push_back(
                 {Lerp(from.position, to.position, share), from.color, Lerp(from.uv, to.uv, share)});
         }
-        if (count > 2) indices.insert(indices.end(), {kept[0], kept[1], kept[2]});
-        if (count > 3) indices.insert(indices.end(), {kept[0], kept[2], kept[3]});
+        for (std::size_t last = 2; last < kept.size(); ++last)
+            indices.insert(indices.end(), {kept[0], kept[last - 1], kept[last]});
     }
     firstUncut = indices.size();
 }
@@ -65,6 +70,8 @@ void Brush::End() {
         vertex.uv = place.part.Min() + vertex.uv * place.part.Size();
 }
 
+constexpr float Upright = 0.001f;  // pixels: what was cut is hardly ever exact
+
 // Without a graphics device, SDL draws upright rectangles well and large triangles badly. It knows a
 // rectangle by the diagonal that falls from left to right. One whose picture lies on its side must not pass
 // for such: SDL would set it upright. And it cuts the fractions off places and sizes, so neighbours meet only
@@ -79,7 +86,7 @@ void Brush::TurnDiagonals() {
         Vector2 diagonal = vertices[corner[2]].position - vertices[corner[0]].position;
         const Vector2 side = vertices[corner[1]].position - vertices[corner[0]].position,
                       part = vertices[corner[1]].uv - vertices[corner[0]].uv;
-        if (!hasDevice && (side.x == 0 || side.y == 0))
+        if (!hasDevice && std::min(std::abs(side.x), std::abs(side.y)) < Upright)
             for (const int vertex : {corner[0], corner[1], corner[2], corner[5]}) {
                 Vector2& place = vertices[vertex].position;
                 place = {std::round(place.x), std::round(place.y)};

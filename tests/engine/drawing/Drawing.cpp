@@ -264,6 +264,23 @@ TEST_F(Drawing_, LiquidsAreLevelHoweverTheirGlassIsHeld) {
         }
 }
 
+TEST_F(Drawing_, NoCrackRunsThroughALiquid) {
+    SpriteRenderer& liquid = MakeSprite(MakeSquare(), Blue);
+    liquid.GetTransform().SetRotation(Quaternion::Euler({-5, 0, 0}));
+    int missing = 0;
+    for (int step = 0; step < 400; ++step) {
+        const float share = static_cast<float>(step) / 400;
+        liquid.GetTransform().SetLocalScale({3, 2 + share, 1});
+        liquid.GetTransform().SetPosition({0, 0, -10 + camera->nearClipPlane + 0.1f * (share - 0.5f)});
+        const float level = 0.1f * (share - 0.5f) / std::tan(5 / Degrees);
+        At(0, 0);
+        for (int x = 8; x < 32; ++x)
+            for (int y = 12; y < 20 + static_cast<int>(level * 10) - 1; ++y)
+                missing += drawn->GetPixel(x, y) != Blue;
+    }
+    EXPECT_EQ(missing, 0);
+}
+
 TEST_F(Drawing_, NightDarkensAllOfTheWorldButNoPanelsBeforeIt) {
     for (bool isInWorld : {true, false}) {
         auto& panel = GameObject::Make("panel").AddComponent<Canvas>();
