@@ -60,6 +60,7 @@ void CharacterFace::Describe(Description<CharacterFace>& type) {
         .Designers("EyesBlink", &Self::EyesBlink)
         .Designers("SetHairColor", &Self::SetHairColor)
         .Designers("ResetHairColor", &Self::ResetHairColor)
+        .Designers("SetEyebrowsColor", &Self::SetEyebrowsColor)
         .Designers("SetMouthColor", &Self::SetMouthColor)
         .Designers("ResetMouthColor", &Self::ResetMouthColor)
         .Designers("SetEyesMakeupColor", &Self::SetEyesMakeupColor)
@@ -177,6 +178,7 @@ void CharacterFace::ResetHairColor(bool alsoEyebrows) {
     if (alsoEyebrows) SetColor(visualData.eyebrows, visualData.eyebrowsColor);
 }
 
+void CharacterFace::SetEyebrowsColor(Color color) { SetColor(visualData.eyebrows, color); }
 void CharacterFace::SetMouthColor(Color color) { SetColor(visualData.mouthOuter, color); }
 
 void CharacterFace::SetEyesMakeupColor(Color color) {

@@ -53,6 +53,7 @@ public:
 
     void SetHairColor(Color color, bool alsoEyebrows);
     void ResetHairColor(bool alsoEyebrows);
+    void SetEyebrowsColor(Color color);  // and the hair keeps its own
     void SetMouthColor(Color color);
     void ResetMouthColor() { SetMouthColor(visualData.mouthColor); }
     void SetEyesMakeupColor(Color color);

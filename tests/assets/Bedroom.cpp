@@ -104,9 +104,14 @@ TEST_F(Bedroom, WhoSitsBeforeTheMirrorMakesFacesAndPutsOnColours) {
     };
     const auto isSame = [](Color a, Color b) { return a == b || (a.a == 0 && b.a == 0); };
     const auto own = colours();
-    for (const char* pot : {"Pot Hair", "Pot Eyebrows", "Pot Lips", "Pot Eyelids", "Pot Cheeks", "Pot Skin"})
-        Tap(PositionOf(Find(pot)));
-    for (std::size_t i = 0; i < own.size(); ++i) EXPECT_FALSE(isSame(colours()[i], own[i])) << i;
+    std::size_t changed = 0;
+    for (const char* pot : {"Pot Hair", "Pot Eyebrows", "Pot Lips", "Pot Eyelids", "Pot Cheeks", "Pot Skin"}) {
+        const auto before = colours();
+        Tap(PositionOf(Find(pot)), 2);
+        for (std::size_t i = 0; i < own.size(); ++i)
+            EXPECT_EQ(isSame(colours()[i], before[i]), i != changed) << pot << i;
+        ++changed;
+    }
     Tap(PositionOf(Find("Sponge")));
     Play(1);
     for (std::size_t i = 0; i < own.size(); ++i) EXPECT_TRUE(isSame(colours()[i], own[i])) << i;
