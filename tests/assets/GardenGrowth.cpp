@@ -95,6 +95,7 @@ TEST_F(GardenGrowth, FruitGoesThroughTheDoorWithWhoeverHasIt) {
 
     GoTo("garden");
     const GameObject& lemon = *All("lemon(Clone)").at(0);
+    EXPECT_FALSE(lemon.GetTransform().Find("Shadow")->GetGameObject().IsActive()) << "it hangs";
     Hold(MiddleOf("lemon(Clone)"), {8, 0.9f});
     LetGo();
     auto* boy = Find("teen-boy").GetComponent<CharacterController>();
@@ -178,6 +179,16 @@ TEST_F(GardenGrowth, TheCanSprinklesOverAPotAndStopsWithTheFinger) {
         EXPECT_FALSE(water.IsEmitting());
         EXPECT_NEAR(look.GetLocalAngle(), 0, 0.1f);
         EXPECT_NEAR(Vector2(look.GetLocalPosition()).Length(), 0, 0.01f);
+    }
+}
+
+TEST_F(GardenGrowth, TheCanWatersFlowersInPotsAndWindowBoxes) {
+    const auto& water = *Find("watering-can").GetTransform().Find("Look/Picture/Water");
+    for (const Vector2 flowers : {Vector2{12.8f, 3.3f}, Vector2{5.8f, 2.6f}}) {
+        Hold("watering-can", flowers + Vector2{0.5f, 0.8f});
+        Play(1);
+        EXPECT_TRUE(water.GetComponent<ParticleSystemEntity>()->IsEmitting()) << flowers.x;
+        LetGo();
     }
 }
 
