@@ -15,6 +15,8 @@
 #include "framework/rooms/Shareable.h"
 
 constexpr float FlightDuration = 0.5f;  // out of the menu
+constexpr float PillowReach = 1;        // around a sleeper's head
+constexpr float BlanketDepth = 0.3f;    // from there down to the blanket
 
 void CharacterController::Describe(Description<CharacterController>& type) {
     using Self = CharacterController;
@@ -177,6 +179,12 @@ void CharacterController::LimbsSetActive(bool active, bool setToDefault) {
 
 // Seats and beds
 
+// Whoever is put before a bed has their head before its blanket.
+static bool IsAtPillow(Vector2 head, const Socket& bed) {
+    const Vector2 way = head - Vector2(bed.GetTransform().GetPosition());
+    return way.y > -BlanketDepth || way.Length() < PillowReach;
+}
+
 // A body is so big that it touches what it only stands beside: the finger tells. Over a seat it may be
 // higher, for whoever is held by the head.
 bool CharacterController::IsPutInto(Socket* socket, const ZoneEventData* stay,
@@ -185,6 +193,10 @@ bool CharacterController::IsPutInto(Socket* socket, const ZoneEventData* stay,
     const Collider2D& place = *stay->Zone->zoneCollider;
     Vector2 finger = drag->worldPointerPosition;
     if (IsSeat(*socket)) finger.y = std::min(finger.y, place.GetBounds().Center().y);
+    if (IsBed(*socket) && head) {
+        const Vector2 feet = GetTransform().GetPosition();
+        if (!IsAtPillow(feet + Vector2{0, head->GetTransform().GetLocalPosition().y}, *socket)) return false;
+    }
     return !(IsSeat(*socket) || IsBed(*socket)) || place.OverlapPoint(finger);
 }
 

@@ -194,10 +194,12 @@ bool DraggableSocketHandler::FitsRestrictions(const Socket& socket,
         };
     Collider2D* outline = draggable ? draggable->draggableCollider.Get() : nullptr;
     if (!outline) return true;
+    Vector2 held = GetTransform().GetPosition();
+    if (socket.IsHook()) held.y = outline->GetBounds().Max().y;  // what hangs is held by its top
     return std::ranges::any_of(eligible, [&](Collider2D* place) {
         using enum Socket::ReceivingRestrictions;
         Vector2 size = outline->GetBounds().Size(), room = place->GetBounds().Size();
-        if (restricts(PivotIsInside) && !place->OverlapPoint(GetTransform().GetPosition())) return false;
+        if (restricts(PivotIsInside) && !place->OverlapPoint(held)) return false;
         if (restricts(ItemIsInside) && !IsInsideCollider(*outline, *place)) return false;
         return !restricts(FitsInside) || (size.x <= room.x && size.y <= room.y);
     });

@@ -55,7 +55,8 @@ TEST_F(PlainUses, WhoeverIsPutBesideASeatOrABedStaysUp) {
         Vector2 beside;
     };
     for (const Place& place :
-         {Place{"kitchen", "chair", "Seat", {-1.3f, 0.5f}}, {"bedroom", "bed", "Pillow", {2.5f, 1.3f}}}) {
+         {Place{"kitchen", "chair", "Seat", {-1.3f, 0.5f}},
+          {"bedroom", "bed", "Pillow", {2.5f, 1.3f}}}) {
         SCOPED_TRACE(place.furniture);
         GoTo(place.room);
         Bring("people/mum.json");
@@ -65,6 +66,16 @@ TEST_F(PlainUses, WhoeverIsPutBesideASeatOrABedStaysUp) {
         Put("mine", middle + place.beside);
         EXPECT_NE(HolderOf("mine"), place.part);
     }
+}
+
+TEST_F(PlainUses, AChildThatIsSetDownBeforeTheBedIsUp) {
+    GoTo("bedroom");
+    Bring("people/girl.json");
+    const Vector2 pillow = Part("bed", "Pillow").GetPosition();
+    Put("mine", pillow);
+    EXPECT_EQ(HolderOf("mine"), "Pillow");
+    Put("mine", pillow + Vector2{2, -1.5f});
+    EXPECT_NE(HolderOf("mine"), "Pillow");
 }
 
 TEST_F(PlainUses, WhatCooksTakesAnyFood) {
@@ -78,6 +89,36 @@ TEST_F(PlainUses, WhatCooksTakesAnyFood) {
     Put("pan", {13.6f, 4.9f});
     Put("carrot", pan);
     EXPECT_EQ(HolderOf("carrot"), "Inside");
+}
+
+TEST_F(PlainUses, NoHookPullsUpWhatIsPutBelowIt) {
+    Put("pan", {-4.4f, 4.6f});
+    EXPECT_EQ(HolderOf("pan"), "counter");
+    GoTo("bedroom");
+    Put("sun-hat", PositionOf(Find("mannequin")) + Vector2{0, 3});
+    EXPECT_NE(HolderOf("sun-hat"), "Left");
+}
+
+TEST_F(PlainUses, ATrayOfDoughBakesInTheOven) {
+    const Vector2 oven{-2.9f, 2.9f}, flap{-2.9f, 2.1f};
+    Put("tray", {0.5f, 2});
+    Put("pizza", MiddleOf("tray") + Vector2{0, 0.3f});
+    EXPECT_EQ(HolderOf("pizza"), "Load");
+    Tap(oven);
+    Put("tray", oven);
+    EXPECT_EQ(HolderOf("tray"), "Inside");
+    Tap(flap);
+    Play(3.5f);
+    EXPECT_LT(Part("pizza", "Look/Picture").GetComponent<SpriteRenderer>()->color.b, 0.7f);
+}
+
+TEST_F(PlainUses, ABowlTakesFoodButNoGlass) {
+    for (const auto& [thing, fits] : {std::pair{"things/egg.json", true}, {"things/glass.json", false}}) {
+        Bring(thing);
+        Put("mine", MiddleOf("bowl"));
+        EXPECT_EQ(HolderOf("mine") == "Inside", fits) << thing;
+        Find("mine").SetName("brought before");
+    }
 }
 
 TEST_F(PlainUses, TheBearLicksOutAHoneyJar) {
@@ -94,6 +135,15 @@ TEST_F(PlainUses, AMugTakesTea) {
     Play(3);
     LetGo();
     EXPECT_GT(Find("mug").GetComponent<LiquidItem>()->GetPercent(), 0.3f);
+}
+
+TEST_F(PlainUses, AJugPoursFromAboveAGlass) {
+    Put("glass", {24.5f, 1});
+    const Rect glass = Find("glass").GetComponent<Draggable>()->draggableCollider->GetBounds();
+    Hold("jug", {glass.Center().x + 0.7f, glass.Max().y - 0.3f});  // its spout is over the glass
+    Play(3);
+    LetGo();
+    EXPECT_GT(Find("glass").GetComponent<LiquidItem>()->GetPercent(), 0.3f);
 }
 
 TEST_F(PlainUses, AnUmbrellaIsOpenInSomebodysHand) {
