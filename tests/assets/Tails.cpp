@@ -142,7 +142,7 @@ TEST_F(Tails, HideTrousersAndWhatTakesThemOff) {
     GoTo("playroom");
     LookAt(0);
     auto& uncle = *Find("uncle").GetComponent<CharacterController>();
-    uncle.ComeOut(*rooms->GetCurrentRoom()->GetSaveScene(), {0, 1.5f});
+    uncle.ComeOut(*rooms->GetCurrentRoom()->GetSaveScene(), {3.4f, 1.5f});  // beside the toy box
     Play(1);
     uncle.RemoveOutfitShirt();
     Play(1);
@@ -155,7 +155,7 @@ TEST_F(Tails, HideTrousersAndWhatTakesThemOff) {
 
     Scene::SetActive(*rooms->GetCurrentRoom()->GetSaveScene());
     GameObject& trousers = Copy(*Assets::Load<GameObject>("clothes/trousers-red.json"));
-    trousers.GetTransform().SetPosition({3, 0.5f});
+    trousers.GetTransform().SetPosition({5.5f, 0.5f});
     Play(1);
     Hold(trousers, uncle.torso->GetTransform().GetPosition());
     LetGo();
