@@ -141,8 +141,13 @@ TEST_F(PlayroomScene, OnlyWhatStandsOnTheLaunchPadFliesUp) {
     const Vector2 pad = PositionOf(Find("launch-pad")), button = PositionOf(Find("Button"));
     TapHastily(button, 5, 0.5f);  // does not begin anew each time
     Restart();
-    EXPECT_GT(GetHighest("rocket", 3), 8);
-    EXPECT_EQ(FurnitureUnder(Find("rocket")), "floor");
+    for (int flight = 0; flight < 2; ++flight) {
+        EXPECT_GT(GetHighest("rocket", 4), 8);
+        EXPECT_EQ(FurnitureUnder(Find("rocket")), "launch-pad");
+        LookAt(-9);
+        Tap(button, 0.1f);
+    }
+    Play(5);
 
     LookAt(-9);
     Carry("rocket", {-12.5f, 0.8f});
