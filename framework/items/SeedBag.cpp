@@ -25,18 +25,26 @@ void SeedBag::OnCreated() {
     }
     auto* draggable = GetComponent<Draggable>();
     if (!draggable) return Log::Error(GetTypeName() + " no draggable on " + GetName(), this);
+    draggable->onPointerUp += {this, &SeedBag::Draggable_OnPointerUp};
     draggable->onDestroyed += {this, &SeedBag::Draggable_OnDestroyed};
 }
 
 void SeedBag::InteractionCustomizer_OnStart(Component* target) {
     if (!enabled) return;
-    seedPlant = target ? target->GetComponent<SeedPlant>() : nullptr;
-    if (!seedPlant || usedCount >= seedsCount) return interactionsCustomizer->RevertModules();
+    auto* pot = target ? target->GetComponent<SeedPlant>() : nullptr;
+    if (!pot || usedCount >= seedsCount) return interactionsCustomizer->RevertModules();
+    seedPlant = pot;
     CancelCalls(this, &SeedBag::ChangeState);
     CallLater(this, &SeedBag::ChangeState, pourDuration);
 }
 
-void SeedBag::InteractionCustomizer_OnEnd(Component*) { CancelCalls(this, &SeedBag::ChangeState); }
+void SeedBag::InteractionCustomizer_OnEnd(Component*) {
+    CancelCalls(this, &SeedBag::ChangeState);
+    seedPlant = nullptr;
+}
+
+// Whoever lets it go above a pot wants something to grow there, too.
+void SeedBag::Draggable_OnPointerUp(const UpInputData&) { ChangeState(); }
 
 void SeedBag::ChangeState() {
     if (!enabled || !seedPlant) return;

@@ -4,7 +4,7 @@
 
 class SeedPlant;
 
-// Held over a pot for long enough, it plants a seed: its own kind of plant grows there.
+// Held over a pot for long enough, or let go there, it plants a seed: its own kind of plant grows there.
 class SeedBag : public Component {
 public:
     static constexpr TypeName Stored{"Extensions", "Framework.Extensions.SeedBag"};
@@ -24,6 +24,7 @@ private:
     void InteractionCustomizer_OnStart(Component* target);
     void InteractionCustomizer_OnEnd(Component* target);
     void ChangeState();
+    void Draggable_OnPointerUp(const UpInputData&);
     void Draggable_OnDestroyed(Draggable*);
 
     Ref<ActionBaseAnimator> animator;  // a picture for each seed that is gone

@@ -42,13 +42,13 @@ protected:
     static SeedPlant& Pot() { return *FindToy("pot")->GetComponent<SeedPlant>(); }
     static const SpriteRenderer& Picture() { return *Pot().plantSpriteRenderer; }
     static int SeedsUsed() { return FindToy("bag")->GetComponent<SeedBag>()->usedCount; }
-    static void Pour(float seconds) {
+    static void Pour(float seconds, Vector2 release = Aside) {
         Draggable& bag = *FindToy("bag");
         const Vector2 from = bag.draggableCollider->GetBounds().Center();
         Press(from);
         Drag(from, OverPot);
         Play(seconds);
-        Drag(OverPot, Aside);
+        Drag(OverPot, release);
         LetGo(0.1f);
     }
     // Where the fruits hang, from the left.
@@ -90,6 +90,12 @@ TEST_F(Plants, GrowFromWhatABagPours) {
     EXPECT_EQ(SeedsUsed(), 3);  // it is empty
     FindToy("bag")->DestroyMe(false, true, true);
     EXPECT_EQ(SeedsUsed(), 0);
+}
+
+TEST_F(Plants, GrowFromABagThatIsLetGoOverThePot) {
+    Pour(0.1f, OverPot);
+    EXPECT_TRUE(Pot().growStarted);
+    EXPECT_EQ(SeedsUsed(), 1);
 }
 
 TEST_F(Plants, BearFruitAgainWhereItWasPicked) {
