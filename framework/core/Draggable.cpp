@@ -224,9 +224,9 @@ bool Draggable::Tap(Vector2 at, int pointerIndex) {
 // However a press ends, the object is in order before others hear of it, and whatever they do then.
 void Draggable::Release(Vector2 at, int pointerIndex, bool isTap, bool discarded) {
     holdingPointer.reset();
-    if (bodyState == BodyState::Held) {
+    const bool wasHeld = bodyState == BodyState::Held;
+    if (wasHeld) {
         Rest();
-        StayInRoom();
         if (wasDragged) TransformScale({1, 1}, LiftDuration);
     }
     if (wasDragged) {
@@ -234,6 +234,7 @@ void Draggable::Release(Vector2 at, int pointerIndex, bool isTap, bool discarded
         offsetAnimationProgress = 0;
         Guarded(this, [&] { LeaveZones({this, at, {}}, !discarded); });
     }
+    if (wasHeld && !HasPlace()) StayInRoom();  // places judged by where the child held it
     pointerUp();
     onPointerUp({at, pointerIndex, isTap, discarded, this});
 }

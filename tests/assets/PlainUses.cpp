@@ -68,14 +68,18 @@ TEST_F(PlainUses, WhoeverIsPutBesideASeatOrABedStaysUp) {
     }
 }
 
-TEST_F(PlainUses, AChildThatIsSetDownBeforeTheBedIsUp) {
+TEST_F(PlainUses, WhoeverIsSetDownBeforeTheBedIsUp) {
     GoTo("bedroom");
-    Bring("people/girl.json");
     const Vector2 pillow = Part("bed", "Pillow").GetPosition();
-    Put("mine", pillow);
-    EXPECT_EQ(HolderOf("mine"), "Pillow");
-    Put("mine", pillow + Vector2{2, -1.5f});
-    EXPECT_NE(HolderOf("mine"), "Pillow");
+    for (const char* who : {"people/girl.json", "people/mum.json"}) {
+        SCOPED_TRACE(who);
+        Bring(who);
+        Put("mine", pillow);
+        EXPECT_EQ(HolderOf("mine"), "Pillow");
+        Put("mine", pillow + Vector2{2, -1.5f});
+        EXPECT_NE(HolderOf("mine"), "Pillow");
+        Find("mine").SetName("up");
+    }
 }
 
 TEST_F(PlainUses, WhatCooksTakesAnyFood) {
