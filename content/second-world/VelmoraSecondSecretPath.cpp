@@ -1,5 +1,6 @@
 #include "content/second-world/VelmoraSecondSecretPath.h"
 
+#include "engine/physics/BoxCollider2D.h"
 #include "engine/time/Blend.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/rooms/RoomManager.h"
@@ -9,6 +10,7 @@
 constexpr std::string_view RoomName = "W2_CampsiteRoom";  // no other room gets a new limit
 constexpr float FadeSeconds = 0.1f, CameraSeconds = 0.5f;
 constexpr Color Hidden{1, 1, 1, 0};
+constexpr float StubsHeight = 0.9f;  // all that answers a finger of a bush that is away
 
 void VelmoraSecondSecretPath::Describe(Description<VelmoraSecondSecretPath>& type) {
     type.Extends<Component, WithoutSavedForm>()
@@ -30,10 +32,12 @@ void VelmoraSecondSecretPath::Begin() {
                      arrival->GetTransform().GetPosition().x > withBushLimit->GetPosition().x;
     }
     Need<Clickable>().onPointerDown += {this, &VelmoraSecondSecretPath::Clickable_OnPointerDown};
+    size = Need<BoxCollider2D>().GetSize();
 }
 
 void VelmoraSecondSecretPath::Rest() {
     SetLimit();
+    SetTouched();
     if (bush) bush->color = fadingOut ? Hidden : Color::White();
 }
 
@@ -45,6 +49,7 @@ void VelmoraSecondSecretPath::OnDestroyed() {
 void VelmoraSecondSecretPath::Clickable_OnPointerDown(const DownInputData&) {
     if (fadeOutAnimation.IsRunning()) return;
     fadingOut = !fadingOut;
+    SetTouched();
     fadeOutAnimation = StartRoutine(*this, FadeOutAnimation());
 }
 
@@ -54,6 +59,13 @@ Routine VelmoraSecondSecretPath::FadeOutAnimation() {
     for (Blend fade(FadeSeconds); fade.Step(); co_await NextFrame())
         if (bush) bush->color = Lerp(from, to, fade);
     if (roomManager) roomManager->TweenCamera(limit, true, CameraSeconds, false);
+}
+
+void VelmoraSecondSecretPath::SetTouched() {
+    auto& touched = Need<BoxCollider2D>();
+    const float height = fadingOut ? StubsHeight : size.y;
+    touched.SetSize({size.x, height});
+    touched.SetOffset({0, (height - size.y) / 2});
 }
 
 float VelmoraSecondSecretPath::SetLimit() {

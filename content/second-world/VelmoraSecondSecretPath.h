@@ -23,11 +23,13 @@ protected:
 private:
     void Clickable_OnPointerDown(const DownInputData&);
     Routine FadeOutAnimation();
+    void SetTouched();
     float SetLimit();
 
     Ref<SpriteRenderer> bush;
     Ref<RoomManager> roomManager;
     Ref<Room> camp;
     float authoredLimit = 0;
+    Vector2 size;  // of what a finger touches of the whole bush
     RoutineHandle fadeOutAnimation;
 };

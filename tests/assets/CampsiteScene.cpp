@@ -67,7 +67,7 @@ protected:
         EXPECT_EQ(IsPathOpen(), isOpen);
     }
     static bool IsPathOpen() { return Find("Secret Bush").GetComponent<SpriteRenderer>()->color.a == 0; }
-    static void TapBush() { Tap(PositionOf(Find("Secret Bush"))); }
+    static void TapBush() { Tap(PositionOf(Find("Secret Bush")) - Vector2{0, 1}); }  // what is always seen of it
 };
 
 }  // namespace
@@ -111,6 +111,8 @@ TEST_F(CampsiteScene, TheBushHidesThePathToTheWitch) {
         TapBush();
         ExpectPath(true);
         EXPECT_GT(Camera::GetMain()->GetView().Max().x, PositionOf(Find("Witch's House")).x);
+        Tap(PositionOf(Find("Secret Bush")));
+        ExpectPath(true);  // only firs are there
         TapBush();
         ExpectPath(false);
         TapBush();
