@@ -51,6 +51,28 @@ TEST_F(HouseDetails, AFingerReachesTheFaucetBehindAJug) {
     EXPECT_EQ(ManagerRunner::Find<InputManager>()->GetObjectAtPosition(handle), &faucet);
 }
 
+TEST_F(HouseDetails, WhatOpensTakesThingsAndHidesThemWhenItCloses) {
+    for (const auto& [room, furniture] : {std::pair{"playroom", "Drawer"}, {"kitchen", "cupboard"}}) {
+        SCOPED_TRACE(furniture);
+        GoTo(room);
+        const Vector2 place = PositionOf(Find(furniture)), edge = place - Vector2{0.65f, 0.3f};
+        rooms->MoveCamera(place.x, false, false);
+        GameObject& toy = Bring("things/cookie.json", place - Vector2{0, 2});
+        const auto putIn = [&] {
+            Hold(toy, place);
+            LetGo();
+            return toy.GetTransform().GetParent()->GetName() == "Store";
+        };
+        EXPECT_FALSE(putIn()) << "closed";
+        Tap(edge);
+        EXPECT_TRUE(putIn());
+        Tap(edge);
+        EXPECT_FALSE(toy.IsActiveInHierarchy());
+        Tap(edge);
+        EXPECT_TRUE(toy.IsActiveInHierarchy());
+    }
+}
+
 TEST_F(HouseDetails, SandFliesUpWhereSomethingLands) {
     GoTo("beach");
     const auto puffs = [] {
