@@ -3,9 +3,6 @@
 #include "engine/objects/Scene.h"
 #include "framework/core/PlacementCollider.h"
 
-constexpr int FewestFood = 2;  // one can be served at once, and another is on its way
-constexpr float Patience = 5;  // seconds that food lies untouched before it is taken back
-
 void FoodMachine::LockShelf(const Transform& sockets) {
     scrollable = GetGameObject().GetComponentInChildren<Scrollable>(true);
     for (Socket* socket : sockets.GetGameObject().GetComponentsInChildren<Socket>(true)) {
@@ -39,22 +36,13 @@ DraggableSocketHandler* FoodMachine::TakeShownFood() const {
     return food;
 }
 
-void FoodMachine::GoOn() { StartRoutine(*this, Refill()); }
-
-Routine FoodMachine::Refill() {
-    for (;;) {
-        const Ref<Draggable> food = CountFood() < FewestFood ? FindLeftFood() : nullptr;
-        const Vector3 place = food ? food->GetTransform().GetPosition() : Vector3{};
-        co_await Seconds(Patience);
-        if (!food || food != FindLeftFood() || food->GetTransform().GetPosition() != place) continue;
-        food->DestroyMe(false, true, true);
-        food->TryToRespawn();
-    }
-}
-
-int FoodMachine::CountFood() const {
-    return static_cast<int>(
-        std::ranges::count_if(shelf, [](const Socket* place) { return place && place->Count() > 0; }));
+void FoodMachine::FetchIfEmpty() {
+    if (std::ranges::any_of(shelf, [](const Socket* place) { return place && place->Count() > 0; })) return;
+    Draggable* food = FindLeftFood();
+    if (!food) return;
+    food->DestroyMe(false, true, true);
+    food->TryToRespawn();
+    if (scrollable) scrollable->Init();
 }
 
 // On a floor or a table, but in no hand and on no plate.

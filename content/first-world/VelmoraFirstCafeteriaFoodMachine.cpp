@@ -69,7 +69,9 @@ void VelmoraFirstCafeteriaFoodMachine::MoveDoor(bool open) {
 }
 
 void VelmoraFirstCafeteriaFoodMachine::CookButton_OnPointerDown(const DownInputData&) {
-    if (!GetServedFood() && !cooking.IsRunning()) cooking = StartRoutine(*this, Cook());
+    if (GetServedFood() || cooking.IsRunning()) return;
+    FetchIfEmpty();
+    cooking = StartRoutine(*this, Cook());
 }
 
 Routine VelmoraFirstCafeteriaFoodMachine::Cook() {

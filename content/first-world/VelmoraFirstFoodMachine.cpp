@@ -44,7 +44,6 @@ void VelmoraFirstFoodMachine::Rest() {
 }
 
 void VelmoraFirstFoodMachine::GoOn() {
-    FoodMachine::GoOn();
     for (const Ref<SocketHandlerBase>& food : List<Ref<SocketHandlerBase>>(here->elements))
         StartRoutine(*this, Carry(food, BeltLength));
 }
@@ -54,6 +53,7 @@ void VelmoraFirstFoodMachine::Clickable_OnPointerDown(const DownInputData&) {
     isOn = true;
     LetLeverBePulled(false);
     working = StartRoutine(*this, Work());
+    FetchIfEmpty();
     if (auto* food = TakeShownFood()) here->TryToReceive(*food);
 }
 

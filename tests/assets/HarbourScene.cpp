@@ -1,3 +1,5 @@
+#include <set>
+
 #include "content/first-world/HairMachine.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/drawing/SpriteRenderer.h"
@@ -100,14 +102,18 @@ TEST_F(HarbourScene, ADamagedPageNumberLeavesNoShelfEmpty) {
     }
 }
 
-TEST_F(HarbourScene, AMachineTakesBackWhatLiesAboutBeforeItIsEmpty) {
-    for (int pull = 0; pull < 12; ++pull) {
+TEST_F(HarbourScene, AnEmptyMachineFetchesWhatLiesAboutForWhoeverWantsMore) {
+    std::set<std::string> served;
+    for (int pull = 0; pull < 6; ++pull) {
         Pull();
-        const std::string food = OnBelt();
-        ASSERT_NE(food, "") << pull;
-        Put(food, Quay);
-        Play(10);
+        served.insert(OnBelt());
+        Put(OnBelt(), Quay);
     }
+    EXPECT_EQ(served.size(), 6);
+    Play(60);
+    for (const std::string& food : served) EXPECT_FALSE(HolderOf(food).starts_with("Food")) << food;
+    Pull();
+    EXPECT_TRUE(served.contains(OnBelt())) << OnBelt();
 }
 
 TEST_F(HarbourScene, AChairIsForToysAndForEverybody) {
