@@ -8,8 +8,13 @@ void VelmoraFirstMagnets::Describe(Description<VelmoraFirstMagnets>& type) {
 
 void VelmoraFirstMagnets::OnFirstFrame() {
     auto& clickable = Need<Clickable>();
+    clickable.onPointerDown += {this, &VelmoraFirstMagnets::Clickable_OnPointerDown};
     clickable.onPointerHold += {this, &VelmoraFirstMagnets::Clickable_OnPointerHold};
     clickable.onPointerUp += {this, &VelmoraFirstMagnets::Clickable_OnPointerUp};
+}
+
+void VelmoraFirstMagnets::Clickable_OnPointerDown(const DownInputData& data) {
+    grip = Vector2(GetTransform().GetPosition()) - data.worldPosition;
 }
 
 void VelmoraFirstMagnets::Clickable_OnPointerHold(const HoldInputData& data) { MoveTo(data.worldPosition); }
@@ -19,7 +24,8 @@ void VelmoraFirstMagnets::Clickable_OnPointerUp(const UpInputData& data) {
     if (!data.discarded) MoveTo(data.worldPosition);
 }
 
-void VelmoraFirstMagnets::MoveTo(Vector2 at) {
+void VelmoraFirstMagnets::MoveTo(Vector2 finger) {
+    const Vector2 at = finger + grip;
     const Vector3 low = min->GetPosition(), high = max->GetPosition();
     GetTransform().SetPosition({std::clamp(at.x, low.x, std::max(low.x, high.x)),
                                 std::clamp(at.y, low.y, std::max(low.y, high.y)),

@@ -12,7 +12,10 @@ public:
     Ref<Transform> min, max;  // corners of the board
 
 private:
+    void Clickable_OnPointerDown(const DownInputData& data);
     void Clickable_OnPointerHold(const HoldInputData& data);
     void Clickable_OnPointerUp(const UpInputData& data);
-    void MoveTo(Vector2 at);
+    void MoveTo(Vector2 finger);
+
+    Vector2 grip;  // from the finger to its middle
 };

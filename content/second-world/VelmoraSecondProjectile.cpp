@@ -77,8 +77,10 @@ void VelmoraSecondProjectile::LookRotation() {
     PullDistanceCheck();
 }
 
-float VelmoraSecondProjectile::ClampAngle(float angle, float from, float to) {
-    if (horizontalOrientation) return from < angle && angle < to ? lastAngle = angle : lastAngle;
+float VelmoraSecondProjectile::ClampAngle(float angle, float from, float to) const {
+    if (horizontalOrientation && from < angle && angle < to) return angle;
+    if (horizontalOrientation)  // it stops at the nearer end
+        return std::abs(DeltaAngle(angle, from)) < std::abs(DeltaAngle(angle, to)) ? from : to;
     if (angle < 0) angle += 360;
     return angle > 180 ? std::max(angle, from + 360) : std::min(angle, to);
 }

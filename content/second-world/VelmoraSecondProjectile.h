@@ -31,7 +31,7 @@ public:
 
 private:
     void LayInCradle();
-    float ClampAngle(float angle, float from, float to);
+    float ClampAngle(float angle, float from, float to) const;
     void PullDistanceCheck();
     void ShowDirection(float dist);
     void Shoot();
@@ -39,6 +39,5 @@ private:
 
     bool isSocketEmpty = true;  // nothing was taken since the last shot
     Ref<Transform> projectile;
-    float lastAngle = 0;
     float curentDistance = 0;  // the last pull, as a share of the longest
 };

@@ -42,7 +42,7 @@ protected:
     static void Shoot(Vector2 pull, Vector2 grip = {}) {
         See({0, 0});
         const Vector2 knob = Knob();
-        RealHouse::Hold(knob + grip, knob + pull);
+        RealHouse::Hold(knob + grip, knob + grip + pull);
         LetGo(3);
         EXPECT_NEAR((Knob() - knob).Length(), 0, 0.01f);
     }

@@ -39,7 +39,7 @@ protected:
 TEST_F(Sling, AimsWithinItsLimits) {
     sling.rotationMin = 260;
     sling.rotationMax = 350;
-    for (const auto& [pulled, aims] : {std::pair{300, 300}, {90, 300}, {345, 345}, {355, 345}, {0, 345}})
+    for (const auto& [pulled, aims] : {std::pair{240, 260}, {300, 300}, {345, 345}, {355, 350}, {90, 350}})
         EXPECT_EQ(Aim(pulled), aims) << pulled;
     sling.horizontalOrientation = false;
     sling.rotationMin = 320;
