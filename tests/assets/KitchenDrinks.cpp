@@ -134,6 +134,16 @@ TEST_F(KitchenDrinks, TheSinkFillsABowlFirstAndThenItself) {
     EXPECT_TRUE(IsEmpty("sink"));
 }
 
+TEST_F(KitchenDrinks, WhatIsHeldOverTheSinkIsPouredAway) {
+    Hold("jug", InSink + Vector2{0.2f, 1.2f});
+    Play(10);
+    EXPECT_TRUE(IsEmpty("jug"));
+    Input::Move(0, OnScreen(Worktop + Vector2{0, 2}));
+    Play(0.2f);
+    EXPECT_TRUE(IsEmpty("Drain"));
+    LetGo();
+}
+
 TEST_F(KitchenDrinks, OnlyAGlassThatFallsFarBreaks) {
     const auto isBroken = [] {
         return Find("right-glass").GetTransform().Find("Look/Broken")->GetGameObject().IsActiveInHierarchy();
