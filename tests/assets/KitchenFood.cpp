@@ -132,6 +132,16 @@ TEST_F(KitchenFood, WhatIsLetGoALittleAboveItsPlaceLandsInIt) {
     EXPECT_EQ(HolderOf("egg(Clone)"), "Inside");
 }
 
+TEST_F(KitchenFood, TheJarHandsOutCookiesAndTakesThemBack) {
+    const Vector2 jar = PositionOf(Find("cookie-jar"));
+    Tap(jar);
+    EXPECT_EQ(HolderOf("cookie-4"), "table");
+    Put("cookie-4", jar);
+    EXPECT_FALSE(IsThere("cookie-4"));
+    Play(5);
+    EXPECT_EQ(HolderOf("cookie-4"), "Stock");
+}
+
 TEST_F(KitchenFood, AnEggIsFriedInThePanFromTheRack) {
     Put("pan", Burner);
     EXPECT_EQ(HolderOf("pan"), "Burner");

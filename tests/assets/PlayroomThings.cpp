@@ -110,6 +110,16 @@ TEST_F(PlayroomThings, TheOpenBagTakesWhatFits) {
     }
 }
 
+TEST_F(PlayroomThings, TheBookIsClosedOnTheShelf) {
+    const Vector2 place = MiddleOf("book");
+    Put("book", AwayFromAll);
+    Tap(MiddleOf("book"));
+    EXPECT_TRUE(IsShown("book", "Look/Open"));
+    Put("book", place);
+    EXPECT_FALSE(IsShown("book", "Look/Open"));
+    EXPECT_TRUE(IsShown("book", "Look/Picture"));
+}
+
 TEST_F(PlayroomThings, TheHatShowsWhereItWouldHang) {
     const auto ghosts = [] {
         return std::ranges::count_if(GetObjects(Scene::Find("playroom")), [](const GameObject* object) {
