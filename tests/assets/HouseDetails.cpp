@@ -73,6 +73,17 @@ TEST_F(HouseDetails, WhatOpensTakesThingsAndHidesThemWhenItCloses) {
     }
 }
 
+TEST_F(HouseDetails, TheDogEats) {
+    GoTo("bathroom");
+    const Vector2 mouth = PositionOf(Find("Muzzle"));
+    rooms->MoveCamera(mouth.x, false, false);
+    GameObject& cookie = Bring("things/cookie.json", {mouth.x, 0.5f});
+    Hold(cookie, mouth - Vector2{0, 0.4f});
+    Play(4);
+    EXPECT_FALSE(cookie.IsActiveInHierarchy());
+    LetGo();
+}
+
 TEST_F(HouseDetails, SandFliesUpWhereSomethingLands) {
     GoTo("beach");
     const auto puffs = [] {
