@@ -187,6 +187,20 @@ TEST_F(GardenScene, WhoCarriesAToyToTheTreeFindsTheWayUp) {
     EXPECT_TRUE(wayUp.GetCollider()->IsEnabled());
 }
 
+TEST_F(GardenScene, WhatIsHeldOverTheWayUpCanBePutIntoTheNest) {
+    LookAt(-10);
+    Scene::SetActive(*rooms->GetCurrentRoom()->GetSaveScene());
+    const GameObject& ball = Copy(*Assets::Load<GameObject>("things/small-ball.json"));
+    ball.GetTransform().SetPosition({-7, 0.5f});
+    Play(1);
+    Hold(PositionOf(ball) + Vector2{0, 0.3f}, PositionOf(Find("Way Up")));
+    Play(2.5f);
+    Input::Move(0, OnScreen(PositionOf(Find("nest")) + Vector2{0, 1}));
+    Play(0.1f);
+    LetGo();
+    EXPECT_EQ(ball.GetTransform().GetParent()->GetName(), "Hollow");
+}
+
 TEST_F(GardenScene, WhoRestsOnTheWayUpTheTreeCanClimbItAgain) {
     const auto view = [] { return Camera::GetMain()->GetTransform().GetPosition().y; };
     LookAt(-10);
