@@ -5,9 +5,13 @@
 #include "engine/physics/BoxCollider2D.h"
 #include "engine/sound/AudioClip.h"
 #include "framework/core/DraggableSocketHandler.h"
+#include "framework/core/InputManager.h"
+#include "framework/core/ManagerRunner.h"
 #include "framework/core/PlacementCollider.h"
 #include "framework/core/Socket.h"
 #include "framework/items/Bag.h"
+
+constexpr float DropReach = 0.7f;  // down to what it is let go above, and to nothing below a table
 
 void DraggableStackable::Describe(Description<DraggableStackable>& type) {
     using Self = DraggableStackable;
@@ -41,6 +45,7 @@ void DraggableStackable::OnCreated() {
     draggable->onZoneDrag += {this, &DraggableStackable::Draggable_OnZoneDrag};
     draggable->onZoneExit += {this, &DraggableStackable::Draggable_OnZoneExit};
     draggable->onZoneDrop += {this, &DraggableStackable::Draggable_OnZoneDrop};
+    draggable->droppedInAir += {this, &DraggableStackable::Draggable_DroppedInAir};
     draggable->onPointerMoved += {this, &DraggableStackable::Draggable_OnPointerMoved};
     draggable->onDestroyed += {this, &DraggableStackable::Draggable_OnDestroyed};
     draggable->onRespawned += {this, &DraggableStackable::DraggableStackable_OnRespawned};
@@ -122,6 +127,17 @@ void DraggableStackable::Draggable_OnZoneDrop(const ZoneEventData& stay, const D
     const bool isTaken = stackableParent || HasItemInStack();  // by the last zone, or as a pile of its own
     if (!enabled || isTaken || !stay.Zone || !stay.Zone->GetComponent<DraggableStackable>()) return;
     for (auto* other : stay.Zone->GetGameObject().GetComponentsInChildren<DraggableStackable>())
+        if (other != this && ShouldGoIntoStack(*other)) return AddToStack(*other);
+}
+
+// A child who lets it go a little above another one builds a tower, too.
+void DraggableStackable::Draggable_DroppedInAir() {
+    const auto* input = ManagerRunner::Find<InputManager>();
+    if (!enabled || stackableParent || HasItemInStack() || !input) return;
+    const Vector2 base = GetTransform().GetPosition();
+    const BlockerHits below = IBlockerExtensions::BoxCastForBlockers(
+        base - Vector2{0, DropReach / 2}, {0.01f, DropReach}, 0, input->raycastLayerMask.value);
+    for (auto* other : IBlockerExtensions::GetSortedBlockers<DraggableStackable>(below.blockers))
         if (other != this && ShouldGoIntoStack(*other)) return AddToStack(*other);
 }
 

@@ -33,6 +33,7 @@ private:
     void Draggable_OnZoneDrag(const ZoneEventData& stay, const DraggableEventData&);
     void Draggable_OnZoneExit(const ZoneEventData& stay, const DraggableEventData&);
     void Draggable_OnZoneDrop(const ZoneEventData& stay, const DraggableEventData&);
+    void Draggable_DroppedInAir();
     bool ShouldBeReceivedBySocket(Socket*, const ZoneEventData*, const DraggableEventData* drag);
     // Lifted: a mere tap changes nothing.
     void Draggable_OnPointerMoved(const DragInputData&) { LeaveStack(); }

@@ -70,6 +70,10 @@ TEST_F(PlayroomThings, BlocksArePiledUp) {
     EXPECT_EQ(HolderOf("block-moon"), "Upper Middle");
     Put("block-star", MiddleOf("block-moon") + Vector2{0.3f, 0.3f});
     EXPECT_EQ(Below("block-star"), "block-moon") << "not beside it on the shelf";
+
+    Put("block-moon", {3.5f, 1});
+    Put("block-star", MiddleOf("block-moon") + Vector2{0.1f, 1.3f});
+    EXPECT_EQ(Below("block-star"), "block-moon") << "let go a little above it";
 }
 
 TEST_F(PlayroomThings, ABlockThatGoesThroughADoorWithoutBeingLiftedFallsThereAsBefore) {
