@@ -3,6 +3,7 @@
 #include <numbers>
 
 #include "engine/drawing/Camera.h"
+#include "engine/drawing/Sprite.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/math/Random.h"
 #include "engine/time/Blend.h"
@@ -10,11 +11,13 @@
 #include "framework/core/ManagerRunner.h"
 #include "framework/menus/MenuManager.h"
 #include "framework/utility/ComponentExtensions.h"
+#include "framework/utility/GameObjectCapture.h"
 #include "serializer/WithoutSavedForm.h"
 
 constexpr std::string_view HullName = "FlyingBoatHull_FindThis";  // before those who sit in the boat
 constexpr float FlightSeconds = 1 / 3.f;  // to the side, up, and down again
 constexpr float DemonstrationDelay = 1;
+constexpr int PhotographSize = 600;  // at 100 to a unit: the boat, with whatever sticks out of it
 constexpr Vector2 Circuit{10.14f, 3.14f};
 constexpr float CircuitSpeed = 0.25f;  // radians a second
 
@@ -24,6 +27,7 @@ void VelmoraSecondConstelations::Describe(Description<VelmoraSecondConstelations
         .SceneOnly("lowFlyingBoat", &Self::lowFlyingBoat)
         .SceneOnly("goDownButton", &Self::goDownButton)
         .SceneOnly("highFlyingBoat", &Self::highFlyingBoat)
+        .SceneOnly("passengers", &Self::passengers)
         .SceneOnly("constelationPosition", &Self::constelationPosition)
         .SceneOnly("defaultCameraPosition", &Self::defaultCameraPosition)
         .SceneOnly("constelations", &Self::constelations);
@@ -39,7 +43,8 @@ void VelmoraSecondConstelations::Begin() {
 }
 
 void VelmoraSecondConstelations::RoomManager_OnRoomLoaded(Room*) {
-    if (auto* hull = FindNamed<Clickable>(Scene::GetOpen(), HullName))
+    hull = FindNamed<Clickable>(Scene::GetOpen(), HullName);
+    if (hull)
         hull->onPointerTap.Toggle({this, &VelmoraSecondConstelations::LowFlyingBoat_onPointerTap}, true);
 }
 
@@ -80,6 +85,7 @@ Routine VelmoraSecondConstelations::MoveCameraUp() {
     for (const auto& [from, to] : {std::pair{start, Vector2{stars.x, start.y}}, {{stars.x, start.y}, stars}})
         for (Blend way(FlightSeconds); way.Step(); co_await NextFrame()) MoveCamera(Lerp(from, to, way));
 
+    ShowPassengers();
     highFlyingBoat->GetGameObject().SetActive(true);
     StartRoutine(*this, MoveShipAround());
     co_await Seconds(DemonstrationDelay);
@@ -87,6 +93,26 @@ Routine VelmoraSecondConstelations::MoveCameraUp() {
         shown->GetGameObject().SetActive(true);
         shown->DrawConstelation();
     }
+}
+
+// They stay where they sit. Up there a picture of them, with the hull before them, lies over the boat's.
+void VelmoraSecondConstelations::ShowPassengers() {
+    DestroyPhotograph();
+    if (!hull || !passengers) return;
+    photograph = Sprite::Make(*GameObjectCapture::Capture(
+        PhotographSize, PhotographSize, *hull->GetGameObject().GetParent(), false, PhotographSize / 200.f));
+    passengers->sprite = photograph;
+}
+
+void VelmoraSecondConstelations::DestroyPhotograph() {
+    if (!photograph) return;
+    DestroyNow(photograph->GetTexture());
+    DestroyNow(photograph);
+}
+
+void VelmoraSecondConstelations::BeforeDestruction() {
+    DestroyPhotograph();
+    Prop::BeforeDestruction();
 }
 
 VelmoraSecondStarDrawerv2* VelmoraSecondConstelations::GenerateRandomConstelation() const {
@@ -97,7 +123,7 @@ VelmoraSecondStarDrawerv2* VelmoraSecondConstelations::GenerateRandomConstelatio
 Routine VelmoraSecondConstelations::MoveShipAround() {
     using std::numbers::pi_v;
     Transform& boat = *highFlyingBoat;
-    auto* look = boat.GetGameObject().GetComponentInChildren<SpriteRenderer>();
+    const auto looks = boat.GetGameObject().GetComponentsInChildren<SpriteRenderer>();
     for (float angle = pi_v<float> / 2;; co_await NextFrame()) {
         angle = std::fmod(angle + CircuitSpeed * Time::Delta(), 2 * pi_v<float>);
         const Vector2 from = boat.GetPosition();
@@ -105,7 +131,8 @@ Routine VelmoraSecondConstelations::MoveShipAround() {
                          Vector3{std::sin(angle) * Circuit.x, -std::cos(angle) * Circuit.y});
         const Vector2 way = Vector2(boat.GetPosition()) - from;
         boat.SetLocalAngle(std::atan2(way.y, way.x) * 180 / pi_v<float>);
-        if (look) look->flipY = angle > pi_v<float> / 2 && angle < pi_v<float> * 1.5f;
+        for (SpriteRenderer* look : looks)
+            look->flipY = angle > pi_v<float> / 2 && angle < pi_v<float> * 1.5f;
     }
 }
 

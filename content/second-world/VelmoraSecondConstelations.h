@@ -10,7 +10,8 @@ public:
     static void Describe(Description<VelmoraSecondConstelations>& type);
 
     Ref<Clickable> lowFlyingBoat, goDownButton;
-    Ref<Transform> highFlyingBoat;  // circles around the constellation
+    Ref<Transform> highFlyingBoat;   // circles around the constellation
+    Ref<SpriteRenderer> passengers;  // in it
     Ref<Transform> constelationPosition, defaultCameraPosition;
     List<Ref<VelmoraSecondStarDrawerv2>> constelations;
 
@@ -18,6 +19,7 @@ protected:
     void Begin() override;
     void Rest() override;
     void GoOn() override;
+    void BeforeDestruction() override;
 
 private:
     void RoomManager_OnRoomLoaded(Room*);
@@ -26,6 +28,8 @@ private:
     Routine MoveCameraUp();
     Routine MoveCameraDown();
     Routine MoveShipAround();
+    void ShowPassengers();
+    void DestroyPhotograph();
     void MoveCamera(Vector2 to) const;
     void SetSlide(bool enable) const;
     void Arrive();  // on the ground
@@ -34,4 +38,6 @@ private:
 
     bool isAway = false;  // from the ground
     Ref<RoomManager> roomManager;
+    Ref<Clickable> hull;     // of the boat on the ground
+    Ref<Sprite> photograph;  // of whoever sits behind it
 };

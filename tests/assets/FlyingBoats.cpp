@@ -56,6 +56,20 @@ protected:
     }
 };
 
+// With a small screen in memory, for the picture of those who fly.
+class SeenFlyingBoats : public FlyingBoats {
+protected:
+    SeenFlyingBoats() { Drawing::Open({.place = Drawing::Place::Memory, .width = 228, .height = 128}); }
+    ~SeenFlyingBoats() override { Drawing::Close(); }
+
+    static std::ptrdiff_t CountPixelsAboveHull() {
+        const Sprite& seen = *Find("Passengers").GetComponent<SpriteRenderer>()->sprite;
+        const std::vector<Color32> pixels = seen.GetTexture()->ReadPixels();
+        return std::ranges::count_if(pixels | std::views::drop(pixels.size() / 2),
+                                     [](Color32 pixel) { return pixel.a > 0; });
+    }
+};
+
 }  // namespace
 
 TEST_F(FlyingBoats, OneTakesTheViewToAConstellationThatShowsHowItGoes) {
@@ -185,7 +199,10 @@ TEST_F(FlyingBoats, WhatIsInAHandStaysOnTheGround) {
     Input::Up(1);
 }
 
-TEST_F(FlyingBoats, WhoeverIsInTheBoatFliesAlong) {
+TEST_F(SeenFlyingBoats, WhoeverIsInTheBoatFliesAlong) {
+    GoUp();
+    EXPECT_EQ(CountPixelsAboveHull(), 0) << "nobody";
+    GoDown();
     GameObject& girl = ::Copy(*Assets::Load<GameObject>("people/girl.json"), &Find("Middle").GetTransform());
     girl.GetTransform().SetPosition({8, 0.6f});
     Play(1);
@@ -194,6 +211,7 @@ TEST_F(FlyingBoats, WhoeverIsInTheBoatFliesAlong) {
     Tap(PositionOf(Find("Moored Boat")) - Vector2{0, 1.4f});
     Play(1);
     EXPECT_GT(ViewHeight(), 10);
+    EXPECT_GT(CountPixelsAboveHull(), 1000);
     GoDown();
     ExpectOnGround();
 }
