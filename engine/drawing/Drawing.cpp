@@ -113,11 +113,9 @@ void Drawing::Screenshot(const std::string& pngFile) {
 Vector2Int Drawing::GetScreenSize() { return screenSize; }
 void Drawing::SetScreenSize(Vector2Int size) { screenSize = size; }
 
-std::optional<Vector2> Drawing::ToScreen(Vector2 inWindow) {
-    const auto width = static_cast<float>(screenSize.x), height = static_cast<float>(screenSize.y);
-    const float fromTop = inWindow.y * (height + 2 * border) - border;
-    if (fromTop < 0 || fromTop > height) return std::nullopt;
-    return Vector2{inWindow.x * width, height - fromTop};
+std::optional<Vector2> Drawing::ToScreen(Vector2 touch) {
+    if (border > 0 && (touch.y <= 0 || touch.y >= 1)) return std::nullopt;
+    return Vector2{touch.x * static_cast<float>(screenSize.x), (1 - touch.y) * static_cast<float>(screenSize.y)};
 }
 
 float Drawing::GetScreenHeightInInches() {

@@ -30,8 +30,8 @@ public:
     static void Screenshot(const std::string& pngFile);
 
     static Vector2Int GetScreenSize();           // in pixels, without the border
-    // A place in the window, as shares from its upper left, in pixels of the screen. None on the border.
-    static std::optional<Vector2> ToScreen(Vector2 inWindow);
+    // SDL tells touches as shares of the screen, from its upper left, and those on the border as at its edge.
+    static std::optional<Vector2> ToScreen(Vector2 touch);
     static void SetScreenSize(Vector2Int size);  // for tests without a screen
     static float GetScreenHeightInInches();
 };

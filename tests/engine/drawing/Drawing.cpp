@@ -456,8 +456,26 @@ TEST_F(Drawing_, ANarrowWindowGetsABorderAboveAndBelow) {
     };
     EXPECT_TRUE(isRed(2, 22));
     EXPECT_FALSE(isRed(2, 17));
-    EXPECT_EQ(Drawing::ToScreen({0.5f, 0.2f}), Vector2(40, 60));
-    EXPECT_EQ(Drawing::ToScreen({0.5f, 0.19f}), std::nullopt);
-    EXPECT_EQ(Drawing::ToScreen({0.5f, 0.81f}), std::nullopt);
+    Drawing::Close();
+}
+
+// As they come from a real window, of which they tell a share.
+TEST_F(Drawing_, TouchesFollowThePictureInANarrowWindow) {
+    Drawing::Open({.place = Drawing::Place::Hidden, .width = 80, .height = 100, .narrowest = 4.f / 3});
+    Drawing::Draw();
+    const auto touch = [](float y) {
+        SDL_Event event{};
+        event.type = SDL_FINGERDOWN;
+        event.tfinger.x = 0.25f;
+        event.tfinger.y = y;
+        SDL_PushEvent(&event);
+        SDL_PeepEvents(&event, 1, SDL_GETEVENT, SDL_FINGERDOWN, SDL_FINGERDOWN);
+        return Drawing::ToScreen({event.tfinger.x, event.tfinger.y});
+    };
+    EXPECT_NEAR(touch(0.3f).value().x, 20, 0.01f);
+    EXPECT_NEAR(touch(0.3f).value().y, 50, 0.01f);
+    EXPECT_NEAR(touch(0.7f).value().y, 10, 0.01f);
+    EXPECT_EQ(touch(0.1f), std::nullopt);
+    EXPECT_EQ(touch(0.9f), std::nullopt);
     Drawing::Close();
 }
