@@ -303,7 +303,8 @@ void Draggable::PlaceOrDrop(Vector2 at, int pointerID, int pointerIndex) {
 }
 
 void Draggable::Throw() {
-    if (!IsThrow(smoothedDelta)) return;
+    isThrown = IsThrow(smoothedDelta);
+    if (!isThrown) return;
     const float force = std::min(smoothedDelta.Length() * ThrowForce, MaxThrowForce);
     draggableRigidbody2D->AddForce(smoothedDelta.Normalized() * force);
     smoothedDelta = {};

@@ -133,7 +133,7 @@ void DraggableStackable::Draggable_OnZoneDrop(const ZoneEventData& stay, const D
 // A child who lets it go a little above another one builds a tower, too.
 void DraggableStackable::Draggable_DroppedInAir() {
     const auto* input = ManagerRunner::Find<InputManager>();
-    if (!enabled || stackableParent || HasItemInStack() || !input) return;
+    if (!enabled || stackableParent || HasItemInStack() || draggable->IsThrown() || !input) return;
     const Vector2 base = GetTransform().GetPosition();
     const BlockerHits below = IBlockerExtensions::BoxCastForBlockers(
         base - Vector2{0, DropReach / 2}, {0.01f, DropReach}, 0, input->raycastLayerMask.value);

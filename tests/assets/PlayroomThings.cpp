@@ -74,6 +74,13 @@ TEST_F(PlayroomThings, BlocksArePiledUp) {
     Put("block-moon", {3.5f, 1});
     Put("block-star", MiddleOf("block-moon") + Vector2{0.1f, 1.3f});
     EXPECT_EQ(Below("block-star"), "block-moon") << "let go a little above it";
+
+    const Vector2 above = MiddleOf("block-moon") + Vector2{0, 0.9f};
+    Hold(MiddleOf("block-star"), above);
+    Input::Move(0, OnScreen(above + Vector2{0, 0.55f}));
+    Play(0.02f);
+    LetGo();
+    EXPECT_EQ(Below("block-star"), "") << "thrown up from there";
 }
 
 TEST_F(PlayroomThings, ABlockThatGoesThroughADoorWithoutBeingLiftedFallsThereAsBefore) {
