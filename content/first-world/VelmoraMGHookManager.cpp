@@ -29,7 +29,7 @@ void VelmoraMGHookManager::Begin() {
     hook = mGManager->hook;
     hookPosition = mGManager->hookPosition;
     rodString = &NeedChild(*hookPosition, 0);
-    Need<Clickable>().onPointerTap += {this, &VelmoraMGHookManager::Water_OnTap};
+    Need<Clickable>().onPointerDown += {this, &VelmoraMGHookManager::Water_OnTap};  // however long it lasts
 }
 
 void VelmoraMGHookManager::Rest() {
@@ -60,8 +60,8 @@ void VelmoraMGHookManager::EnableHook(bool doEnable) {
     hook->Need<Collider2D>().SetEnabled(!doEnable);
 }
 
-void VelmoraMGHookManager::Water_OnTap(const UpInputData& tap) {
-    if (!tap.discarded) flight = StartRoutine(*this, Throw(tap.worldPosition));
+void VelmoraMGHookManager::Water_OnTap(const DownInputData& tap) {
+    flight = StartRoutine(*this, Throw(tap.worldPosition));
 }
 
 Routine VelmoraMGHookManager::Throw(Vector2 to) {

@@ -23,7 +23,7 @@ protected:
     void Rest() override;
 
 private:
-    void Water_OnTap(const UpInputData& tap);
+    void Water_OnTap(const DownInputData& tap);
     Routine Throw(Vector2 to);
     void Swing(float angle);
 

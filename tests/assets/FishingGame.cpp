@@ -37,7 +37,11 @@ protected:
         Press(Panel().GetExitButton());
         Play(LiftDuration);
     }
-    static void ThrowAt(Vector2 at, float duration = CatchDuration) { Tap(at, duration); }
+    static void ThrowAt(Vector2 at, float duration = CatchDuration) {
+        Hand::Press(at);
+        Play(0.5f);  // small children take their time
+        LetGo(duration - 0.5f);
+    }
     static float HookDistance() {  // from the tip of the rod
         return (TheGame().hookPosition->GetPosition() - TheGame().hook->GetPosition()).Length();
     }
@@ -225,7 +229,7 @@ TEST_F(FishingGame, WithoutAHandForTheRodItFishesFromItsRest) {
 TEST_F(FishingGame, APauseEndsTheGame) {
     SitDown();
     LeaveAlone(FishThatIsWanted(true));
-    ThrowAt(Find("Water").GetTransform().TransformPoint({-1, 0}), 1.6f);
+    ThrowAt(Find("Water").GetTransform().TransformPoint({-1, 0}), 1.4f);
     const Transform* fish = Find("Water").GetComponent<VelmoraMGHookManager>()->onHookItem;
     ASSERT_TRUE(fish);
     EXPECT_LT((fish->GetPosition() - TheGame().hook->GetPosition()).Length(), 1.5f) << "it hangs there";
