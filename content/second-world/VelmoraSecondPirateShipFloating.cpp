@@ -57,13 +57,14 @@ Routine VelmoraSecondPirateShipFloating::MoveAside() {
     const float height = background->GetLocalPosition().y;
     const Moving trip(MoveBackground({goingLeft ? maxLeft : maxRight, height}, TripSpeed));
     co_await trip.End();
-    if (!goingLeft) roomNavigator->SetActive(true);
     goingLeft = !goingLeft;
     flight.Start(*this, FloatDown());
 }
 
+// Wherever it lands, there is a way ashore.
 Routine VelmoraSecondPirateShipFloating::FloatDown() {
     shipState = ShipStates::goingDown;
+    roomNavigator->SetActive(true);
     wheelAnimator->Execute();
     const Moving descent(MoveBackground({background->GetLocalPosition().x, downFloat}, FloatSpeed));
     co_await descent.End();

@@ -73,15 +73,18 @@ TEST_F(HouseDetails, WhatOpensTakesThingsAndHidesThemWhenItCloses) {
     }
 }
 
-TEST_F(HouseDetails, TheDogEats) {
-    GoTo("bathroom");
-    const Vector2 mouth = PositionOf(Find("Muzzle"));
-    rooms->MoveCamera(mouth.x, false, false);
-    GameObject& cookie = Bring("things/cookie.json", {mouth.x, 0.5f});
-    Hold(cookie, mouth - Vector2{0, 0.4f});
-    Play(4);
-    EXPECT_FALSE(cookie.IsActiveInHierarchy());
-    LetGo();
+TEST_F(HouseDetails, AnimalsEat) {
+    for (const auto& [room, muzzle] : {std::pair{"bathroom", "Muzzle"}, {"W2_Garden", "Wild Bunny"}}) {
+        SCOPED_TRACE(room);
+        GoTo(room);
+        const Vector2 mouth = PositionOf(Find(muzzle));
+        rooms->MoveCamera(mouth.x, false, false);
+        GameObject& cookie = Bring("things/cookie.json", {mouth.x, 0.5f});
+        Hold(cookie, mouth - Vector2{0, 0.4f});
+        Play(4);
+        EXPECT_FALSE(cookie.IsActiveInHierarchy());
+        LetGo();
+    }
 }
 
 TEST_F(HouseDetails, SandFliesUpWhereSomethingLands) {

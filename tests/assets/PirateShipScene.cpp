@@ -62,6 +62,7 @@ TEST_F(PirateShipScene, TheWheelMakesTheShipFlyToBothSides) {
         EXPECT_FLOAT_EQ(Sea().y, 0) << "it comes down where it is";
         EXPECT_GT(Sea().x, -12);
         EXPECT_LT(Sea().x, 12);
+        EXPECT_TRUE(IsThere("Gangway")) << "nobody is stuck on board";
         Return();
     }
 }
@@ -145,6 +146,15 @@ TEST_F(PirateShipScene, TheBoatTakesItsPassengersToTheIsland) {
     ASSERT_EQ(WhereAmI(), "W2_SkullIsland");
     EXPECT_FALSE(IsThere("Landed Boat"));
     for (const char* who : {"captain", "pirate-girl"}) EXPECT_TRUE(IsOnTheFloor(who)) << who;
+}
+
+TEST_F(PirateShipScene, TheBoatTakesToysAlong) {
+    PutInto("ball", "Boat");
+    PutInto("captain", "Boat");
+    TurnWinch();
+    Play(5);
+    ASSERT_EQ(WhereAmI(), "W2_SkullIsland");
+    for (const char* who : {"ball", "captain"}) EXPECT_EQ(HolderOf(who), "SittingSocket_FindThis") << who;
 }
 
 TEST_F(PirateShipScene, WhoeverWasOnTheBeachStandsBesideTheNextBoat) {
