@@ -149,6 +149,11 @@ TEST_F(ReefScene, TheOpenChestKeepsWhatIsPutIntoIt) {
     EXPECT_NE(LookOf("Lid"), "gift-chest-lid-0");
     Put("starfish", chest + Vector2{0, 0.6f});
     EXPECT_EQ(HolderOf("starfish"), "Inside");
+    const Vector2 gold = PositionOf(Find("Gold")) + Vector2{0.7f, 0};
+    Hold(gold, gold + Vector2{3, -1});
+    LetGo();
+    EXPECT_TRUE(IsThere("gold-coin(Clone)"));
+    See(chest);
     RealHouse::Tap(chest - Vector2{0, 0.4f}, 2);
     EXPECT_EQ(LookOf("Lid"), "gift-chest-lid-0");
     EXPECT_FALSE(IsThere("starfish"));

@@ -48,6 +48,17 @@ TEST_F(ShipExteriorProps, TheCraneBringsAChestAndPutsItBack) {
     }
 }
 
+TEST_F(ShipExteriorProps, TheCranesChestGivesACoinAndStaysOpen) {
+    while (CraneState() != 2) TapCrane();
+    Play(2);
+    Tap(PositionOf(Find("Chest")) - Vector2{0, 0.5f});
+    const Vector2 gold = PositionOf(Find("Gold"));
+    Hold(gold, gold + Vector2{3, -1});
+    LetGo();
+    EXPECT_TRUE(IsThere("gold-coin(Clone)"));
+    EXPECT_TRUE(IsThere("Gold"));
+}
+
 TEST_F(ShipExteriorProps, PeopleBatheWhereBottlesFloat) {
     for (const char* water : {"water-tub", "boat-run"}) {
         SCOPED_TRACE(water);
