@@ -151,6 +151,18 @@ static bool IsForAMouth(DraggableSocketHandler& food, const Socket& socket, cons
     });
 }
 
+// A finger over a bag or a bucket fills it, and not the hand of somebody who stands there.
+static bool IsForABag(DraggableSocketHandler& thing, const Socket& hand, const ZoneEventData& stay,
+                      const std::vector<Collider2D*>& reach, Vector2 finger) {
+    if (!hand.IsFor("CHARACTER_HAND_LEFT") && !hand.IsFor("CHARACTER_HAND_RIGHT")) return false;
+    if (std::ranges::any_of(reach, [&](Collider2D* near) { return near->OverlapPoint(finger); })) return false;
+    return std::ranges::any_of(stay.OverlapingColliders, [&](Collider2D* touched) {
+        auto* inside = touched ? touched->GetComponent<Socket>() : nullptr;
+        return inside && inside->IsFor("CONTAINER_BAG") && touched->OverlapPoint(finger) &&
+               inside->GetGameObject().GetComponentInParent<Draggable>() && inside->CanReceive(thing, &stay);
+    });
+}
+
 bool DraggableSocketHandler::ShouldBeReceivedBySocket(Socket& socket, const ZoneEventData* stay,
                                                       const DraggableEventData* drag) {
     auto fits = [&](const TagData& data) { return data.enabled && socket.HasTag(data.tag.Get()); };
@@ -165,6 +177,7 @@ bool DraggableSocketHandler::ShouldBeReceivedBySocket(Socket& socket, const Zone
         eligible = EligibleColliders(socket, *stay);
         if (eligible.empty() || !FitsRestrictions(socket, eligible)) return false;
         if (drag && IsForAMouth(*this, socket, *stay, drag->worldPointerPosition)) return false;
+        if (drag && IsForABag(*this, socket, *stay, eligible, drag->worldPointerPosition)) return false;
     }
     auto radius = data.GetEffectValue(Effect::DetectionRadius);
     if (radius && socket.receiveData.snapTransform) {

@@ -227,3 +227,15 @@ TEST_F(BeachScene, ShellsAreCarriedInTheBucket) {
     EXPECT_NE(HolderOf("grandpa"), "Inside");
     EXPECT_NE(HolderOf("spade"), "Inside");
 }
+
+TEST_F(BeachScene, WhoeverStandsAtTheBucketLeavesItWhatIsHeldOverIt) {
+    Put("grandpa", PositionOf(Find("bucket")) + Vector2{-1.3f, 0.2f});
+    for (const float height : {0.f, 0.5f, 0.6f}) {
+        SCOPED_TRACE(height);
+        Put("spade", MiddleOf("bucket") + Vector2{0, height});
+        EXPECT_EQ(HolderOf("spade"), "Inside");
+        Put("spade", {9, 2});
+    }
+    Put("spade", PositionOf(Find("Hand Left Socket")));
+    EXPECT_EQ(HolderOf("spade"), "Hand Left Socket");
+}
