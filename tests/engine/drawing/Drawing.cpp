@@ -461,6 +461,8 @@ TEST_F(Drawing_, ANarrowWindowGetsABorderAboveAndBelow) {
 
 // As they come from a real window, of which they tell a share.
 TEST_F(Drawing_, TouchesFollowThePictureInANarrowWindow) {
+    for (const char* hint : {SDL_HINT_RENDER_DRIVER, SDL_HINT_FRAMEBUFFER_ACCELERATION})
+        SDL_SetHint(hint, "software");  // graphics drivers leak
     Drawing::Open({.place = Drawing::Place::Hidden, .width = 80, .height = 100, .narrowest = 4.f / 3});
     Drawing::Draw();
     const auto touch = [](float y) {
