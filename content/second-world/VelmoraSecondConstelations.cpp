@@ -97,21 +97,15 @@ Routine VelmoraSecondConstelations::MoveCameraUp() {
 
 // They stay where they sit. Up there a picture of them, with the hull before them, lies over the boat's.
 void VelmoraSecondConstelations::ShowPassengers() {
-    DestroyPhotograph();
+    GameObjectCapture::Discard(photograph);
     if (!hull || !passengers) return;
     photograph = Sprite::Make(*GameObjectCapture::Capture(
         PhotographSize, PhotographSize, *hull->GetGameObject().GetParent(), false, PhotographSize / 200.f));
     passengers->sprite = photograph;
 }
 
-void VelmoraSecondConstelations::DestroyPhotograph() {
-    if (!photograph) return;
-    DestroyNow(photograph->GetTexture());
-    DestroyNow(photograph);
-}
-
 void VelmoraSecondConstelations::BeforeDestruction() {
-    DestroyPhotograph();
+    GameObjectCapture::Discard(photograph);
     Prop::BeforeDestruction();
 }
 

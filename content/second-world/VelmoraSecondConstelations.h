@@ -29,7 +29,6 @@ private:
     Routine MoveCameraDown();
     Routine MoveShipAround();
     void ShowPassengers();
-    void DestroyPhotograph();
     void MoveCamera(Vector2 to) const;
     void SetSlide(bool enable) const;
     void Arrive();  // on the ground

@@ -311,8 +311,9 @@ Routine MenuCharacter::ComeForward(Draggable& who) {
     if (!floor) {
         co_await Seconds(TimeToSit);
         if (isOpen) LookLower();
+        co_return;
     }
-    if (!floor || hidden <= 0) co_return;
+    if (hidden <= 0) co_return;
     PlacementCollider* nearer = nullptr;
     float front = base;
     for (const Transform* child : floor->GetChildren()) {

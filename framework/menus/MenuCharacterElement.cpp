@@ -85,7 +85,7 @@ Routine MenuCharacterElement::ShowCharacter(float scale, int index) {
         const Rect view = GameObjectCapture::CalculateSpritesView(character->GetGameObject());
         size = {std::max(1, static_cast<int>(view.width * scale)),
                 std::max(1, static_cast<int>(view.height * scale))};
-        DestroyPhotograph();
+        GameObjectCapture::Discard(photograph);
         // Twice as fine as it is seen when it fills the row, and no finer: drawing it takes time.
         const float fineness = 2 * GetTransform().GetLossyScale().y * scale * GetRowHeight() / size.y;
         Texture2D* texture = GameObjectCapture::Capture(std::max(1, static_cast<int>(size.x * fineness)),
@@ -186,17 +186,11 @@ void MenuCharacterElement::Hide(bool animate, bool fade) {
 void MenuCharacterElement::CleanUp() {
     if (isShown) return;
     GetGameObject().SetActive(false);
-    DestroyPhotograph();
-}
-
-void MenuCharacterElement::DestroyPhotograph() {
-    if (!photograph) return;
-    DestroyNow(photograph->GetTexture());
-    DestroyNow(photograph);
+    GameObjectCapture::Discard(photograph);
 }
 
 void MenuCharacterElement::BeforeDestruction() {
-    DestroyPhotograph();
+    GameObjectCapture::Discard(photograph);
     Component::BeforeDestruction();
 }
 

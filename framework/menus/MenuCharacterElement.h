@@ -44,7 +44,6 @@ private:
     Routine ScaleLayout(float width, float seconds);
     void SetFavouriteButton(float seconds, bool forceBothOff);
     void CleanUp();
-    void DestroyPhotograph();
     void Select(const Pointer& pointer);
 
     Ref<LayoutElement> layoutElement;

@@ -71,3 +71,9 @@ Texture2D* GameObjectCapture::Capture(int width, int height, GameObject& gameObj
     camera.SetPosition(Vector3(position, MainCameraZ));
     return Capture(width, height, gameObject, autoResize, size, offset);
 }
+
+void GameObjectCapture::Discard(Sprite* photograph) {
+    if (!photograph) return;
+    DestroyNow(photograph->GetTexture());
+    DestroyNow(photograph);
+}

@@ -2,6 +2,7 @@
 #include "engine/drawing/Texture2D.h"
 
 class GameObject;
+class Sprite;
 
 // Photographs an object with all below it, out of the player's sight and by daylight. The caller owns the
 // texture.
@@ -17,4 +18,5 @@ public:
     // The same, seen from another place in the world.
     static Texture2D* Capture(int width, int height, GameObject& gameObject, Vector2 position,
                               bool autoResize = true, float size = 0, Vector2 offset = {});
+    static void Discard(Sprite* photograph);  // with its texture; none is fine
 };
