@@ -11,10 +11,11 @@
 #include "engine/physics/Layers.h"
 #include "engine/time/Blend.h"
 #include "framework/characters/CharacterController.h"
-#include "framework/core/SocketHandlerBase.h"
+#include "framework/core/Socket.h"
 #include "framework/utility/ComponentExtensions.h"
 #include "serializer/WithoutSavedForm.h"
 
+constexpr std::string_view InsideName = "FairyChestInside_FindThis";  // what holds toys is saved with them
 constexpr int PlacesOnTheRoad = 10;
 constexpr float LegDuration = 0.4f;  // however long the leg is
 constexpr std::size_t TrailLegs = 2;
@@ -43,6 +44,7 @@ void VelmoraSecondFairyStore::FlyAround() {
     auto& wings = fairy->Need<ActionGameObjectAnimator>();
     wings.ResetAnimation(true);
     wings.Execute();
+    ShowInside(true);
     road = MakeRandomRoad(fairy->GetPosition(), minMaxX, minMaxY, PlacesOnTheRoad);
     StartRoutine(*this, FlyAnimation());
     StartFloatingItems();
@@ -75,8 +77,14 @@ void VelmoraSecondFairyStore::EndFlight() {
     fairy->GetGameObject().SetActive(false);
     chest->ResetAnimation(true);
     chest->Need<BoxCollider2D>().SetEnabled(true);
+    ShowInside(false);
     magicEndPouf->Play();
     ClearFloatingItems();
+}
+
+void VelmoraSecondFairyStore::ShowInside(bool isOpen) {
+    if (auto* inside = FindNamed<Socket>(Scene::GetOpen(), InsideName))
+        inside->GetGameObject().SetActive(isOpen);
 }
 
 // What floats

@@ -31,6 +31,7 @@ private:
     Routine FlyAnimation();
     void DrawTrail(std::size_t leg, float share) const;
     void EndFlight();
+    static void ShowInside(bool isOpen);
     void StartFloatingItems();
     Routine FloatingAnimation(Ref<Draggable> item);
     void Draggable_OnPointerDown(const DownInputData& press);

@@ -172,6 +172,24 @@ TEST_F(TreeHouseScene, TheFairyLetsThingsFloat) {
     EXPECT_TRUE(IsFairyOut()) << "again";
 }
 
+TEST_F(TreeHouseScene, TheFairysChestKeepsToys) {
+    const Vector2 chest = PositionOf(Find("Fairy Chest")) + Vector2{0, 0.3f};
+    OpenChest();
+    Put("drum", chest);
+    for (const char* visit : {"at once", "after a door", "after a kill"}) {
+        SCOPED_TRACE(visit);
+        EXPECT_TRUE(IsThere("drum"));
+        if (visit == std::string("at once")) Play(FlightDuration);
+        if (visit == std::string("after a door")) GoTo("W2_Garden"), GoTo("W2_Bedroom");
+        if (visit == std::string("after a kill")) StartAnew();
+        EXPECT_FALSE(IsThere("drum")) << "it is shut";
+        OpenChest();
+    }
+    Put("drum", {5, 1});
+    Play(FlightDuration);
+    EXPECT_TRUE(IsThere("drum"));
+}
+
 TEST_F(TreeHouseScene, TheFairyCatchesWhatStillFalls) {
     Find("drum").GetTransform().SetPosition({0, 5});
     Find("drum").GetComponent<Draggable>()->BeginFall();
