@@ -205,6 +205,14 @@ TEST_F(WitchHutCauldron, AFingerTakesOutOfAJarWhomItPutThere) {
     }
 }
 
+TEST_F(WitchHutCauldron, AKnockOnAJarShakesWhoeverSleepsInIt) {
+    const Transform& monster = Find("monster-fluff").GetTransform();
+    Tap(PositionOf(Find("Jar 2")) + Vector2{0, 0.5f}, 0.1f);
+    EXPECT_GT(std::abs(monster.GetAngle()), 1);
+    Play(1);
+    EXPECT_NEAR(monster.GetAngle(), 0, 0.01f);
+}
+
 TEST_F(WitchHutCauldron, PausesDoNotLiftTheWishes) {
     OpenBook();
     const auto height = [] { return PositionOf(Find("Wish 2")).y; };
