@@ -1,5 +1,6 @@
 #include "content/second-world/VelmoraSecondHorn.h"
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/objects/Copy.h"
 #include "framework/wiring/DataHolders.h"
 #include "tests/assets/BigRoom.h"
 
@@ -89,6 +90,14 @@ TEST_F(CampsiteScene, TheHornComesBackThroughTheTentAndStillWakesThem) {
         EXPECT_TRUE(Camera::GetMain()->GetView().Contains(MiddleOf("horn")));
     }
     CarryHorn();
+}
+
+TEST_F(CampsiteScene, WhoeverGetsTheHornAtTheMouthKeepsItThere) {
+    GameObject& mum = Copy(*Assets::Load<GameObject>("people/mum.json"), &Find("Middle").GetTransform());
+    mum.GetTransform().SetPosition({0, 1});
+    Play(1);
+    Put("horn", mum.GetComponent<CharacterController>()->socketData.mouth->GetTransform().GetPosition());
+    EXPECT_EQ(HolderOf("horn"), "Mouth Socket");
 }
 
 TEST_F(CampsiteScene, TheSlingShootsTinsOffTheLog) {
