@@ -208,6 +208,8 @@ TEST_F(SeenFlyingBoats, WhoeverIsInTheBoatFliesAlong) {
     Play(1);
     Put(girl.GetName(), PositionOf(Find("Moored Boat")));
     EXPECT_EQ(HolderOf(girl.GetName()), "Deck");
+    Put("tin", PositionOf(Find("Moored Boat")) + Vector2{0.9f, 0});
+    EXPECT_EQ(HolderOf("tin"), "Deck");
     Tap(PositionOf(Find("Moored Boat")) - Vector2{0, 1.4f});
     Play(1);
     EXPECT_GT(ViewHeight(), 10);

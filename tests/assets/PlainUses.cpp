@@ -34,6 +34,10 @@ TEST_F(PlainUses, PlacesTakeWhatTheyAreFor) {
                            {"things/pearl.json", "reef", "Shell", "Mouth", {0, 0.4f}},
                            {"things/crab.json", "bathroom", "tub", "Bath Water", {-1, 0.3f}},
                            {"things/duck.json", "W2_PirateShip", "Crocodile Plank", "Water", {1, 0.3f}},
+                           {"people/mum.json", "W2_CampsiteRoom", "stump", "Seat", {0, 1}},
+                           {"people/mum.json", "W2_CampsiteRoom", "target-log", "Seat Left", {0, 1}},
+                           {"people/mum.json", "W2_WitchHut", "trunk", "Seat", {0, 1}},
+                           {"things/teddy.json", "W2_WitchHut", "cauldron", "Brew", {0, 0.6f}},
                            {"people/harbour-baby.json", "garden", "bench", "Seat Left", {0, 1.4f}},
                            {"people/harbour-baby.json", "bedroom", "bed", "Pillow", {0, 0.5f}}}) {
         SCOPED_TRACE(use.thing + " in " + use.room);
