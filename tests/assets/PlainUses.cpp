@@ -36,6 +36,7 @@ TEST_F(PlainUses, PlacesTakeWhatTheyAreFor) {
                            {"things/duck.json", "W2_PirateShip", "Crocodile Plank", "Water", {1, 0.3f}},
                            {"people/mum.json", "W2_CampsiteRoom", "stump", "Seat", {0, 1}},
                            {"people/mum.json", "W2_CampsiteRoom", "target-log", "Seat Left", {0, 1}},
+                           {"people/mum.json", "W2_CampsiteRoom", "Camp", "Toadstool 1", {0.2f, 1}},
                            {"people/mum.json", "W2_WitchHut", "trunk", "Seat", {0, 1}},
                            {"things/teddy.json", "W2_WitchHut", "cauldron", "Brew", {0, 0.6f}},
                            {"people/harbour-baby.json", "garden", "bench", "Seat Left", {0, 1.4f}},
