@@ -89,6 +89,11 @@ TEST_F(PirateShipScene, NothingHangsBeforeTheTub) {
     EXPECT_EQ(HolderOf("captain"), "Seat");
 }
 
+TEST_F(PirateShipScene, TheCaptainLooksThroughTheSpyglass) {
+    Put("spyglass", PositionOf(Find("captain").GetComponent<CharacterController>()->head->GetGameObject()));
+    EXPECT_EQ(HolderOf("spyglass"), "Face Socket");
+}
+
 TEST_F(PirateShipScene, WhoeverSitsOnThePlankJumpsIntoTheMenu) {
     PutInto("captain", "Seat");
     ASSERT_EQ(HolderOf("captain"), "Seat");
