@@ -211,6 +211,17 @@ TEST_F(GladeScene, TheCaterpillarPlaysItsSongsInTurn) {
         EXPECT_GT((place(note) - place(note - 1)).Length(), 1.06f) << "A finger needs 9 mm";
 }
 
+TEST_F(GladeScene, AFlowerThatIsHeldByItsHeadGoesIntoTheBasin) {
+    Put("sunflower", Basin(), {0, 0.5f});
+    EXPECT_FALSE(IsTidy()) << "the crab fetches it";
+}
+
+TEST_F(GladeScene, WhoeverTouchesACrownStartlesTheChameleon) {
+    const Vector2 before = PositionOf(Find("Chameleon"));
+    Tap(PositionOf(Find("rainbow-tree")) + Vector2{0, 0.5f});
+    EXPECT_NE(PositionOf(Find("Chameleon")), before);
+}
+
 TEST_F(GladeScene, EverythingWorksOnAfterABreak) {
     InterruptAndRepeat({
         {"bush",
