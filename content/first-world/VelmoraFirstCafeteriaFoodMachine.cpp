@@ -21,7 +21,8 @@ void VelmoraFirstCafeteriaFoodMachine::Describe(Description<VelmoraFirstCafeteri
 }
 
 void VelmoraFirstCafeteriaFoodMachine::Begin() {
-    LockShelf(GetTransform());
+    if (const auto* shelf = GetGameObject().GetComponentInChildren<Scrollable>(true))
+        LockShelf(shelf->GetTransform());
     door = GetComponent<ActionSpriteAnimator>();
     cookButton->onPointerDown += {this, &VelmoraFirstCafeteriaFoodMachine::CookButton_OnPointerDown};
 }
@@ -69,9 +70,7 @@ void VelmoraFirstCafeteriaFoodMachine::MoveDoor(bool open) {
 }
 
 void VelmoraFirstCafeteriaFoodMachine::CookButton_OnPointerDown(const DownInputData&) {
-    if (GetServedFood() || cooking.IsRunning()) return;
-    FetchIfEmpty();
-    cooking = StartRoutine(*this, Cook());
+    if (!GetServedFood() && !cooking.IsRunning()) cooking = StartRoutine(*this, Cook());
 }
 
 Routine VelmoraFirstCafeteriaFoodMachine::Cook() {
@@ -85,7 +84,7 @@ Routine VelmoraFirstCafeteriaFoodMachine::Cook() {
         co_await Seconds(cookDuration);
     }
     SoundManager::PlaySound(dingSound);
-    const DraggableSocketHandler* food = here ? TakeShownFood() : nullptr;
+    const DraggableSocketHandler* food = here ? MakeShownFood() : nullptr;
     if (!food) co_return;
     Transform& transform = food->GetTransform();
     transform.SetParent(here, false);

@@ -53,8 +53,7 @@ void VelmoraFirstFoodMachine::Clickable_OnPointerDown(const DownInputData&) {
     isOn = true;
     LetLeverBePulled(false);
     working = StartRoutine(*this, Work());
-    FetchIfEmpty();
-    if (auto* food = TakeShownFood()) here->TryToReceive(*food);
+    if (auto* food = MakeShownFood()) here->TryToReceive(*food);
 }
 
 void VelmoraFirstFoodMachine::LetLeverBePulled(bool can) const {

@@ -27,10 +27,14 @@ protected:
     static std::string Picture(const Transform& part) {
         return part.GetComponent<SpriteRenderer>()->sprite->GetName();
     }
+    static std::string Made(const std::string& food) { return food + "(Clone)"; }
     static std::string FoodIn(const Transform& place) {
         std::string food;
-        for (const Transform* child : place.GetChildren())
-            if (child->GetComponent<Draggable>()) food += (food.empty() ? "" : " ") + child->GetName();
+        for (const Transform* child : place.GetChildren()) {
+            const std::string name = child->GetName();
+            if (child->GetComponent<Draggable>())
+                food += (food.empty() ? "" : " ") + name.substr(0, name.find('('));
+        }
         return food;
     }
     static std::string OnBelt() { return FoodIn(Part("belt-machine", "Here")); }
@@ -61,16 +65,14 @@ protected:
 TEST_F(HarbourScene, TheBeltBringsWhatIsShownAndPushesOffWhatWaits) {
     Pull();
     EXPECT_EQ(OnBelt(), "apple");
-    EXPECT_NEAR(PositionOf(Find("apple")).x, Part("belt-machine", "Here").GetPosition().x + 1.8f, 1e-3);
-    Pull();
-    EXPECT_EQ(OnBelt(), "banana");
-    EXPECT_LT(PositionOf(Find("apple")).y, 2) << "on the quay";
-    StartAnew();
-    EXPECT_EQ(OnBelt(), "banana");
+    EXPECT_NEAR(PositionOf(Find(Made("apple"))).x, Part("belt-machine", "Here").GetPosition().x + 1.8f, 1e-3);
     Press("belt-machine", "Next");
     Pull();
-    EXPECT_EQ(OnBelt(), "carrot");
-    Put("carrot", Quay);
+    EXPECT_EQ(OnBelt(), "banana");
+    EXPECT_LT(PositionOf(Find(Made("apple"))).y, 2) << "on the quay";
+    StartAnew();
+    EXPECT_EQ(OnBelt(), "banana");
+    Put(Made("banana"), Quay);
     EXPECT_EQ(OnBelt(), "");
 }
 
@@ -79,14 +81,14 @@ TEST_F(HarbourScene, FoodThatIsTakenFromTheRunningBeltStaysInTheHand) {
     See(lever);
     Input::Down(1, OnScreen(lever));
     Play(0.4f);
-    Hold("apple", Quay);
+    Hold(Made("apple"), Quay);
     Play(3);
     EXPECT_EQ(OnBelt(), "");
-    EXPECT_NEAR(MiddleOf("apple").x, Quay.x, 0.1f);
+    EXPECT_NEAR(MiddleOf(Made("apple")).x, Quay.x, 0.1f);
     Input::Up(1);
     LetGo();
     Pull();
-    EXPECT_EQ(OnBelt(), "banana");
+    EXPECT_EQ(OnBelt(), "apple");
 }
 
 TEST_F(HarbourScene, TheShelfGivesNothingToFingers) {
@@ -102,28 +104,28 @@ TEST_F(HarbourScene, ADamagedPageNumberLeavesNoShelfEmpty) {
     }
 }
 
-TEST_F(HarbourScene, AnEmptyMachineFetchesWhatLiesAboutForWhoeverWantsMore) {
-    std::set<std::string> served;
-    for (int pull = 0; pull < 6; ++pull) {
+TEST_F(HarbourScene, MachinesHaveMoreOfWhatWasCarriedOff) {
+    for (int time = 0; time < 3; ++time) {
         Pull();
-        served.insert(OnBelt());
-        Put(OnBelt(), Quay);
+        EXPECT_EQ(OnBelt(), "apple");
+        Press("Machine", "Cook", 3);
+        EXPECT_EQ(Cooked(), "cupcake");
+        Put(Made("apple"), Quay);
+        Put(Made("cupcake"), Quay);
+        Find(Made("apple")).SetName("carried off");
+        Find(Made("cupcake")).SetName("carried off");
+        if (time == 1) StartAnew();
     }
-    EXPECT_EQ(served.size(), 6);
-    Play(60);
-    for (const std::string& food : served) EXPECT_FALSE(HolderOf(food).starts_with("Food")) << food;
-    Pull();
-    EXPECT_TRUE(served.contains(OnBelt())) << OnBelt();
 }
 
 TEST_F(HarbourScene, AChairIsForToysAndForEverybody) {
     const Vector2 chair = PositionOf(Find("high-chair")) + Vector2{0, 0.6f};
     Pull();
-    Put("apple", chair);
-    EXPECT_EQ(HolderOf("apple"), "high-chair");
+    Put(Made("apple"), chair);
+    EXPECT_EQ(HolderOf(Made("apple")), "high-chair");
     Put("hairdresser", chair);
     EXPECT_EQ(HolderOf("hairdresser"), "Seat");
-    EXPECT_EQ(HolderOf("apple"), "high-chair");
+    EXPECT_EQ(HolderOf(Made("apple")), "high-chair");
 }
 
 TEST_F(HarbourScene, TheCookerOpensItsDoorWhenItIsReady) {
@@ -140,27 +142,42 @@ TEST_F(HarbourScene, TheCookerOpensItsDoorWhenItIsReady) {
     EXPECT_EQ(Cooked(), "cookie");
     Press("Machine", "Here", 1);
     EXPECT_EQ(Cooked(), "cookie") << "a touch does not push it out";
-    Put("cookie", Quay);
-    EXPECT_LT(PositionOf(Find("cookie")).y, 2) << "on the quay";
+    Put(Made("cookie"), Quay);
+    EXPECT_LT(PositionOf(Find(Made("cookie"))).y, 2) << "on the quay";
     EXPECT_EQ(Cooked(), "");
     Press("Machine", "Cook");
     EXPECT_EQ(Picture(Part("Machine", "Door")), "cooker-door-0");
     StartAnew();  // while it cooks
     Press("Machine", "Cook", 3);
-    EXPECT_EQ(Cooked(), "milk");
+    EXPECT_EQ(Cooked(), "cheese");
+}
+
+TEST_F(HarbourScene, TheOpenCookerTakesWhatIsPutIn) {
+    const Vector2 pane = Part("Machine", "Pane").GetPosition();
+    Pull();
+    Tap(pane);  // opens it
+    Put(Made("apple"), pane - Vector2{0.6f, 0});
+    EXPECT_EQ(HolderOf(Made("apple")), "Inside");
+    Press("Machine", "Cook");
+    Put(Made("apple"), Quay);
+    EXPECT_EQ(HolderOf(Made("apple")), "Inside") << "nobody reaches through the door";
+    Play(3);
+    Put(Made("apple"), Quay, {-0.2f, 0});  // the cupcake stands before it
+    EXPECT_NE(HolderOf(Made("apple")), "Inside");
 }
 
 TEST_F(HarbourScene, TheWindowShowsOnlyWhatIsThere) {
+    auto& cookies = *Part("Machine", "Shelf/Dish 2").GetComponent<Socket>();
+    cookies.TryToRemoveAll(true, true);  // as earlier machines did
+    Play(1);
     Press("Machine", "Next");
-    Press("Machine", "Cook", 3);
-    Put("cookie", Quay);
     std::string seen;
     for (int press = 0; press < 4; ++press) {
         seen += Shown("Machine") + " ";
         Press("Machine", "Next");
     }
     EXPECT_EQ(seen, "cheese milk cupcake cheese ");
-    Part("Machine", "Shelf/Dish 2").GetComponent<Socket>()->HoldMe(Find("cookie"));  // as after a meal
+    cookies.HoldMe(Find("cookie"));  // as after a meal
     Play(1);
     EXPECT_EQ(Shown("Machine"), "milk") << "what is shown stays";
     Press("Machine", "Previous");
@@ -186,7 +203,7 @@ TEST_F(HarbourScene, NothingIsCookedBehindAnOpenDoor) {
         EXPECT_EQ(Picture(Part("Machine", "Door")), "cooker-door-0");
         Play(3);
         EXPECT_EQ(Picture(Part("Machine", "Door")), "cooker-door-2");
-        Put(Cooked(), Quay);
+        Put(Made(Cooked()), Quay);
         Press("Machine", "Next");
         Press("Machine", "Cook");  // which closes it
         StartAnew();
@@ -250,7 +267,7 @@ TEST_F(HarbourScene, MachinesWorkAgainWheneverTheyWereLeft) {
          }},
         {"cooker",
          [] {
-             if (!Cooked().empty()) Put(Cooked(), Quay);
+             if (!Cooked().empty()) Put(Made(Cooked()), Quay);
              Press("Machine", "Next");
              const std::string next = Shown("Machine");
              Press("Machine", "Cook", 3);
