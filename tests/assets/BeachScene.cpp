@@ -96,13 +96,13 @@ TEST_F(BeachScene, ADamagedNumberMeansTheNearestPicture) {
     }
 }
 
-TEST_F(BeachScene, WhoSitsOnTheSlideArrivesBelow) {
-    for (const std::string who : {"grandpa", "baby-sister"}) {
+TEST_F(BeachScene, WhoeverAndWhateverIsOnTheSlideArrivesBelow) {
+    for (const std::string who : {"grandpa", "baby-sister", "conch"}) {
         SitOnTheSlide(who);
         EXPECT_EQ(HolderOf(who), "Top");
         Play(3);
         EXPECT_NE(HolderOf(who), "Top");
-        const float aside = who == "grandpa" ? 0 : 1;  // he stands there already
+        const float aside = who == "baby-sister" ? 1 : 0;  // grandpa stands there already
         EXPECT_NEAR(std::abs(PositionOf(Find(who)).x - PositionOf(Find("End")).x), aside, 0.5f);
         EXPECT_TRUE(Find(who).GetComponent<Rigidbody2D>()->IsSimulated());
     }
@@ -212,6 +212,13 @@ TEST_F(BeachScene, WhatIsLeftInMidPlayIsPlayedAgain) {
                              StandUp("grandpa");
                              EXPECT_FALSE(HorseRocks());
                          }}});
+}
+
+TEST_F(BeachScene, APalmSwaysWhenItIsTouched) {
+    Tap(PositionOf(Find("palm")) + Vector2{0, 4}, 0.1f);
+    EXPECT_GT(Find("palm").GetTransform().GetAngle(), 0);
+    Play(1);
+    EXPECT_NEAR(Find("palm").GetTransform().GetAngle(), 0, 0.01f);
 }
 
 TEST_F(BeachScene, ShellsAreCarriedInTheBucket) {
