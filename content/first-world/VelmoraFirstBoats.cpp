@@ -71,7 +71,9 @@ void VelmoraFirstBoats::GoOn() {
 }
 
 void VelmoraFirstBoats::Canon_OnPointerDown(const DownInputData&) {
-    if (!FindBoat() || LastPoint() < 1) return;
+    const Draggable* boat = FindBoat();
+    if (!boat || LastPoint() < 1) return;
+    seat = boat->GetTransform().GetPosition() - pointsToGo[0]->GetPosition();
     index = 1;
     hasBeenClicked = true;
     sailing = StartRoutine(*this, Sail());
@@ -98,9 +100,9 @@ Routine VelmoraFirstBoats::Sail() {
     const Sounding waves(SoundManager::Own(ac, loopSound, *this, {.loop = true}));
     for (;; ++index) {
         Show(boat->GetTransform(), Looks[index], TurnSeconds);
-        const Moving move(
-            TweenPosition(boat->GetTransform(), pointsToGo[index]->GetPosition(), AtSpeed(UnitsPerSecond))
-                .With(Ease::Linear));
+        const Moving move(TweenPosition(boat->GetTransform(), pointsToGo[index]->GetPosition() + seat,
+                                        AtSpeed(UnitsPerSecond))
+                              .With(Ease::Linear));
         co_await move.End();
         if (!boat || index == LastPoint()) break;
     }

@@ -5,7 +5,7 @@
 #include "framework/core/Socket.h"
 #include "framework/sound/AudioController.h"
 
-// A cannon that sends the toy boat in its place on a trip, from point to point and back.
+// A cannon that sends the toy boat, or who took its place, on a trip, from point to point and back.
 class VelmoraFirstBoats : public Prop {
 public:
     static constexpr TypeName Stored{"_Velmora 1", "Framework.Custom.VelmoraFirstBoats"};
@@ -30,6 +30,7 @@ private:
     Routine Sail();
 
     Ref<Socket> socket;
+    Vector3 seat;  // people sit lower than boats
     Ref<AudioController> ac;
     RoutineHandle sailing;
 };

@@ -134,6 +134,20 @@ TEST_F(ShipExteriorProps, TheCannonSendsTheBoatOnATripThatGoesOnTheNextDay) {
     EXPECT_FALSE(Boats().hasBeenClicked);
 }
 
+TEST_F(ShipExteriorProps, WhoeverAndWhateverTakesTheBoatsPlaceRides) {
+    const Vector2 berth = PositionOf(Find("Berth"));
+    Put("bottle", berth + Vector2{0, 0.5f});
+    EXPECT_EQ(HolderOf("boat"), "Water") << "which makes room";
+    const Vector2 grip = MiddleOf("sailor") - PositionOf(Find("sailor"));
+    Put("sailor", berth + Vector2{0, -0.5f} + grip);
+    EXPECT_EQ(HolderOf("sailor"), "Berth");
+    const Vector2 seat = PositionOf(Find("sailor"));
+    Tap(PositionOf(Find("Cannon")));
+    EXPECT_GT(PositionOf(Find("sailor")).x, seat.x);
+    while (Boats().hasBeenClicked) Play(0.1f);
+    EXPECT_NEAR((PositionOf(Find("sailor")) - seat).Length(), 0, 0.01f);
+}
+
 TEST_F(ShipExteriorProps, AShortTripEndsAtItsLastPoint) {
     Boats().pointsToGo.resize(5);  // which is in the cave
     Boats().index = 99;
