@@ -32,7 +32,6 @@ DraggableSocketHandler* FoodMachine::MakeShownFood() const {
     auto* original = page ? page->GetGameObject().GetComponentInChildren<DraggableSocketHandler>() : nullptr;
     if (!original) return nullptr;
     auto& food = Copy(*original);
-    food.SetCurrentSocket(nullptr);
     auto& draggable = food.Need<Draggable>();
     draggable.destroyForever = true;
     draggable.originalParent = {};  // it is used up, and nobody gets it back

@@ -13,10 +13,14 @@
 #include "engine/math/Ease.h"
 #include "engine/time/Calls.h"
 #include "engine/time/Time.h"
+#include "framework/actions/ActionSpriteAnimator.h"
 #include "framework/core/Clickable.h"
 #include "framework/core/ContextMenu.h"
+#include "framework/core/DraggableSocketHandler.h"
+#include "framework/core/FitToPicture.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
+#include "framework/items/SimpleSpawner.h"
 #include "framework/menus/MenuManager.h"
 #include "framework/rooms/RoomManager.h"
 #include "framework/sound/SoundManager.h"
@@ -80,6 +84,8 @@ void VelmoraMiniGameManager::OnFirstFrame() {
         touched->onPointerDown += {this, &VelmoraMiniGameManager::Basket_OnPointerDown};
         touched->onPointerTap += {this, &VelmoraMiniGameManager::Basket_OnPointerTap};
     }
+    for (auto* inBucket : fishContainer->GetGameObject().GetComponentsInChildren<SimpleSpawner>())
+        inBucket->OnItemSpawned += {this, &VelmoraMiniGameManager::Catch_OnTaken};
     roomManager->OnRoomBeforeSave += {this, &VelmoraMiniGameManager::RoomManager_OnBeforeSave};
     if (roomManager->GetCurrentRoom()->GetName() == "ShipExterior") SetSlide(true);
 }
@@ -227,11 +233,34 @@ void VelmoraMiniGameManager::ManageCaughtItem(Transform& item) {
         .Then(&caught, &VelmoraMGWaterItem::ResetFish);
 }
 
+// Only what is seen there can be taken. Tells what was there.
+static Ref<Sprite> Show(SpriteRenderer& inBucket, Ref<Sprite> caught) {
+    if (auto* reach = inBucket.GetComponent<Collider2D>()) reach->SetEnabled(caught);
+    return std::exchange(inBucket.sprite, caught);
+}
+
 // It soon swims again, but its picture stays, and pushes the oldest one out.
 void VelmoraMiniGameManager::ShowInBasket(const VelmoraMGWaterItem& caught) {
     Ref<Sprite> next = caught.Need<SpriteRenderer>().sprite;
     for (auto* picture : fishContainer->GetGameObject().GetComponentsInChildren<SpriteRenderer>())
-        if (!picture->GetComponent<VelmoraMGWaterItem>()) std::swap(picture->sprite, next);
+        if (!picture->GetComponent<VelmoraMGWaterItem>()) next = Show(*picture, next);
+}
+
+// Nobody eats a boot.
+void VelmoraMiniGameManager::Catch_OnTaken(GameObject* toy) {
+    for (auto* inBucket : fishContainer->GetGameObject().GetComponentsInChildren<SimpleSpawner>()) {
+        if (inBucket->GetLastSpawned() != toy) continue;
+        const Ref<Sprite> caught = Show(inBucket->Need<SpriteRenderer>(), nullptr);
+        toy->Need<ActionSpriteAnimator>().sprites = {caught};
+        auto& look = toy->Need<FitToPicture>();
+        look.picture->sprite = caught;
+        look.OnCreated();  // not all are equally wide
+        for (const auto* item :
+             FindHookManager()->GetGameObject().GetComponentsInChildren<VelmoraMGWaterItem>())
+            if (item->scoreValue <= 0 && item->Need<SpriteRenderer>().sprite == caught)
+                toy->Need<DraggableSocketHandler>().SetActiveTagData(
+                    SocketTagValues::GetSocketTag("CHARACTER_MOUTH"), false);
+    }
 }
 
 // One for each whole second, while the bar runs empty. What is caught meanwhile counts too.

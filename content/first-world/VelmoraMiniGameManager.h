@@ -56,6 +56,7 @@ private:
     void StopTimerSound();
     void StopClock();
     void ShowInBasket(const VelmoraMGWaterItem& caught);
+    void Catch_OnTaken(GameObject* toy);
     Routine TurnTimeIntoPoints();
     void TimeExpired();
     void Exit() { StopGame(score, highScore); }

@@ -4,6 +4,7 @@
 #include "content/first-world/VelmoraMiniGameManager.h"
 #include "engine/objects/Copy.h"
 #include "engine/ui/Canvas.h"
+#include "framework/items/SimpleSpawner.h"
 #include "tests/assets/BigRoom.h"
 
 namespace {
@@ -176,6 +177,29 @@ TEST_F(FishingGame, WhatWasCaughtIsInTheBasketWhenItIsDownAgain) {
         std::ranges::count(TheGame().fishContainer->GetGameObject().GetComponentsInChildren<SpriteRenderer>(),
                            look->sprite, &SpriteRenderer::sprite),
         1);
+}
+
+TEST_F(FishingGame, WhatIsInTheBucketCanBeTakenAndFishEaten) {
+    SitDown();
+    for (const char* name : {"Fish Blue", "Trash Boot"}) {
+        TheGame().ManageCaughtItem(Find(name).GetTransform());
+        Play(2);
+    }
+    Leave();
+    StartAnew();
+    Socket& mouth = *Find("sailor").GetComponent<CharacterController>()->socketData.mouth;
+    const auto bucket = TheGame().fishContainer->GetGameObject().GetComponentsInChildren<SimpleSpawner>();
+    for (const auto& [place, look, isEaten] : {std::tuple{1, "catch-blue", true}, {0, "trash-boot", false}}) {
+        SCOPED_TRACE(look);
+        Hold(PositionOf(bucket[place]->GetGameObject()), {-9, 3});
+        LetGo();
+        GameObject* toy = bucket[place]->GetLastSpawned();
+        ASSERT_TRUE(toy);
+        EXPECT_NEAR(PositionOf(*toy).x, -9, 0.5f);
+        EXPECT_EQ(toy->GetComponentInChildren<SpriteRenderer>()->sprite->GetName(), look);
+        EXPECT_EQ(mouth.CanHold(*toy), isEaten);
+        EXPECT_FALSE(bucket[place]->GetComponent<SpriteRenderer>()->sprite);
+    }
 }
 
 TEST_F(FishingGame, TheTimeThatIsLeftBecomesPoints) {
