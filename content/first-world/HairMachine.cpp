@@ -119,10 +119,12 @@ void HairMachine::Learn(CharacterController& sitter) {
     if (hair && IsNewHair(*hair)) AddNewHairToList(*hair);
 }
 
+// A grey bun is not a violet one: everybody can have their own back.
 bool HairMachine::IsNewHair(const CharacterHair& characterHair) {
     auto isKnown = [&](const HairItem& item) {
         return characterHair.front && item.characterHair && item.characterHair->front &&
-               item.characterHair->front->sprite == characterHair.front->sprite;
+               item.characterHair->front->sprite == characterHair.front->sprite &&
+               item.characterHair->color == characterHair.color;
     };
     return std::ranges::none_of(GetHairs(), isKnown);
 }

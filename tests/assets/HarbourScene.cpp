@@ -235,6 +235,19 @@ TEST_F(HarbourScene, WhoeverSitsInTheSalonGetsTheHairThatIsShown) {
     EXPECT_EQ(HairOf("harbour-baby").find("hair-baby"), 0);
 }
 
+TEST_F(HarbourScene, TheSalonLearnsAlsoANewColourOfAStyle) {
+    auto& hair = *Find("hairdresser").GetComponentInChildren<CharacterHair>();
+    hair.front->sprite = Part("hair-machine", "Styles/Bun/Hair").GetComponent<CharacterHair>()->front->sprite;
+    const Color own = hair.color;
+    Seat("hairdresser");
+    Press("hair-machine", "Go", 1);
+    EXPECT_EQ(HairOf("hairdresser"), "hair-curls");
+    Press("hair-machine", "Previous");
+    Press("hair-machine", "Go", 1);
+    EXPECT_EQ(HairOf("hairdresser"), "hair-bun");
+    EXPECT_EQ(Find("hairdresser").GetComponentInChildren<CharacterHair>()->color, own);
+}
+
 TEST_F(HarbourScene, NobodyEndsUpBald) {
     Seat("hairdresser");
     Socket& wigs = *Find("hairdresser").GetComponent<CharacterController>()->socketData.wig;
