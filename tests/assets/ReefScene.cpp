@@ -246,3 +246,12 @@ TEST_F(ReefScene, EverythingWorksOnAfterABreak) {
          }},
     });
 }
+
+TEST_F(ReefScene, TheTurtleCarriesWhoeverIsPutOntoItAndNobodyWhoStandsBeforeIt) {
+    const Vector2 grip = MiddleOf("baby-brother") - PositionOf(Find("baby-brother"));
+    const Vector2 saddle = PositionOf(Find("Saddle"));
+    Put("baby-brother", saddle - Vector2{0, 1.5f} + grip);
+    EXPECT_NE(HolderOf("baby-brother"), "Saddle");
+    Put("baby-brother", saddle + grip);
+    EXPECT_EQ(HolderOf("baby-brother"), "Saddle");
+}
