@@ -2,11 +2,14 @@
 
 #include "content/first-world/FirstWorldTypes.h"
 #include "content/second-world/SecondWorldTypes.h"
+#include "content/toys/PictureFrames.h"
 #include "content/toys/RolyPoly.h"
+#include "engine/types/Types.h"
 #include "serializer/SavedTypes.h"
 
 void RegisterContentTypes() {
     RegisterFirstWorldTypes();
     SavedTypes::Register<RolyPoly>();
+    Types::Register<PictureFrames>();
     RegisterSecondWorldTypes();
 }

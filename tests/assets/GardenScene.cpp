@@ -125,9 +125,23 @@ TEST_F(GardenScene, APhotoStaysInItsFrame) {
         EXPECT_NE(PictureOf("picture-frame").GetName(), "photo");
         EXPECT_EQ(PictureOf("picture-frame").GetRectangle().Size(), Vector2(240, 180));
     }
-    DestroyNow(&Find("picture-frame"));  // somebody carried it away
-    LookAt(0);
-    Tap("tripod", {0, 0.6f});
+}
+
+TEST_F(GardenScene, WhoCarriesAPhotoAwayGetsAnotherFrame) {
+    const auto countFrames = [] {
+        return std::ranges::count_if(FindComponents<Draggable>(Scene::GetOpen(), false), [](const Draggable* thing) {
+            return thing->GetName().starts_with("picture-frame");
+        });
+    };
+    DestroyNow(&Find("picture-frame"));  // it hangs in the house now
+    for (int day = 0; day < 2; ++day, ComeBackTomorrow()) {
+        LookAt(0);
+        Tap("tripod", {0, 0.6f});
+        Play(1);
+        EXPECT_EQ(countFrames(), 1);
+        EXPECT_NE(PictureOf("picture-frame(Clone)").GetName(), "photo");
+        EXPECT_LT(PositionOf(Find("picture-frame(Clone)")).y, 1.5f);
+    }
 }
 
 TEST_F(GardenScene, NoPictureStaysInMemoryThatNobodySees) {

@@ -1,0 +1,15 @@
+#pragma once
+#include "framework/core/Draggable.h"
+#include "framework/events/DynamicEventParameter.h"
+
+// Stands for the nearest picture frame. Where the child has carried all of them away, its spawner makes a new one.
+class PictureFrames : public DynamicEventParameter {
+public:
+    static constexpr TypeName Stored{"Content", "Content.PictureFrames"};
+    static void Describe(Description<PictureFrames>& type);
+    Value GetObject() override;
+    const Type* GetObjectType() override { return &TypeOf<Draggable>(); }
+
+private:
+    Draggable* FindNearest(std::string_view name) const;
+};
