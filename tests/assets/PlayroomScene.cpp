@@ -163,6 +163,18 @@ TEST_F(PlayroomScene, OnlyWhatStandsOnTheLaunchPadFliesUp) {
     for (const LogLine& line : log.lines) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
 }
 
+TEST_F(PlayroomScene, TheRocketTakesAPassengerAlong) {
+    const Vector2 pad = PositionOf(Find("launch-pad"));
+    for (const char* passenger : {"girl", "elephant"}) {
+        LookAt(-12);
+        Carry(passenger, pad + Vector2{0, 0.6f});
+        Tap(PositionOf(Find("Button")), 3.5f);
+        for (const char* flying : {"rocket", passenger}) EXPECT_GT(PositionOf(Find(flying)).y, 5) << flying;
+        Play(5);
+        Carry(passenger, {-15, 1});
+    }
+}
+
 TEST_F(PlayroomScene, TheRoomFollowsAToyToItsEnd) {
     Camera& camera = *Camera::GetMain();
     Vector2 car = Find("car").GetComponent<Draggable>()->draggableCollider->GetBounds().Center();
