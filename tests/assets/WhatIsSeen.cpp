@@ -1,5 +1,6 @@
 #include "engine/drawing/SortingGroup.h"
 #include "engine/drawing/SpriteRenderer.h"
+#include "framework/characters/CharacterController.h"
 #include "framework/core/InputManager.h"
 #include "tests/assets/RealHouse.h"
 
@@ -81,4 +82,28 @@ TEST_F(WhatIsSeen, IsTakenBeforeWhoeverIsAllAroundIt) {
     EXPECT_EQ(input->GetObjectAtPosition(besideHerFin + Vector2{-0.18f, 0.72f}),
               starfish.GetComponent<Draggable>())
         << "between two of its arms, and between her hand and her fin";
+}
+
+TEST_F(WhatIsSeen, OfAFaceIsTheWholeWhateverTheHandsHold) {
+    GoTo("playroom");
+    const auto& boy = *Find("boy").GetComponent<CharacterController>();
+    const Vector2 face = boy.head->GetTransform().GetPosition();
+    rooms->MoveCamera(face.x, false, false);
+    ASSERT_TRUE(boy.socketData.handRight->TryToReceive(&Find("umbrella")));
+    ASSERT_TRUE(boy.socketData.handLeft->TryToReceive(&Find("boat")));
+    Play(1);
+    do Play(1 / 60.f);
+    while (!Drawing::HasAllPictures());
+
+    const std::vector<Color32> with = Look();
+    for (const char* held : {"umbrella", "boat"})
+        for (auto* picture : Find(held).GetComponentsInChildren<SpriteRenderer>()) picture->SetEnabled(false);
+    const std::vector<Color32> without = Look();
+    EXPECT_NE(with, without);
+    const Vector2 middle = Camera::GetMain()->WorldToScreen(face);
+    for (int y = -30; y <= 30; y += 5)
+        for (int x = -50; x <= 50; x += 5) {
+            const std::size_t pixel = (static_cast<int>(middle.y) + y) * Size.x + static_cast<int>(middle.x) + x;
+            ASSERT_EQ(with[pixel], without[pixel]) << x << ", " << y << " from the middle of the face";
+        }
 }
