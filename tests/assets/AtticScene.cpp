@@ -14,7 +14,7 @@ protected:
     static bool IsCaught() { return Find("Caught").IsActive(); }
     static void Catch() {
         Hold("ghost-jar", PositionOf(Find("Ghost")));
-        for (int i = 0; i < 30 && HolderOf("Ghost") != "Look"; ++i) {  // after it
+        for (int i = 0; i < 30 && HolderOf("Ghost") != "Inside"; ++i) {  // after it
             See(PositionOf(Find("Ghost")));
             Input::Move(0, OnScreen(PositionOf(Find("Ghost"))));
             Play(0.05f);
@@ -45,8 +45,11 @@ TEST_F(AtticScene, TheJarCatchesTheGhostForAWhile) {
     Play(1);
     EXPECT_NEAR(SizeOf("Ghost"), 1, 1e-3);
     Catch();
-    EXPECT_EQ(HolderOf("Ghost"), "Look") << "of the jar";
-    Play(3);
+    EXPECT_EQ(HolderOf("Ghost"), "Inside") << "of the jar";
+    Play(1);
+    EXPECT_LT(SizeOf("Ghost"), 0.9f);
+    EXPECT_EQ(Find("ghost-jar").GetTransform().Find("Look")->GetLocalScale().x, 1);
+    Play(2);
     EXPECT_TRUE(IsCaught());
     EXPECT_EQ(HolderOf("Ghost"), "haunted-curtain");
     EXPECT_NEAR(SizeOf("ghost-jar"), 1, 1e-3);
