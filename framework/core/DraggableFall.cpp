@@ -289,6 +289,12 @@ std::vector<Collider2D*> Draggable::GetCollidersToIgnore(const Zone& zone, float
     return floors;
 }
 
+// What stands in a place, as toys do in water, stands on its surface, too.
+static bool StandsOn(const Draggable& thing, const Collider2D& surface) {
+    const Transform* place = surface.GetTransform().GetParent();
+    return thing.GetTransform().IsChildOf(place && place->GetComponent<Socket>() ? *place : surface.GetTransform());
+}
+
 // The floors under this one that the other stands before, but never the ground itself.
 std::vector<Collider2D*> Draggable::GetFloorsBehind(const Draggable& other) const {
     if (!supportCollider) return {};
@@ -296,8 +302,7 @@ std::vector<Collider2D*> Draggable::GetFloorsBehind(const Draggable& other) cons
                                          {.layers = Layers::Mask("L_FLOOR"), .triggers = false}, 10);
     std::vector<Collider2D*> floors;
     for (int index = 0; index + 1 < hits.size(); ++index)
-        if (hits[index].point.y > other.GetLowestPoint() &&
-            !other.GetTransform().IsChildOf(hits[index].collider->GetTransform()))
+        if (hits[index].point.y > other.GetLowestPoint() && !StandsOn(other, *hits[index].collider))
             floors.push_back(hits[index].collider);
     return floors;
 }

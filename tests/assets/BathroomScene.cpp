@@ -71,7 +71,7 @@ TEST_F(BathroomScene, TheDogFoamsUntilItIsRinsed) {
     Put("shower", OverTheTub);
     EXPECT_EQ(Foam(), 0);
     UseShampoo();
-    EXPECT_EQ(Foam(), 0);  // under the running shower
+    EXPECT_GT(Foam(), 60);  // also under the running shower
     StartAnew();
     EXPECT_TRUE(IsThere("Rain"));
 
@@ -81,6 +81,13 @@ TEST_F(BathroomScene, TheDogFoamsUntilItIsRinsed) {
     EXPECT_GT(Foam(), 60);
     Play(30);
     EXPECT_EQ(Foam(), 0);  // it fades by itself
+}
+
+TEST_F(BathroomScene, ToysFloatThatAreDroppedOverOthersInTheTub) {
+    for (const char* toy : {"submarine", "crab", "sponge"}) {
+        Put(toy, Dog + Vector2{0, -0.3f});
+        EXPECT_EQ(Find(toy).GetTransform().GetParent()->GetName(), "Bath Water") << toy;
+    }
 }
 
 TEST_F(BathroomScene, NoShampooGoesUnderAHat) {
