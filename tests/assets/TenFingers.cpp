@@ -253,7 +253,10 @@ TEST_F(TenFingers, PlayOnAndNothingIsLost) {
             ASSERT_NE(next, toys.end()) << "Out of reach in " << each->GetName() << ": " << Where(toys);
             EXPECT_TRUE(CanBeCarried(**next, *grip)) << (*next)->GetName();
             DestroyNow(&(*next)->GetGameObject());
-            std::erase(toys, nullptr);  // with what lay on it
+            std::erase(toys, nullptr);  // with what it held
+            const auto isFalling = [](const Draggable* toy) { return toy->IsFalling(); };
+            for (int frame = 0; frame < 120 && std::ranges::any_of(toys, isFalling); ++frame)
+                Engine::Step(Frame);  // what lay on it
         }
     }
 }
