@@ -7,6 +7,7 @@
 #include "framework/core/MiniGameBase.h"
 #include "framework/core/QualitySettingsManager.h"
 #include "framework/core/RComponent.h"
+#include "framework/effects/Reflection.h"
 #include "framework/events/ButtonCalls.h"
 #include "framework/menus/GiftMenu.h"
 #include "framework/menus/GiftShow.h"
@@ -56,6 +57,7 @@ void RegisterFrameworkTypes() {
         MirrorHandler,
         NightPicture,
         QualitySettingsManager,
+        Reflection,
         RoomInfo,
         RoomManager,
         SaveManager,

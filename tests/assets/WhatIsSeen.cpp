@@ -1,4 +1,5 @@
 #include "engine/drawing/SortingGroup.h"
+#include "engine/drawing/Sprite.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "framework/characters/CharacterController.h"
 #include "framework/core/InputManager.h"
@@ -106,4 +107,24 @@ TEST_F(WhatIsSeen, OfAFaceIsTheWholeWhateverTheHandsHold) {
             const std::size_t pixel = (static_cast<int>(middle.y) + y) * Size.x + static_cast<int>(middle.x) + x;
             ASSERT_EQ(with[pixel], without[pixel]) << x << ", " << y << " from the middle of the face";
         }
+}
+
+TEST_F(WhatIsSeen, InAMirrorIsTheFaceBeforeIt) {
+    GoTo("bedroom");
+    rooms->MoveCamera(10, false, false);
+    const SpriteRenderer& glass = *Find("Glass").GetComponent<SpriteRenderer>();
+    Play(0.5f);
+    EXPECT_FALSE(glass.sprite);
+    ASSERT_TRUE(Find("Stool").GetComponentInChildren<Socket>()->TryToReceive(&Find("mum")));
+    Play(1);
+    do Play(1 / 60.f);
+    while (!Drawing::HasAllPictures());
+    Play(0.2f);
+    ASSERT_TRUE(glass.sprite);
+    const Texture2D& picture = *glass.sprite->GetTexture();
+    const Color32 skin = Find("mum").GetComponent<CharacterController>()->head->color;
+    EXPECT_EQ(picture.GetPixel(picture.GetWidth() / 2, picture.GetHeight() * 3 / 5), skin);
+    DestroyNow(&Find("mum"));
+    Play(0.2f);
+    EXPECT_FALSE(glass.sprite);
 }

@@ -1,0 +1,74 @@
+#include "framework/effects/Reflection.h"
+
+#include "engine/drawing/Drawing.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/time/Time.h"
+#include "framework/characters/CharacterController.h"
+#include "framework/effects/CameraCapture.h"
+#include "framework/utility/ComponentExtensions.h"
+#include "framework/utility/GameObjectCapture.h"
+#include "serializer/WithoutSavedForm.h"
+
+constexpr float Interval = 0.08f;  // between two looks
+constexpr float Sharpness = 1.5f;
+constexpr int Corners = 40;  // as many look round
+
+void Reflection::Describe(Description<Reflection>& type) {
+    type.Extends<Component, WithoutSavedForm>()
+        .SceneOnly("cam", &Reflection::cam)
+        .SceneOnly("size", &Reflection::size)
+        .SceneOnly("reach", &Reflection::reach);
+}
+
+void Reflection::OnUpdate() {
+    if (!cam || !Drawing::IsOpen() || Time::Now() < nextLook) return;
+    nextLook = Time::Now() + Interval;
+    const SpriteRenderer* face = IsInSight() ? FindFace() : nullptr;
+    Show(face ? TakePicture(*face) : nullptr);
+}
+
+bool Reflection::IsInSight() const {
+    const Camera* main = Camera::GetMain();
+    if (!main) return false;
+    const Rect view = main->GetView();
+    return std::abs(view.Center().x - GetTransform().GetPosition().x) < (view.width + size.x) / 2;
+}
+
+const SpriteRenderer* Reflection::FindFace() const {
+    const SpriteRenderer* nearest = nullptr;
+    float least = reach;
+    for (const auto* person : FindComponents<CharacterController>(Scene::GetOpen(), false)) {
+        const SpriteRenderer* head = person->head;
+        if (!head) continue;
+        const float away = std::abs(head->GetTransform().GetPosition().x - GetTransform().GetPosition().x);
+        if (away >= least) continue;
+        nearest = head;
+        least = away;
+    }
+    return nearest;
+}
+
+Sprite* Reflection::TakePicture(const SpriteRenderer& face) {
+    Transform& eye = cam->GetTransform();
+    const Vector2 middle = face.GetTransform().GetPosition();
+    eye.SetPosition({middle.x, middle.y, eye.GetPosition().z});
+    const Vector2 pixels = size * static_cast<float>(ModuleCameraCapture::DEFAULT_PIXELS_PER_UNIT);
+    Sprite* taken = ModuleCameraCapture(cam).Capture(static_cast<int>(pixels.x), static_cast<int>(pixels.y),
+                                                     ColorFormat::RGBA32, Sharpness);
+    const Vector2 half = taken->GetRectangle().Size() / 2;
+    std::vector<Vector2> outline{half};
+    std::vector<std::uint16_t> triangles;
+    for (int corner = 0; corner < Corners; ++corner) {
+        const float angle = 2 * Pi * static_cast<float>(corner) / Corners;
+        outline.push_back(half + Vector2{half.x * std::cos(angle), half.y * std::sin(angle)});
+        for (const int point : {0, corner + 1, (corner + 1) % Corners + 1})
+            triangles.push_back(static_cast<std::uint16_t>(point));
+    }
+    taken->SetOutline(std::move(outline), std::move(triangles));
+    return taken;
+}
+
+void Reflection::Show(Sprite* newPicture) {
+    if (auto* glass = GetComponent<SpriteRenderer>()) glass->sprite = newPicture;
+    GameObjectCapture::Discard(std::exchange(picture, Ref<Sprite>(newPicture)));
+}
