@@ -210,6 +210,20 @@ TEST_F(GardenGrowth, TheCanAlsoWatersFlowersWhenItComesFromThePond) {
     }
 }
 
+TEST_F(GardenGrowth, NobodyStandsOnWater) {
+    const Vector2 pond = PositionOf(Find("pond")), fountain = PositionOf(Find("fountain"));
+    for (const auto& [thing, water, holder] : {std::tuple{"snail", pond, "Water"},
+                                               {"roly-poly", pond, "Water"},
+                                               {"teen-boy", pond, "Bank"},
+                                               {"whale", fountain - Vector2{0, 0.6f}, "Pool"}})
+        for (const float height : {0.f, 2.5f}) {  // put there, and dropped
+            Hold(thing, water + Vector2{0, height} + MiddleOf(thing) - PositionOf(Find(thing)));
+            LetGo(2.5f);
+            EXPECT_EQ(HolderOf(thing), holder) << thing << " from " << height;
+            Put(thing, {MiddleOf(thing).x - 3, 2});
+        }
+}
+
 TEST_F(GardenGrowth, HillsSlideWhenTheDeviceIsTilted) {
     const auto place = [](const char* layer) { return Find(layer).GetTransform().GetLocalPosition().x; };
     Machine::SetAcceleration(Vector3{0.5f, -0.8f, 0});
