@@ -192,7 +192,9 @@ TEST_F(HouseScene, WhatIsSeenFromOutsideAnswersATap) {
     GoTo("garden");  // there stands the same house
     LookAt(PositionOf(Find("house-window")).x);
     tap("house-window");
-    EXPECT_TRUE(Find("Guest").IsActiveInHierarchy());
+    GoTo("menu");
+    GoTo("garden");
+    EXPECT_TRUE(Find("Guest").IsActiveInHierarchy()) << "Somebody has shut the window";
 }
 
 TEST_F(HouseScene, WhoStandsBeforeItIsCarriedInside) {
