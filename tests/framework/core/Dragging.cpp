@@ -395,7 +395,7 @@ TEST_F(Dragging, AFingerThatIsGivenOnHoldsOnlyTheLast) {
 }
 
 TEST_F(Dragging, WhatIsDrawnInFrontTakesTheFinger) {
-    Draggable &behind = MakeToy({0, 1.5f}), &inFront = MakeToy({0.3f, 1.5f});
+    Draggable &behind = MakeToy({0, 1.5f}), &inFront = MakeToy({0.6f, 1.5f});
     Play(1);
     behind.sortingGroup->sortingOrder = inFront.sortingGroup->sortingOrder = 5;  // the later one, then
     EXPECT_EQ(input->GetObjectAtPosition({0.2f, 1.5f}), &inFront);

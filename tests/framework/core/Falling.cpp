@@ -121,7 +121,7 @@ TEST_F(Falling, WhatIsLetGoBeforeSomebodyLandsAtTheirFeetAndNotBehindThem) {
     Play(1);
     Carry(snack.GetTransform().GetPosition(), {0, 3});
     EXPECT_EQ(snack.GetTransform().GetParent(), &floor->GetTransform());
-    Carry({0, 1.2f}, Vector2(teddy.GetTransform().GetPosition()) + Vector2{0, 0.3f});
+    Carry(snack.GetTransform().GetPosition(), Vector2(teddy.GetTransform().GetPosition()) + Vector2{0, 0.3f});
     EXPECT_EQ(snack.GetTransform().GetParent(), &table.GetTransform());
 }
 
@@ -141,6 +141,18 @@ TEST_F(Falling, WhatWouldLandBehindAnotherStepsIntoSight) {
     EXPECT_NEAR(other.GetLowestPoint(), 2, 0.02);
     EXPECT_LT(ball.GetLowestPoint(), teddy->GetLowestPoint());
     EXPECT_GT(ball.sortingGroup->sortingOrder, teddy->sortingGroup->sortingOrder);
+}
+
+TEST_F(Falling, WhatWouldHideAnotherOnATableStandsBesideIt) {
+    MakeSurface({30, 2}, {4, 0.2f});
+    const Draggable& cup = MakeToy({30.1f, 4});
+    Play(2);
+    const Draggable &jar = MakeToy({29.8f, 4}), &far = MakeToy({31.5f, 4});
+    Play(2);
+    EXPECT_NEAR(cup.GetTransform().GetPosition().x, 30.1f, 0.01f);
+    EXPECT_FALSE(jar.draggableCollider->OverlapPoint(cup.draggableCollider->GetBounds().Center()));
+    EXPECT_NEAR(jar.GetTransform().GetPosition().x, 29.8f, 0.8f);
+    EXPECT_NEAR(far.GetTransform().GetPosition().x, 31.5f, 0.01f);
 }
 
 TEST_F(Falling, NothingHangsBeforeAPlaceThatDoesNotTakeIt) {
