@@ -209,8 +209,8 @@ static bool HidesAnother(const Draggable& thing, const PlacementCollider& surfac
     });
 }
 
-// A floor is deep, and falls end in its middle. Whoever would hide it there stands further in front. On a table,
-// which has one row only, it stands beside whom it would hide.
+// A floor is deep, and falls end in its middle. Whoever would hide it there stands further in front. On a
+// table, which has one row only, it stands beside whom it would hide.
 void Draggable::StepIntoSight(PlacementCollider& surface) {
     const Collider2D* ground = surface.GetEventCollider();
     if (!ground || !sortingGroup || !draggableCollider) return;

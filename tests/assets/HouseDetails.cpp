@@ -74,11 +74,15 @@ TEST_F(HouseDetails, WhatOpensTakesThingsAndHidesThemWhenItCloses) {
 }
 
 TEST_F(HouseDetails, AnimalsEat) {
-    for (const auto& [room, muzzle] : {std::pair{"bathroom", "Muzzle"}, {"W2_Garden", "Wild Bunny"}}) {
-        SCOPED_TRACE(room);
+    for (const auto& [room, animal, face] : {std::tuple{"bathroom", "Muzzle", Vector2{}},
+                                             {"W2_Garden", "Wild Bunny", Vector2{}},
+                                             {"W2_Bedroom", "squirrel", Vector2{-0.2f, 0.8f}},
+                                             {"kitchen", "Guest", Vector2{0, 0.3f}}}) {
+        SCOPED_TRACE(animal);
         GoTo(room);
-        const Vector2 mouth = PositionOf(Find(muzzle));
+        const Vector2 mouth = PositionOf(Find(animal)) + face;
         rooms->MoveCamera(mouth.x, false, false);
+        if (room == std::string("kitchen")) Tap(mouth);  // behind its curtain
         GameObject& cookie = Bring("things/cookie.json", {mouth.x, 0.5f});
         Hold(cookie, mouth - Vector2{0, 0.4f});
         Play(4);
