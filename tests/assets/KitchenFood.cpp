@@ -174,7 +174,7 @@ TEST_F(KitchenFood, AnEggIsFriedInThePanFromTheRack) {
 
 TEST_F(KitchenFood, ATrayServesTheBearAndLosesItsLoadOverTheSink) {
     Put("tray", {13.5f, 2});
-    Put("carrot", MiddleOf("tray") + Vector2{-0.7f, 0.8f});
+    Put("carrot", MiddleOf("tray") + Vector2{-0.7f, 0.3f});
     Put("cupcake", MiddleOf("tray") + Vector2{0.5f, 0.7f});
     EXPECT_EQ(HolderOf("carrot"), "Load");
     EXPECT_EQ(HolderOf("cupcake"), "Load");
