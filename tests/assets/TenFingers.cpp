@@ -132,10 +132,12 @@ protected:
                 lines.insert(toy->GetName() + " hidden in " + holder->GetName());
                 continue;
             }
-            const Vector2 position = PositionOf(toy->GetGameObject());
+            const bool hasPlace = toy->GetComponent<SocketHandlerBase>()->InSocket();  // which may sway
+            const Vector2 position =
+                hasPlace ? toy->GetTransform().GetLocalPosition() : toy->GetTransform().GetPosition();
             lines.insert(toy->GetName() + " at " + std::to_string(std::lround(position.x * 10)) + ", " +
                          std::to_string(std::lround(position.y * 10)) +
-                         (toy->GetComponent<SocketHandlerBase>()->InSocket() ? " in its place" : ""));
+                         (hasPlace ? " in " + holder->GetName() : ""));
         }
         return lines;
     }
