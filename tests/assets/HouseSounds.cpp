@@ -91,3 +91,13 @@ TEST_F(HouseSounds, ATapBringsOrEndsWhatGoesOnByItself) {
         EXPECT_EQ(IsHeard(sound), isHeardBefore);
     }
 }
+
+TEST_F(HouseSounds, InstrumentsPlay) {
+    for (const auto& [room, instrument] : {std::pair{"W2_Bedroom", "drum"}, {"W2_CampsiteRoom", "ukulele"}}) {
+        GoTo(room);
+        const Vector2 at = PositionOf(Find(instrument)) + Vector2{0, 0.4f};
+        LookAt(at.x);
+        Tap(at, 0.1f);
+        EXPECT_TRUE(IsHeard(instrument)) << instrument;
+    }
+}

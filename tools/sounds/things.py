@@ -38,6 +38,12 @@ SOUNDS = {
         call(200, 262, glide=0.06, decay=0.12, attack=0.05, parts=6, dull=0.8),
         call(262, 349, glide=0.06, decay=0.28, at=0.34, attack=0.05, parts=6, dull=0.8),
     ),
+    "drum": sound(
+        0.8,
+        at((0, 0.2), lambda i, time: tone(230, 150, glide=0.04, decay=0.09, level=0.8 + 0.2 * i, at=time)),
+        at((0, 0.2), lambda i, time: air(250, 1400, puff(0.02, time), 0.4, seed=i + 1)),
+    ),
+    "ukulele": sound(1.2, notes((1, 2, 3, 4), 0.22, 0.05, 392, 523, 659, 880)),  # a strum
     # Bells
     "bell": sound(1.0, struck(1047, BELL, 0.3), tone(1050, decay=0.28, level=0.4)),
     "count": sound(0.25, struck(880, (1, 2.0), 0.05)),
