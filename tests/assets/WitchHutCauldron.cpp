@@ -154,6 +154,16 @@ TEST_F(WitchHutCauldron, IngredientsThatWereCarriedOffGrowBack) {
     EXPECT_EQ(HolderOf("toadstool"), "Upper Right");
 }
 
+TEST_F(WitchHutCauldron, TheWitchDrinksHerJuiceAndThereIsMore) {
+    Hold("vampire-juice",
+         PositionOf(Find("witch").GetComponent<CharacterController>()->socketData.mouth->GetGameObject()));
+    Play(2);
+    EXPECT_FALSE(IsThere("vampire-juice"));
+    LetGo(7);
+    EXPECT_EQ(HolderOf("vampire-juice"), "Lower Right");
+    EXPECT_TRUE(IsThere("vampire-juice"));
+}
+
 TEST_F(WitchHutCauldron, AMonsterThatWasCalledComes) {
     OpenBook();
     Cook(StarPage);
