@@ -8,6 +8,7 @@
 #include "framework/core/QualitySettingsManager.h"
 #include "framework/core/RComponent.h"
 #include "framework/effects/Reflection.h"
+#include "framework/effects/TouchedScenery.h"
 #include "framework/events/ButtonCalls.h"
 #include "framework/menus/GiftMenu.h"
 #include "framework/menus/GiftShow.h"
@@ -67,7 +68,8 @@ void RegisterFrameworkTypes() {
         SlideManager,
         SoundManager,
         SoundManager::SoundData,
-        SoundManagerData
+        SoundManagerData,
+        TouchedScenery
         >();
     RegisterRuleWords();
     RegisterItemWords();

@@ -128,6 +128,11 @@ std::vector<IInput*> InputManager::GetInputs() const {
     return targets;
 }
 
+bool InputManager::IsOnBackground(int pointerID) const {
+    const auto finger = std::ranges::find(inputData, pointerID, &Finger::pointerID);
+    return finger != inputData.end() && !finger->target;
+}
+
 void InputManager::DropAllInputs() {
     for (const Finger& finger : inputData) removeList.push_back(finger.pointerID);
 }

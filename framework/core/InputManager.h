@@ -22,6 +22,7 @@ public:
 
     IInput* GetObjectAtPosition(Vector2 position);
     std::vector<IInput*> GetInputs() const;
+    bool IsOnBackground(int pointerID) const;  // the finger touched nothing that answers
 
     // Drops are carried out at the end of the frame, as discarded releases.
     void DropAllInputs();

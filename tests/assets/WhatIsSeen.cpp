@@ -128,3 +128,21 @@ TEST_F(WhatIsSeen, InAMirrorIsTheFaceBeforeIt) {
     Play(0.2f);
     EXPECT_FALSE(glass.sprite);
 }
+
+TEST_F(WhatIsSeen, GivesWayUnderAFingerAlsoWhereItIsOnlyScenery) {
+    GoTo("harbour");
+    const auto pictures = FindComponents<SpriteRenderer>(Scene::GetOpen(), false);
+    const auto lighthouse = std::ranges::find_if(pictures, [](const SpriteRenderer* picture) {
+        return picture->sprite && picture->sprite->GetName() == "lighthouse";
+    });
+    ASSERT_NE(lighthouse, pictures.end());
+    Transform& tower = (*lighthouse)->GetTransform();
+    const Vector3 asDrawn = tower.GetLocalScale();
+    LookAt(tower.GetPosition().x);
+    const Vector2 wall = Vector2(tower.GetPosition()) + Vector2{0, 1};
+    Press(wall);
+    Play(0.1f);
+    EXPECT_GT(std::abs(tower.GetLocalScale().y - asDrawn.y), 0.02f);
+    Engine::Pause();
+    EXPECT_EQ(tower.GetLocalScale(), asDrawn) << "Whatever is saved is whole";
+}
