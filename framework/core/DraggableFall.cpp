@@ -49,14 +49,18 @@ bool Draggable::HasPlace() const {
     return false;
 }
 
+// By the surface that it belongs to: the floor behind a table holds nothing above that.
 bool Draggable::IsHeldUp() const {
-    const auto solids = QueryFilter::CollidingWith(*supportCollider, false);
-    const auto isUnder = [this](const RayHit2D& hit) {
-        return SurfaceOf(*hit.collider) && GetTransform().IsChildOf(hit.collider->GetTransform()) &&
-               hit.collider->GetBounds().Max().y < GetLowestPoint() + Touch;
+    const auto isOn = [this](const Collider2D& ground) {
+        return SurfaceOf(ground) && GetTransform().IsChildOf(ground.GetTransform()) &&
+               (ground.IsTrigger() || ground.GetBounds().Max().y < GetLowestPoint() + Touch);
     };
-    return TestPlaced() ||
-           std::ranges::any_of(Physics2D::CastCollider(*supportCollider, Down, solids, Touch), isUnder);
+    const auto solids = QueryFilter::CollidingWith(*supportCollider, false);
+    return std::ranges::any_of(
+               Physics2D::OverlapCollider(*supportCollider, QueryFilter::CollidingWith(*supportCollider)),
+               [&](const Collider2D* touched) { return touched->IsTrigger() && isOn(*touched); }) ||
+           std::ranges::any_of(Physics2D::CastCollider(*supportCollider, Down, solids, Touch),
+                               [&](const RayHit2D& hit) { return isOn(*hit.collider); });
 }
 
 // Nobody has it, unless a finger does. A socket that let go of it may still be its parent.

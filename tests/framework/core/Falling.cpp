@@ -89,6 +89,19 @@ TEST_F(Falling, WhatIsAboveItsSurfaceWhenItStartsComesDown) {
     EXPECT_NEAR(toy->GetLowestPoint(), 1, 0.02);
 }
 
+TEST_F(Falling, TheLawnBehindATableHoldsNothingAboveTheTable) {
+    const PlacementCollider& table = MakeSurface({0, 3}, {2, 0.2f});
+    MakeSurface({0, 3.5f}, {9, 2}, true);
+    Ref<Draggable> toy;
+    {
+        HooksHeld held;
+        toy = &MakeToy({0, 4});
+        toy->GetTransform().SetParent(&table.GetTransform());
+    }
+    Play(1);
+    EXPECT_NEAR(toy->GetLowestPoint(), 3.1f, 0.02);
+}
+
 TEST_F(Falling, WhatFliesAgainstATableLandsOnIt) {
     const PlacementCollider& table = MakeSurface({3, 3}, {2, 1});
     Draggable& toy = MakeToy({0, 3.4f});
