@@ -24,6 +24,7 @@
 
 constexpr float ClosingDelay = 0.1f;  // a share of how long it takes
 constexpr float FarLeft = -1000;
+constexpr float Fins = 0.3f;       // below what somebody stands on
 constexpr float Footing = 0.05f;   // of the floor below somebody's feet
 constexpr float Hair = 0.4f;       // above what a finger touches of somebody
 constexpr float LeastRise = 1.7f;  // so that the floor is seen above the panel
@@ -117,22 +118,26 @@ static bool IsCharacterVisible(const CharacterController& character) {
 }
 
 // From wherever the camera stands, be it the top of a tree: the room stays visible above the panel. It rises
-// no further than the heads of those on high seats allow.
+// no further than the heads allow, unless the panel would lie over somebody's feet, or over who is called.
 void MenuCharacter::LookLower() {
     const Room* room = roomManager ? roomManager->GetCurrentRoom() : nullptr;
     Camera* camera = Camera::GetMain();
     if (!camera) return;
     const bool slidesUp = room && room->enableVerticalSlide;
-    float by = slidesUp ? maineCameraYSlideOffset : openCameraPosition - camera->orthographicSize;
-    const float top = camera->GetTransform().GetPosition().y + camera->orthographicSize;
+    const float most = slidesUp ? maineCameraYSlideOffset : openCameraPosition - camera->orthographicSize;
+    const float eye = camera->GetTransform().GetPosition().y, top = eye + camera->orthographicSize;
+    float heads = most, feet = -LeastRise;
     for (const CharacterController* character : loadedCharacters) {
         if (slidesUp || !character || !IsCharacterVisible(*character)) continue;
         const auto* person = character->GetComponent<Draggable>();
         const auto* handler = character->GetComponent<SocketHandlerBase>();
-        if (!person || !person->draggableCollider || !handler || !handler->InSocket()) continue;
-        const float head = person->draggableCollider->GetBounds().Max().y + Hair;
-        by = std::max(by, std::min(head - top, -LeastRise));
+        if (!person || !person->draggableCollider) continue;
+        heads = std::max(heads, person->draggableCollider->GetBounds().Max().y + Hair - top);
+        if (person->IsInHand()) feet = most;
+        if (!handler || !handler->InSocket())
+            feet = std::min(feet, most + person->GetLowestPoint() - Fins - (eye - camera->orthographicSize));
     }
+    const float by = std::max(most, std::min(heads, feet));
     viewTweener = TweenValue<&Camera::lensShift>(*camera, {0, by}, showHideDuration).With(Ease::InOutQuad);
 }
 
@@ -287,6 +292,7 @@ void MenuCharacter::TakeOutOfPlay(CharacterController& character) {
 
 void MenuCharacter::OnElementRemovedHandler(MenuCharacterElement* element) {
     DestroyNow(&element->GetGameObject());  // the others keep their numbers: the row may still fill
+    LookLower();
     ResetAutoClose();
 }
 
@@ -301,22 +307,27 @@ void MenuCharacter::Character_onPointerUp(const UpInputData& up) {
 }
 
 // The panel lifts the room, and the edge of the screen would cut off the head of whoever stands far back.
-// They come forward on the floor, which is made of strips. For who sits, the room sinks a little.
+// They come forward on the floor, and the room sinks as far as all others allow.
 Routine MenuCharacter::ComeForward(Draggable& who) {
     co_await Until([&] { return !who.IsFalling(); });
     const Transform* place = who.GetTransform().GetParent();
     const Transform* floor = place && place->GetComponent<PlacementCollider>() ? place->GetParent() : nullptr;
+    if (floor) {
+        StepIntoView(who, *floor);
+    } else {
+        co_await Seconds(TimeToSit);
+    }
+    if (isOpen) LookLower();
+}
+
+// A floor is made of strips.
+void MenuCharacter::StepIntoView(Draggable& who, const Transform& floor) {
     const Rect look = CalculateBoundsFromRenderers(who.GetGameObject());
     const float hidden = look.Max().y - CalculateMainCameraBounds().Max().y, base = who.GetLowestPoint();
-    if (!floor) {
-        co_await Seconds(TimeToSit);
-        if (isOpen) LookLower();
-        co_return;
-    }
-    if (hidden <= 0) co_return;
+    if (hidden <= 0) return;
     PlacementCollider* nearer = nullptr;
     float front = base;
-    for (const Transform* child : floor->GetChildren()) {
+    for (const Transform* child : floor.GetChildren()) {
         auto* strip = child->GetComponent<PlacementCollider>();
         if (!strip) continue;
         const Rect area = strip->GetEventCollider()->GetBounds();
@@ -325,7 +336,7 @@ Routine MenuCharacter::ComeForward(Draggable& who) {
         front = there.y;
         nearer = strip;
     }
-    if (!nearer) co_return;
+    if (!nearer) return;
     SetYPosition(who, who.GetTransform().GetPosition().y + front - base);
     who.GetTransform().SetParent(&nearer->GetTransform());
     nearer->UpdateOrder(who);

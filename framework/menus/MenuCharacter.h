@@ -71,6 +71,7 @@ private:
     void OnFavouriteSet(MenuCharacterElement* element, int);
     void Character_onPointerUp(const UpInputData& up);
     Routine ComeForward(Draggable& who);
+    static void StepIntoView(Draggable& who, const Transform& floor);
 
     void PointerDown(Vector2, int, int);
     void ButtonClicked(const DownInputData& down);

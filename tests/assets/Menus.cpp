@@ -282,6 +282,21 @@ TEST_F(Menus, WhoSitsOnABenchKeepsTheirHead) {
     EXPECT_LT(body.GetBounds().Max().y, Camera::GetMain()->GetView().Max().y);
 }
 
+TEST_F(Menus, WhoStandsFarBackKeepsTheirHead) {
+    GoTo("beach");
+    const auto& man = *Find("grandpa").GetComponent<Draggable>();
+    LookAt(PositionOf(man.GetGameObject()).x);
+    const auto headroom = [&] {
+        return Camera::GetMain()->GetView().Max().y - man.draggableCollider->GetBounds().Max().y;
+    };
+    SetYPosition(man, man.GetTransform().GetPosition().y + 1.85f - man.GetLowestPoint());
+    const float before = headroom();
+    People().Open(MenuCharacter::Everybody, true);
+    Play(1);
+    EXPECT_GT(headroom(), 0);
+    EXPECT_LT(before, 2.74f) << "It would be lost if the room rose as far as it can";
+}
+
 TEST_F(Menus, WhoseFeetHangOverThePanelStaysInTheRoom) {
     GoTo("playroom");
     LookAtGirl();
