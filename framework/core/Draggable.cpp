@@ -23,6 +23,7 @@
 #include "framework/utility/ComponentExtensions.h"
 
 constexpr float DragThreshold = 0.02f;  // smaller movements add up first
+constexpr float TapSlip = 0.25f;        // 2 mm on a phone: small fingers don't tap on the spot
 constexpr float DeltaSmoothing = 0.4f;
 constexpr int OrderInHand = 32000;
 constexpr float LiftDuration = 0.1f;
@@ -112,9 +113,11 @@ void Draggable::PointerHold(Vector2 at, int pointerID, int pointerIndex) {
     if (!IsHeldBy(pointerID)) return;
     FollowFinger(at, pointerIndex);
     const Vector2 delta = wasDragged ? at - lastPointerPosition : PlaceOnScreen(at) - pressOnScreen;
-    const bool isDrag = delta.Length() > DragThreshold, isLift = isDrag && !wasDragged;
+    const bool mayBeTap = !wasDragged && taps.IsTap(pointerID);
+    const bool isDrag = delta.Length() > (mayBeTap ? TapSlip : DragThreshold);
+    const bool isLift = isDrag && !wasDragged;
     smoothedDelta = Lerp(smoothedDelta, delta, DeltaSmoothing);
-    if (isLift) Lift(at);
+    if (isLift) Lift();
     if (wasDragged) SendZoneEvents(at, pointerID, pointerIndex, isDrag, isDrag ? delta : Vector2{});
     if (isDrag && IsHeldBy(pointerID)) {
         const DragInputData step{at, delta, pointerIndex, this};
@@ -128,10 +131,10 @@ void Draggable::PointerHold(Vector2 at, int pointerID, int pointerIndex) {
     if (wasDragged && shouldMoveCamera.AllTrue()) CheckCameraMovement();
 }
 
-void Draggable::Lift(Vector2 at) {
+void Draggable::Lift() {
     wasDragged = true;
     cameraStartTime = Time::In(CameraPatience);
-    RecordHandOffsets(at);
+    RecordHandOffsets();
     SetBody(BodyState::Held);
     GetTransform().SetParent(nullptr);
     if (sortingGroup && shouldUpdateSortingOrderInHand.AllTrue())
@@ -140,9 +143,10 @@ void Draggable::Lift(Vector2 at) {
     TransformScale({1, 1}, LiftDuration);
 }
 
-void Draggable::RecordHandOffsets(Vector2 at) {
+void Draggable::RecordHandOffsets() {
+    const float grip = GetTransform().GetPosition().y - pointerDownOffset.y;  // the finger may be further by now
     pointerHoldOffset = {};
-    if (yOffsetInHand != 0) pointerHoldOffset.y = std::clamp(std::abs(at.y - GetBodyBounds().y), 0.f, 100.f);
+    if (yOffsetInHand != 0) pointerHoldOffset.y = std::clamp(std::abs(grip - GetBodyBounds().y), 0.f, 100.f);
     // Settings are meant for a screen that is two inches high.
     pointerHoldOffset += Vector2{xOffsetInHand, yOffsetInHand} * (2 / Drawing::GetScreenHeightInInches());
 }

@@ -71,8 +71,8 @@ private:
 
     // The press
     bool IsHeldBy(int pointerID) const;
-    void Lift(Vector2 at);
-    void RecordHandOffsets(Vector2 at);
+    void Lift();
+    void RecordHandOffsets();
     void FollowFinger(Vector2 at, int pointerIndex);
     void UpdateOrderInHand(int pointerIndex);
     void CheckCameraMovement();

@@ -324,6 +324,24 @@ TEST_F(Dragging, ATapIsAsShortAsTheFingerMadeIt) {
         }
 }
 
+TEST_F(Dragging, ASmallFingerMaySlipAsItTaps) {
+    Draggable& toy = MakeToy({0, 1.5f});
+    Counter& counter = toy.GetGameObject().AddComponent<Counter>();
+    toy.onPointerTap += {&counter, &Counter::Tap};
+    Play(1);
+    for (const auto& [slip, taps] : {std::pair{0.2f, 1}, {0.6f, 0}}) {
+        const Vector2 place = PositionOf(toy);
+        counter.taps = 0;
+        Press(place);
+        Input::Move(0, camera->WorldToScreen(place + Vector2{slip, 0}));
+        Play(0.1f);
+        EXPECT_EQ(toy.WasDragged(), taps == 0) << slip;
+        Release();
+        Play(1);
+        EXPECT_EQ(counter.taps, taps) << slip;
+    }
+}
+
 TEST_F(Dragging, TapsCountThatBeganBeforeTheGameOrBeforeTheLastOneEnded) {
     GameObject& object = MakeBox("drum", {0, 4}, {1, 1}, true);
     object.AddComponent<SortingGroup>();
