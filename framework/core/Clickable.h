@@ -37,5 +37,5 @@ public:
     Ref<AudioController> audioController;  // plays the sound, once there was one to play
 
 private:
-    TapTimer taps;
+    TapTimer taps{0.4f};  // a longer one may be the start of a line, or pull the room
 };

@@ -23,7 +23,7 @@
 #include "framework/utility/ComponentExtensions.h"
 
 constexpr float DragThreshold = 0.02f;  // smaller movements add up first
-constexpr float TapSlip = 0.25f;        // 2 mm on a phone: small fingers don't tap on the spot
+constexpr float TapSlip = 0.2f;         // 2 mm on a phone: small fingers slip as they tap
 constexpr float DeltaSmoothing = 0.4f;
 constexpr int OrderInHand = 32000;
 constexpr float LiftDuration = 0.1f;

@@ -116,7 +116,7 @@ private:
 
     BodyState bodyState = BodyState::Resting;
     bool isThrown = false;
-    TapTimer taps;
+    TapTimer taps{0.8f};  // small fingers take their time
     Vector2 pressOnScreen, lastPointerPosition, smoothedDelta, pointerDownOffset, pointerHoldOffset;
     float offsetAnimationProgress = 0;
     float cameraMovementTriggerOffset = 0;

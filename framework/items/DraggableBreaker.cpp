@@ -27,6 +27,11 @@ void DraggableBreaker::OnFirstFrame() {
     if (objectSwapModule.swapTargetGameObject) objectSwapModule.swapTargetGameObject->SetActive(false);
 }
 
+// Whatever is taken out of the hand, as in a door, wasn't let fall.
+void DraggableBreaker::OnPointerUp(const UpInputData& release) {
+    if (release.discarded) canBreak = false;
+}
+
 // Whoever gives somebody a drink lets go of it up there, and means no harm.
 void DraggableBreaker::OnZoneDrop(const ZoneEventData& stay, const DraggableEventData&) {
     auto* socket = stay.Zone->GetComponent<Socket>();

@@ -22,6 +22,7 @@ public:
 
 protected:
     void OnPointerMoved(const DragInputData&) override { canBreak = true; }
+    void OnPointerUp(const UpInputData&) override;
     void OnZoneDrop(const ZoneEventData& stay, const DraggableEventData&) override;
     void OnDroppedInAir() override;
     void OnGroundDropped(const Collision2D&) override;

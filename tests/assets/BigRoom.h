@@ -29,7 +29,7 @@ protected:
     static void Hold(Vector2 from, Vector2 to) {
         See(from);
         Press(from);
-        Input::Move(0, OnScreen(from + Vector2{0, 0.2f}));
+        Input::Move(0, OnScreen(from + Vector2{0, 0.3f}));
         Play(0.05f);
         See(to);
         Input::Move(0, OnScreen(to));

@@ -19,17 +19,17 @@ protected:
             for (RoomNavigator* door : FindComponents<RoomNavigator>(scene)) doors.push_back(door);
         return doors;
     }
-    void CarryBoyTo(const std::string& room) const {
+    void CarryTo(const std::string& room, std::string_view who = "boy") const {
         const auto doors = Doors();
         const auto door =
             std::ranges::find(doors, room, [](RoomNavigator* way) { return way->goToRoom->GetName(); });
         const auto see = [&](Vector2 at) { rooms->MoveCamera(at.x, false, false); };
-        const Vector2 boy = Find("boy").GetComponent<Draggable>()->draggableCollider->GetBounds().Center();
+        const Vector2 there = Find(who).GetComponent<Draggable>()->draggableCollider->GetBounds().Center();
         const Vector2 doorway =
             doors.at(door - doors.begin())->GetComponent<Zone>()->zoneCollider->GetBounds().Center();
-        see(boy);
-        Press(boy);
-        Input::Move(0, OnScreen(boy + Vector2{0, 0.3f}));
+        see(there);
+        Press(there);
+        Input::Move(0, OnScreen(there + Vector2{0, 0.3f}));
         Play(0.1f);
         see(doorway);
         Input::Move(0, OnScreen(doorway));
@@ -76,10 +76,20 @@ TEST_F(HouseScene, EveryDoorLeadsWhereItsSignSays) {
 TEST_F(HouseScene, WhoWasCarriedThroughADoorCanBeCarriedBack) {
     GoTo("playroom");
     for (const std::string room : {"kitchen", "bathroom", "kitchen", "playroom", "kitchen"}) {
-        CarryBoyTo(room);
+        CarryTo(room);
         ASSERT_EQ(WhereAmI(), room);
         const std::string ground = Find("boy").GetTransform().GetParent()->GetName();
         EXPECT_TRUE(ground == "Middle" || ground == "Front") << "He stands on the " << ground;
+    }
+}
+
+TEST_F(HouseScene, NothingBreaksOnItsWayThroughADoor) {
+    for (const std::string thing : {"glass", "jug", "teapot"}) {
+        GoTo("kitchen");
+        CarryTo("playroom", thing);
+        ASSERT_EQ(WhereAmI(), "playroom");
+        Play(8);
+        EXPECT_TRUE(Find(thing).GetComponent<Draggable>()->IsInPlay()) << thing;
     }
 }
 
@@ -92,7 +102,7 @@ TEST_F(HouseScene, WhoArrivesBeyondACrowdIsSeen) {
         another.GetComponent<Draggable>()->Arrive();
     }
     GoTo("playroom");
-    CarryBoyTo("kitchen");
+    CarryTo("kitchen");
     EXPECT_TRUE(Camera::GetMain()->GetView().Contains(PositionOf(Find("boy"))));
 }
 

@@ -305,12 +305,13 @@ TEST_F(Dragging, ATapIsAsShortAsTheFingerMadeIt) {
     Draggable& toy = MakeToy({3, 1.5f});
     toy.onPointerTap += {&counter, &Counter::Tap};
     const struct {
-        float frame, down, up;  // the finger's moments are counted from the first frame
+        float frame, down, excess;  // the finger comes so long after the first frame, and stays too long by that
         int taps;
-    } cases[] = {{0.033f, 0.001f, 0.385f, 1}, {0.033f, 0.03f, 0.45f, 0}, {0.5f, 0.1f, 0.2f, 1},
-                 {0.5f, 0.45f, 0.55f, 1},     {0.5f, 0.03f, 0.48f, 0},   {0.5f, 0.45f, 0.95f, 0}};
-    for (const Vector2 thing : {Vector2{0, 4}, {3, 1.5f}})
-        for (const auto& [frame, down, up, taps] : cases) {
+    } cases[] = {{0.033f, 0.001f, -0.016f, 1}, {0.033f, 0.03f, 0.02f, 0}, {0.5f, 0.1f, -0.3f, 1},
+                 {0.5f, 0.45f, -0.3f, 1},      {0.5f, 0.03f, 0.05f, 0},   {0.5f, 0.45f, 0.1f, 0}};
+    for (const auto& [thing, longestTap] : {std::pair{Vector2{0, 4}, 0.4f}, {{3, 1.5f}, 0.8f}})
+        for (const auto& [frame, down, excess, taps] : cases) {
+            const float up = down + longestTap + excess;
             SCOPED_TRACE(testing::Message() << frame << ": " << down << " to " << up);
             Play(1);
             counter.taps = 0;
@@ -329,7 +330,7 @@ TEST_F(Dragging, ASmallFingerMaySlipAsItTaps) {
     Counter& counter = toy.GetGameObject().AddComponent<Counter>();
     toy.onPointerTap += {&counter, &Counter::Tap};
     Play(1);
-    for (const auto& [slip, taps] : {std::pair{0.2f, 1}, {0.6f, 0}}) {
+    for (const auto& [slip, taps] : {std::pair{0.18f, 1}, {0.3f, 0}}) {
         const Vector2 place = PositionOf(toy);
         counter.taps = 0;
         Press(place);

@@ -247,7 +247,7 @@ TEST_F(Falling, ASurfaceAnswersAsItsMaterialSays) {
     for (const auto& [type, expected] : cases) {
         material->triggerType = type;
         diary.lines.clear();
-        Carry(toy.GetTransform().GetPosition(), {x += 0.1f, 2.5f});
+        Carry(toy.GetTransform().GetPosition(), {x += 0.4f, 2.5f});
         EXPECT_EQ(diary.lines, expected);
     }
 
