@@ -17,6 +17,7 @@
 #include "framework/rooms/RoomSpawnPoint.h"
 
 constexpr float ClickDelayDuration = 0.25f, HoldInDoorDuration = 1, HoldAfterSlideDuration = 2;
+constexpr float InPassing = 1.5f;  // units in a second: who is carried so fast is on the way to somewhere else
 constexpr float SlidePause = 0.1f;  // between two steps of a slide
 constexpr float Wobble = 0.5f;      // of a finger that pulls nothing
 constexpr float ClickScaleMultiplier = 0.15f, ScaleDuration = 1;
@@ -122,6 +123,7 @@ void RoomNavigator::OnDraggableStay(const ZoneEventData&, const DraggableEventDa
     const Collider2D* door = zone->GetCollider();
     isFingerInDoor = (!door || door->OverlapPoint(drag.worldPointerPosition)) &&
                      (!camera || camera->GetView().Contains(GetTransform().GetPosition()));
+    if (drag.worldPointerDelta.Length() > InPassing * Time::Delta()) AwaitCompany(patience);
 }
 
 void RoomNavigator::OnDraggableExit(const ZoneEventData&, const DraggableEventData& drag) {
@@ -143,6 +145,7 @@ void RoomNavigator::OnCameraMoved(float x) {
 
 // Other fingers may bring something, too, or take it back.
 void RoomNavigator::AwaitCompany(float duration) {
+    patience = duration;
     CancelLoadRoom();
     if (!heldInDoor.empty()) CallLater(this, &RoomNavigator::GoToRoom, duration);
 }

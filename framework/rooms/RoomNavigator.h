@@ -60,6 +60,7 @@ private:
     std::vector<Ref<IInput>> savedInputs;
     std::vector<Ref<Draggable>> heldInDoor;
     bool isFingerInDoor = true;
+    float patience = 0;     // how long somebody has to be held in the door
     float view = 0;  // where the camera was last
     double slideEndTime = 0;
 

@@ -78,6 +78,19 @@ TEST_F(House, WhoPullsTheRoomByItsDoorStays) {
     EXPECT_EQ(WhereAmI(), "garden");
 }
 
+TEST_F(House, WhoIsCarriedPastADoorStays) {
+    Start();
+    Hold({0, 1}, {4.5f, 2});
+    for (int frame = 0; frame < 120; ++frame) {  // a child's pace, and all the time before the door
+        const float way = 0.04f * static_cast<float>(frame % 50);
+        Input::Move(0, OnScreen({4.5f + std::min(way, 2 - way), 2}));
+        Play(1 / 60.f);
+    }
+    EXPECT_EQ(WhereAmI(), "kitchen");
+    Play(2);
+    EXPECT_EQ(WhereAmI(), "garden");
+}
+
 TEST_F(House, AnotherFingerInTheDoorHoldsNobodyBack) {
     Start();
     Press({0, 1}, 0);
