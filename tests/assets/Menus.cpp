@@ -176,7 +176,7 @@ TEST_F(Menus, NothingLiesOverWhoIsCalled) {
     Drawing::SetScreenSize({1366, 768});
 }
 
-TEST_F(Menus, ARowThatIsTooLongBeginsAtItsLeftEnd) {
+TEST_F(Menus, ARowThatIsTooLongBeginsAtItsLeftEndAndCanBePushedBetweenTwoPeople) {
     Drawing::SetScreenSize({1024, 768});
     GoTo("playroom");
     People().Open(MenuCharacter::Everybody, false);
@@ -185,6 +185,10 @@ TEST_F(Menus, ARowThatIsTooLongBeginsAtItsLeftEnd) {
     const Rect view = Camera::GetMain()->GetView();
     EXPECT_GT(PositionOf(pictures.front()->GetGameObject()).x, view.x);
     EXPECT_GT(PositionOf(pictures.back()->GetGameObject()).x, view.x + view.width);
+    const Vector2 first = PositionOf(pictures[0]->GetGameObject()), next = PositionOf(pictures[1]->GetGameObject());
+    const Vector2 between{(first.x + next.x) / 2, PositionOf(InHouse("Background")).y + 0.9f};
+    Carry(between, between - Vector2{1, 0});
+    EXPECT_LT(PositionOf(pictures[0]->GetGameObject()).x, first.x - 0.9f);
     Drawing::SetScreenSize({1366, 768});
 }
 
