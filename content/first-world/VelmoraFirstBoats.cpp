@@ -7,6 +7,7 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/math/Ease.h"
 #include "engine/physics/CircleCollider2D.h"
+#include "framework/core/DraggableSocketHandler.h"
 #include "framework/sound/SoundManager.h"
 
 constexpr float UnitsPerSecond = 1, TurnSeconds = 0.15f;
@@ -71,9 +72,7 @@ void VelmoraFirstBoats::GoOn() {
 }
 
 void VelmoraFirstBoats::Canon_OnPointerDown(const DownInputData&) {
-    const Draggable* boat = FindBoat();
-    if (!boat || LastPoint() < 1) return;
-    seat = boat->GetTransform().GetPosition() - pointsToGo[0]->GetPosition();
+    if (!FindBoat() || LastPoint() < 1) return;
     index = 1;
     hasBeenClicked = true;
     sailing = StartRoutine(*this, Sail());
@@ -94,8 +93,16 @@ int VelmoraFirstBoats::LastPoint() const {
     return static_cast<int>(std::min(pointsToGo.size(), Looks.size())) - 1;
 }
 
+// People sit lower than boats.
+static Vector2 SeatOf(const Draggable& boat, const Socket& berth) {
+    const auto* place = boat.Need<DraggableSocketHandler>().HasTag(berth.tags);
+    const auto offset = DraggableSocketHandler::EffectModule::Type::Offset;
+    return place ? place->GetEffectValue(offset).value_or(Vector2{}) : Vector2{};
+}
+
 Routine VelmoraFirstBoats::Sail() {
     const Ref<Draggable> boat = FindBoat();
+    const Vector3 seat(SeatOf(*boat, *socket));
     const SwitchedOff untouchable{boat->draggableCollider, &canonClickable->Need<CircleCollider2D>()};
     const Sounding waves(SoundManager::Own(ac, loopSound, *this, {.loop = true}));
     for (;; ++index) {

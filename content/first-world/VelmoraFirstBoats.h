@@ -30,7 +30,6 @@ private:
     Routine Sail();
 
     Ref<Socket> socket;
-    Vector3 seat;  // people sit lower than boats
     Ref<AudioController> ac;
     RoutineHandle sailing;
 };

@@ -144,6 +144,7 @@ TEST_F(ShipExteriorProps, WhoeverAndWhateverTakesTheBoatsPlaceRides) {
     const Vector2 seat = PositionOf(Find("sailor"));
     Tap(PositionOf(Find("Cannon")));
     EXPECT_GT(PositionOf(Find("sailor")).x, seat.x);
+    StartAnew();
     while (Boats().hasBeenClicked) Play(0.1f);
     EXPECT_NEAR((PositionOf(Find("sailor")) - seat).Length(), 0, 0.01f);
 }
