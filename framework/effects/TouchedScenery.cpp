@@ -7,7 +7,6 @@
 #include "engine/drawing/SeenAt.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/physics/Collider2D.h"
-#include "framework/core/DraggableBase.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
 
@@ -16,12 +15,14 @@ constexpr Vector3 Squash{0.1f, -0.1f, 0};
 constexpr float Duration = 0.6f;
 constexpr int Swings = 4;
 
-// With a collider it is furniture, which holds something or answers by itself.
+// What has a collider is furniture, which holds something or answers by itself. No part of it gives way
+// alone.
 static bool IsOnlyPicture(const SpriteRenderer& picture) {
     const Vector2 size = picture.GetBounds().Size();
-    const GameObject& object = picture.GetGameObject();
+    const Transform* whole = &picture.GetTransform();
+    while (whole->GetParent()) whole = whole->GetParent();
     return picture.drawMode == SpriteDrawMode::Simple && std::max(size.x, size.y) < LargestThing &&
-           !object.GetComponentInChildren<Collider2D>(true) && !object.GetComponentInParent<DraggableBase>(true);
+           !whole->GetGameObject().GetComponentInChildren<Collider2D>(true);
 }
 
 void TouchedScenery::OnFirstFrame() {

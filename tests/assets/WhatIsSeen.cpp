@@ -104,7 +104,8 @@ TEST_F(WhatIsSeen, OfAFaceIsTheWholeWhateverTheHandsHold) {
     const Vector2 middle = Camera::GetMain()->WorldToScreen(face);
     for (int y = -30; y <= 30; y += 5)
         for (int x = -50; x <= 50; x += 5) {
-            const std::size_t pixel = (static_cast<int>(middle.y) + y) * Size.x + static_cast<int>(middle.x) + x;
+            const std::size_t pixel =
+                (static_cast<int>(middle.y) + y) * Size.x + static_cast<int>(middle.x) + x;
             ASSERT_EQ(with[pixel], without[pixel]) << x << ", " << y << " from the middle of the face";
         }
 }
@@ -145,4 +146,14 @@ TEST_F(WhatIsSeen, GivesWayUnderAFingerAlsoWhereItIsOnlyScenery) {
     EXPECT_GT(std::abs(tower.GetLocalScale().y - asDrawn.y), 0.02f);
     Engine::Pause();
     EXPECT_EQ(tower.GetLocalScale(), asDrawn) << "Whatever is saved is whole";
+}
+
+TEST_F(WhatIsSeen, OfATubNeverGivesWayInPart) {
+    GoTo("bathroom");
+    const Transform& front = *Find("tub").GetTransform().Find("Front");
+    const Vector3 asDrawn = front.GetLocalScale();
+    LookAt(front.GetPosition().x);
+    Press(Vector2(front.GetPosition()) - Vector2{0, 0.5f});
+    Play(0.1f);
+    EXPECT_EQ(front.GetLocalScale(), asDrawn);
 }
