@@ -11,7 +11,6 @@
 
 constexpr float Interval = 0.08f;  // between two looks
 constexpr float Sharpness = 1.5f;
-constexpr int Corners = 40;  // as many look round
 
 void Reflection::Describe(Description<Reflection>& type) {
     type.Extends<Component, WithoutSavedForm>()
@@ -21,8 +20,8 @@ void Reflection::Describe(Description<Reflection>& type) {
 }
 
 void Reflection::OnUpdate() {
-    if (!cam || !Drawing::IsOpen() || Time::Now() < nextLook) return;
-    nextLook = Time::Now() + Interval;
+    if (!cam || !Drawing::IsOpen() || !Time::HasCome(nextLook)) return;
+    nextLook = Time::In(Interval);
     const SpriteRenderer* face = IsInSight() ? FindFace() : nullptr;
     Show(face ? TakePicture(*face) : nullptr);
 }
@@ -53,19 +52,8 @@ Sprite* Reflection::TakePicture(const SpriteRenderer& face) {
     const Vector2 middle = face.GetTransform().GetPosition();
     eye.SetPosition({middle.x, middle.y, eye.GetPosition().z});
     const Vector2 pixels = size * static_cast<float>(ModuleCameraCapture::DEFAULT_PIXELS_PER_UNIT);
-    Sprite* taken = ModuleCameraCapture(cam).Capture(static_cast<int>(pixels.x), static_cast<int>(pixels.y),
-                                                     ColorFormat::RGBA32, Sharpness);
-    const Vector2 half = taken->GetRectangle().Size() / 2;
-    std::vector<Vector2> outline{half};
-    std::vector<std::uint16_t> triangles;
-    for (int corner = 0; corner < Corners; ++corner) {
-        const float angle = 2 * Pi * static_cast<float>(corner) / Corners;
-        outline.push_back(half + Vector2{half.x * std::cos(angle), half.y * std::sin(angle)});
-        for (const int point : {0, corner + 1, (corner + 1) % Corners + 1})
-            triangles.push_back(static_cast<std::uint16_t>(point));
-    }
-    taken->SetOutline(std::move(outline), std::move(triangles));
-    return taken;
+    return ModuleCameraCapture(cam).Capture(static_cast<int>(pixels.x), static_cast<int>(pixels.y),
+                                            ColorFormat::RGBA32, Sharpness);
 }
 
 void Reflection::Show(Sprite* newPicture) {

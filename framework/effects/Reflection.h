@@ -4,8 +4,8 @@
 
 class SpriteRenderer;
 
-// What the glass of a mirror shows: the nearest face. Each look costs as much as a photo, so there are only a few in a
-// second, and none while the child sees no mirror.
+// What the glass of a mirror shows: the nearest face. Each look costs as much as a photo, so there are only a
+// few in a second, and none while the child sees no mirror.
 class Reflection : public Component {
 public:
     static constexpr TypeName Stored{"Extensions", "Framework.Extensions.Reflection"};
@@ -13,9 +13,9 @@ public:
     void OnUpdate() override;
     void OnDestroyed() override { Show(nullptr); }
 
-    Ref<Camera> cam;             // goes where the face is, and serves nothing else
-    Vector2 size{1.48f, 1.78f};  // of the glass, an ellipse
-    float reach = 2.2f;          // to both sides
+    Ref<Camera> cam;     // goes where the face is, and serves nothing else
+    Vector2 size;        // of the glass
+    float reach = 2.2f;  // to both sides
 
 private:
     bool IsInSight() const;
@@ -24,5 +24,5 @@ private:
     void Show(Sprite* newPicture);
 
     Ref<Sprite> picture;
-    float nextLook = 0;
+    double nextLook = 0;
 };
