@@ -2,7 +2,7 @@
 #include "framework/core/Draggable.h"
 #include "framework/events/DynamicEventParameter.h"
 
-// Stands for the nearest picture frame. Where the child has carried all of them away, its spawner makes a new one.
+// Stands for the nearest picture frame. Its spawner makes a new one where the child has carried all away.
 class PictureFrames : public DynamicEventParameter {
 public:
     static constexpr TypeName Stored{"Content", "Content.PictureFrames"};

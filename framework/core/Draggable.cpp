@@ -144,7 +144,7 @@ void Draggable::Lift() {
 }
 
 void Draggable::RecordHandOffsets() {
-    const float grip = GetTransform().GetPosition().y - pointerDownOffset.y;  // the finger may be further by now
+    const float grip = GetTransform().GetPosition().y - pointerDownOffset.y;  // the finger has moved on
     pointerHoldOffset = {};
     if (yOffsetInHand != 0) pointerHoldOffset.y = std::clamp(std::abs(grip - GetBodyBounds().y), 0.f, 100.f);
     // Settings are meant for a screen that is two inches high.
@@ -249,14 +249,12 @@ static bool IsThrow(Vector2 delta) { return delta.Length() > ThrowThreshold && d
 // A child who lets something go a little above a plate or a shelf means that place.
 static bool DropIntoPlace(const Draggable& thing, float ground) {
     auto* handler = thing.GetComponent<SocketHandlerBase>();
-    const auto* input = ManagerRunner::Find<InputManager>();
-    if (!handler || !input) return false;
+    if (!handler) return false;
     const Vector2 base = thing.supportCollider->GetBounds().Center();
-    const BlockerHits below = IBlockerExtensions::BoxCastForBlockers(
-        base - Vector2{0, DropReach / 2}, {0.01f, DropReach}, 0, input->raycastLayerMask.value);
     Socket* nearest = nullptr;
     float least = std::numeric_limits<float>::infinity();
-    for (const Zone* zone : IBlockerExtensions::GetSortedBlockers<Zone>(below.blockers)) {
+    for (const Zone* zone :
+         IBlockerExtensions::GetSortedBlockers<Zone>(thing.GetBlockersBelow(base, DropReach).blockers)) {
         for (auto* place : zone->GetGameObject().GetComponentsInChildren<Socket>()) {
             const Vector2 way = base - Vector2(place->GetTransform().GetPosition());
             const bool isBelow = way.y > 0 && base.y - way.y > ground;
@@ -271,10 +269,7 @@ static bool DropIntoPlace(const Draggable& thing, float ground) {
 
 // Whoever a seat or a tub didn't take would seem to stand in the air before it.
 static bool IsBeforePlace(const Draggable& thing) {
-    const auto* input = ManagerRunner::Find<InputManager>();
-    if (!input) return false;
-    const BlockerHits there = IBlockerExtensions::PointCastForBlockers(
-        thing.supportCollider->GetBounds().Center(), input->raycastLayerMask.value);
+    const BlockerHits there = thing.GetBlockersBelow(thing.supportCollider->GetBounds().Center(), 0.01f);
     return std::ranges::any_of(IBlockerExtensions::GetSortedBlockers<Zone>(there.blockers),
                                [&](const Zone* zone) {
                                    return !zone->GetTransform().IsChildOf(thing.GetTransform()) &&

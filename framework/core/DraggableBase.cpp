@@ -108,6 +108,11 @@ BlockerHits DraggableBase::GetBlockersUnderMe(Vector2 at, int pointerID, int poi
     return IBlockerExtensions::CastColliderForBlockers(draggableCollider, ZoneLayers());
 }
 
+BlockerHits DraggableBase::GetBlockersBelow(Vector2 point, float depth) {
+    return IBlockerExtensions::BoxCastForBlockers(point - Vector2{0, depth / 2}, {0.01f, depth}, 0,
+                                                  ZoneLayers());
+}
+
 void DraggableBase::SendZoneEvents(Vector2 at, int pointerID, int pointerIndex, bool isDrag, Vector2 delta) {
     if (!enabled) return;
     const DraggableEventData drag{static_cast<Draggable*>(this), at, delta};

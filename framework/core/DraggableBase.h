@@ -32,6 +32,7 @@ public:
     Room* GetCurrentRoom() const;
     float GetLowestPoint() const;
     float GetHighestPoint() const;
+    static BlockerHits GetBlockersBelow(Vector2 point, float depth);
 
     void SetCollider(Collider2D* collider) { draggableCollider = collider; }
     void SwapCollider(Collider2D* collider) { Swap(draggableCollider, collider); }

@@ -17,7 +17,7 @@ constexpr Vector2 Up{0, 1}, Down{0, -1};
 constexpr float Touch = 0.05f;  // what is so near the surface stands on it
 constexpr float StepForward = 0.02f;
 constexpr float StepAsideReach = 1.5f;  // farther off it would seem to be lost
-constexpr float EdgeShare = 0.3f;  // of its width, that stands on the surface on each side of its middle
+constexpr float EdgeShare = 0.3f;       // of its width, that stands on the surface on each side of its middle
 constexpr float PlacedVolume = 0.3f, PlacedDropVolume = 0.2f;
 
 // Where the body belongs
@@ -51,16 +51,17 @@ bool Draggable::HasPlace() const {
 
 // By the surface that it belongs to: the floor behind a table holds nothing above that.
 bool Draggable::IsHeldUp() const {
-    const auto isOn = [this](const Collider2D& ground) {
-        return SurfaceOf(ground) && GetTransform().IsChildOf(ground.GetTransform()) &&
-               (ground.IsTrigger() || ground.GetBounds().Max().y < GetLowestPoint() + Touch);
+    const auto belongsTo = [this](const Collider2D& ground) {
+        return SurfaceOf(ground) && GetTransform().IsChildOf(ground.GetTransform());
     };
+    const auto isInFloor = [&](const Collider2D* floor) { return floor->IsTrigger() && belongsTo(*floor); };
+    const auto isOnTable = [&](const RayHit2D& below) {
+        return belongsTo(*below.collider) && below.collider->GetBounds().Max().y < GetLowestPoint() + Touch;
+    };
+    const auto all = QueryFilter::CollidingWith(*supportCollider);
     const auto solids = QueryFilter::CollidingWith(*supportCollider, false);
-    return std::ranges::any_of(
-               Physics2D::OverlapCollider(*supportCollider, QueryFilter::CollidingWith(*supportCollider)),
-               [&](const Collider2D* touched) { return touched->IsTrigger() && isOn(*touched); }) ||
-           std::ranges::any_of(Physics2D::CastCollider(*supportCollider, Down, solids, Touch),
-                               [&](const RayHit2D& hit) { return isOn(*hit.collider); });
+    return std::ranges::any_of(Physics2D::OverlapCollider(*supportCollider, all), isInFloor) ||
+           std::ranges::any_of(Physics2D::CastCollider(*supportCollider, Down, solids, Touch), isOnTable);
 }
 
 // Nobody has it, unless a finger does. A socket that let go of it may still be its parent.
@@ -310,7 +311,8 @@ std::vector<Collider2D*> Draggable::GetCollidersToIgnore(const Zone& zone, float
 // What stands in a place, as toys do in water, stands on its surface, too.
 static bool StandsOn(const Draggable& thing, const Collider2D& surface) {
     const Transform* place = surface.GetTransform().GetParent();
-    return thing.GetTransform().IsChildOf(place && place->GetComponent<Socket>() ? *place : surface.GetTransform());
+    const bool isInPlace = place && place->GetComponent<Socket>();
+    return thing.GetTransform().IsChildOf(isInPlace ? *place : surface.GetTransform());
 }
 
 // The floors under this one that the other stands before, but never the ground itself.

@@ -155,7 +155,8 @@ static bool IsForAMouth(DraggableSocketHandler& food, const Socket& socket, cons
 static bool IsForABag(DraggableSocketHandler& thing, const Socket& hand, const ZoneEventData& stay,
                       const std::vector<Collider2D*>& reach, Vector2 finger) {
     if (!hand.IsFor("CHARACTER_HAND_LEFT") && !hand.IsFor("CHARACTER_HAND_RIGHT")) return false;
-    if (std::ranges::any_of(reach, [&](Collider2D* near) { return near->OverlapPoint(finger); })) return false;
+    if (std::ranges::any_of(reach, [&](Collider2D* near) { return near->OverlapPoint(finger); }))
+        return false;
     return std::ranges::any_of(stay.OverlapingColliders, [&](Collider2D* touched) {
         auto* inside = touched ? touched->GetComponent<Socket>() : nullptr;
         return inside && inside->IsFor("CONTAINER_BAG") && touched->OverlapPoint(finger) &&

@@ -5,8 +5,6 @@
 #include "engine/physics/BoxCollider2D.h"
 #include "engine/sound/AudioClip.h"
 #include "framework/core/DraggableSocketHandler.h"
-#include "framework/core/InputManager.h"
-#include "framework/core/ManagerRunner.h"
 #include "framework/core/PlacementCollider.h"
 #include "framework/core/Socket.h"
 #include "framework/items/Bag.h"
@@ -132,11 +130,8 @@ void DraggableStackable::Draggable_OnZoneDrop(const ZoneEventData& stay, const D
 
 // A child who lets it go a little above another one builds a tower, too.
 void DraggableStackable::Draggable_DroppedInAir() {
-    const auto* input = ManagerRunner::Find<InputManager>();
-    if (!enabled || stackableParent || HasItemInStack() || draggable->IsThrown() || !input) return;
-    const Vector2 base = GetTransform().GetPosition();
-    const BlockerHits below = IBlockerExtensions::BoxCastForBlockers(
-        base - Vector2{0, DropReach / 2}, {0.01f, DropReach}, 0, input->raycastLayerMask.value);
+    if (!enabled || stackableParent || HasItemInStack() || draggable->IsThrown()) return;
+    const BlockerHits below = Draggable::GetBlockersBelow(GetTransform().GetPosition(), DropReach);
     for (auto* other : IBlockerExtensions::GetSortedBlockers<DraggableStackable>(below.blockers))
         if (other != this && ShouldGoIntoStack(*other)) return AddToStack(*other);
 }

@@ -68,7 +68,9 @@ protected:
         EXPECT_EQ(IsPathOpen(), isOpen);
     }
     static bool IsPathOpen() { return Find("Secret Bush").GetComponent<SpriteRenderer>()->color.a == 0; }
-    static void TapBush() { Tap(PositionOf(Find("Secret Bush")) - Vector2{0, 1}); }  // what is always seen of it
+    static void TapBush() {
+        Tap(PositionOf(Find("Secret Bush")) - Vector2{0, 1});
+    }  // what is always seen of it
 };
 
 }  // namespace

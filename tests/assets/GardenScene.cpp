@@ -129,9 +129,9 @@ TEST_F(GardenScene, APhotoStaysInItsFrame) {
 
 TEST_F(GardenScene, WhoCarriesAPhotoAwayGetsAnotherFrame) {
     const auto countFrames = [] {
-        return std::ranges::count_if(FindComponents<Draggable>(Scene::GetOpen(), false), [](const Draggable* thing) {
-            return thing->GetName().starts_with("picture-frame");
-        });
+        return std::ranges::count_if(
+            FindComponents<Draggable>(Scene::GetOpen(), false),
+            [](const Draggable* thing) { return thing->GetName().starts_with("picture-frame"); });
     };
     DestroyNow(&Find("picture-frame"));  // it hangs in the house now
     for (int day = 0; day < 2; ++day, ComeBackTomorrow()) {

@@ -1,5 +1,5 @@
-#include "engine/objects/Copy.h"
 #include "engine/drawing/Sprite.h"
+#include "engine/objects/Copy.h"
 #include "engine/sound/AudioSource.h"
 #include "framework/characters/CharacterController.h"
 #include "framework/characters/CharacterFace.h"

@@ -1,5 +1,5 @@
-#include "engine/drawing/SpriteRenderer.h"
 #include "engine/drawing/Sprite.h"
+#include "engine/drawing/SpriteRenderer.h"
 #include "tests/assets/BigRoom.h"
 
 namespace {

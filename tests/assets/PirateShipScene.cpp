@@ -1,7 +1,7 @@
 #include "engine/drawing/Sprite.h"
 #include "engine/drawing/SpriteRenderer.h"
-#include "framework/core/PlacementCollider.h"
 #include "framework/core/ManagerRunner.h"
+#include "framework/core/PlacementCollider.h"
 #include "framework/core/Socket.h"
 #include "framework/menus/MenuCharacter.h"
 #include "framework/menus/MenuManager.h"

@@ -60,8 +60,7 @@ TEST_F(PlainUses, WhoeverIsPutBesideASeatOrABedStaysUp) {
         Vector2 beside;
     };
     for (const Place& place :
-         {Place{"kitchen", "chair", "Seat", {-1.3f, 0.5f}},
-          {"bedroom", "bed", "Pillow", {2.5f, 1.3f}}}) {
+         {Place{"kitchen", "chair", "Seat", {-1.3f, 0.5f}}, {"bedroom", "bed", "Pillow", {2.5f, 1.3f}}}) {
         SCOPED_TRACE(place.furniture);
         GoTo(place.room);
         Bring("people/mum.json");

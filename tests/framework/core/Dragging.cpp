@@ -304,8 +304,9 @@ TEST_F(Dragging, ATapIsAsShortAsTheFingerMadeIt) {
     object.AddComponent<Clickable>().onPointerTap += {&counter, &Counter::Tap};
     Draggable& toy = MakeToy({3, 1.5f});
     toy.onPointerTap += {&counter, &Counter::Tap};
+    // So long after the first frame the finger comes, and by so much it stays too long.
     const struct {
-        float frame, down, excess;  // the finger comes so long after the first frame, and stays too long by that
+        float frame, down, excess;
         int taps;
     } cases[] = {{0.033f, 0.001f, -0.016f, 1}, {0.033f, 0.03f, 0.02f, 0}, {0.5f, 0.1f, -0.3f, 1},
                  {0.5f, 0.45f, -0.3f, 1},      {0.5f, 0.03f, 0.05f, 0},   {0.5f, 0.45f, 0.1f, 0}};
