@@ -110,11 +110,19 @@ void DraggableStackable::ResetTint() {
     originalSpriteColor.reset();
 }
 
+// What a place doesn't take won't come in on top of what it holds.
+static bool IsRefusedWhereItLies(const DraggableStackable& thing, const DraggableStackable& top) {
+    auto* place = top.GetGameObject().GetComponentInParent<Socket>(true);
+    auto* handler = thing.GetComponent<SocketHandlerBase>();
+    return place && handler && place->shouldReceiveSocketHandler.AnyFalse(handler, nullptr, nullptr);
+}
+
 bool DraggableStackable::ShouldGoIntoStack(const DraggableStackable& top) const {
     if (stackLimit != -1 && (stackLimit <= 0 || top.stackSize >= stackLimit)) return false;
     const bool isSameKind = KeyTag && top.KeyTag ? *KeyTag == *top.KeyTag : !KeyTag && !top.KeyTag;
     if (top.HasItemInStack() || !isSameKind || !top.canStackOnTopOfThis || !canStack) return false;
     if (top.GetGameObject().GetComponentInParent<Bag>(true)) return false;  // a bag counts what goes in
+    if (IsRefusedWhereItLies(*this, top)) return false;
     const auto* socket = top.GetGameObject().GetComponentInChildren<Socket>();
     return !socket || socket->Count() == 0;
 }

@@ -45,6 +45,8 @@ TEST_F(PlayroomThings, EachBlockFallsThroughItsOwnHole) {
                 EXPECT_LT(PositionOf(Find(block)).y, 2) << "on the floor";
             }
         }
+    Put("block-moon", HoleOf("Star"));
+    EXPECT_EQ(Below("block-moon"), "") << "nor does it stick on the one that is there";
     StartAnew();
     EXPECT_EQ(HolderOf("block-star"), "Star");
     Put("block-star", AwayFromAll);
