@@ -17,6 +17,7 @@ using Effect = DraggableSocketHandler::EffectModule::Type;
 constexpr float TurnDuration = 0.1f;      // upright again, once out of the socket
 constexpr float TurnBackDuration = 0.2f;  // after an arrival that turns things upright
 constexpr float PlacedVolume = 0.3f;
+constexpr float StepAside = 0.25f;
 constexpr float DropReach = 2.5f;  // a child looks there for what was taken off or emptied out
 
 void DraggableSocketHandler::EffectModule::Describe(Description<EffectModule>& type) {
@@ -292,6 +293,19 @@ void DraggableSocketHandler::ShowPreview(Socket& socket, const ZoneEventData& st
 
 // Going in
 
+// Where things stand one before the other, the edge of the one behind is seen, on the side away from the finger.
+static float GetStepAside(const SocketHandlerBase& newcomer, const Socket& socket, const ReceiveData& data,
+                          Vector2 place) {
+    if (!socket.IsStand() || data.snapAxisX != ReceiveData::SnapAxisMode::PivotToSocket) return 0;
+    const auto isHidden = [&](const SocketHandlerBase* other) {
+        return other && other != &newcomer &&
+               std::abs(other->GetTransform().GetLocalPosition().x - place.x) < StepAside / 2;
+    };
+    if (std::ranges::none_of(socket.elements, isHidden)) return 0;
+    const Vector2 from = socket.GetTransform().InverseTransformPoint(newcomer.GetTransform().GetPosition());
+    return from.x < place.x ? -StepAside : StepAside;
+}
+
 void DraggableSocketHandler::ReceivedBySocket(Socket& socket, const ZoneEventData* stay,
                                               const ReceiveData& data) {
     if (!enabled || !draggable || !draggable->IsInPlay()) return;
@@ -311,6 +325,7 @@ void DraggableSocketHandler::ReceivedBySocket(Socket& socket, const ZoneEventDat
     if (data.snapTransform)
         place += socket.GetTransform().InverseTransformPoint(
             data.snapTransform->GetPosition() + Vector3(GetSnappingOffset(data, receiving, &socket)));
+    place.x += GetStepAside(*this, socket, data, place);
     const auto angle = effects->GetEffectValue(Effect::Rotation);
     const auto scale = effects->GetEffectValue(Effect::Scale);
 

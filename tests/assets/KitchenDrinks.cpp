@@ -62,6 +62,19 @@ TEST_F(KitchenDrinks, AGlassMayBePutALittleTooLow) {
     EXPECT_GT(In("left-glass").GetPercent(), 0.1f);
 }
 
+TEST_F(KitchenDrinks, OfTwoGlassesUnderOneTapBothAreSeen) {
+    const Vector2 behind = MiddleOf("right-glass");
+    Put("left-glass", behind + Vector2{-0.1f, 0.1f});
+    EXPECT_EQ(Find("left-glass").GetParent(), Find("right-glass").GetParent());
+    EXPECT_EQ(MiddleOf("right-glass").x, behind.x);
+    EXPECT_LT(MiddleOf("left-glass").x, behind.x - 0.2f) << "on the side where it was let go";
+    Press("Blue");
+    Play(4);
+    Press("Blue");
+    Play(4);
+    EXPECT_TRUE(IsFull("left-glass") && IsFull("right-glass"));
+}
+
 TEST_F(KitchenDrinks, WhatIsPouredTogetherMixes) {
     for (const std::string juice : {"Red", "Yellow"}) {
         Press(juice);
