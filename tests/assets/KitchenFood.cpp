@@ -140,6 +140,9 @@ TEST_F(KitchenFood, TheJarHandsOutCookiesAndTakesThemBack) {
     EXPECT_FALSE(IsThere("cookie-4"));
     Play(5);
     EXPECT_EQ(HolderOf("cookie-4"), "Stock");
+    Hold(jar, BearsMouth);
+    EXPECT_TRUE(Find("cookie-4").GetComponent<Draggable>()->IsInHand());
+    LetGo();
 }
 
 TEST_F(KitchenFood, AnEggIsFriedInThePanFromTheRack) {
