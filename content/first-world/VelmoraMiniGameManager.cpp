@@ -246,21 +246,19 @@ void VelmoraMiniGameManager::ShowInBasket(const VelmoraMGWaterItem& caught) {
         if (!picture->GetComponent<VelmoraMGWaterItem>()) next = Show(*picture, next);
 }
 
-// Nobody eats a boot.
+// It looks as it did in there. Nobody eats a boot.
 void VelmoraMiniGameManager::Catch_OnTaken(GameObject* toy) {
-    for (auto* inBucket : fishContainer->GetGameObject().GetComponentsInChildren<SimpleSpawner>()) {
-        if (inBucket->GetLastSpawned() != toy) continue;
-        const Ref<Sprite> caught = Show(inBucket->Need<SpriteRenderer>(), nullptr);
-        toy->Need<ActionSpriteAnimator>().sprites = {caught};
-        auto& look = toy->Need<FitToPicture>();
-        look.picture->sprite = caught;
-        look.OnCreated();  // not all are equally wide
-        for (const auto* item :
-             FindHookManager()->GetGameObject().GetComponentsInChildren<VelmoraMGWaterItem>())
-            if (item->scoreValue <= 0 && item->Need<SpriteRenderer>().sprite == caught)
-                toy->Need<DraggableSocketHandler>().SetActiveTagData(
-                    SocketTagValues::GetSocketTag("CHARACTER_MOUTH"), false);
-    }
+    const auto bucket = fishContainer->GetGameObject().GetComponentsInChildren<SimpleSpawner>();
+    const SimpleSpawner& place = **std::ranges::find(bucket, toy, &SimpleSpawner::GetLastSpawned);
+    const Ref<Sprite> caught = Show(place.Need<SpriteRenderer>(), nullptr);
+    toy->Need<ActionSpriteAnimator>().sprites = {caught};
+    auto& look = toy->Need<FitToPicture>();
+    look.picture->sprite = caught;
+    look.OnCreated();  // not all are equally wide
+    for (const auto* item : FindHookManager()->GetGameObject().GetComponentsInChildren<VelmoraMGWaterItem>())
+        if (item->scoreValue <= 0 && item->Need<SpriteRenderer>().sprite == caught)
+            toy->Need<DraggableSocketHandler>().SetActiveTagData(
+                SocketTagValues::GetSocketTag("CHARACTER_MOUTH"), false);
 }
 
 // One for each whole second, while the bar runs empty. What is caught meanwhile counts too.
