@@ -94,7 +94,8 @@ void Draggable::PointerDown(Vector2 at, int pointerID, int pointerIndex) {
     wasDragged = false;
     holdingPointer = pointerID;
     lastPointerPosition = at;
-    pressOnScreen = PlaceOnScreen(at);
+    pressOnScreen = fingerOnScreen = PlaceOnScreen(at);
+    smoothedDelta = {};
     taps.Press(pointerID);
     LeaveGround();
     if (IsFalling() || HangsInTheAir()) SetBody(BodyState::Held);  // caught, or given to the finger
@@ -112,17 +113,19 @@ bool Draggable::IsHeldBy(int pointerID) const { return enabled && holdingPointer
 void Draggable::PointerHold(Vector2 at, int pointerID, int pointerIndex) {
     if (!IsHeldBy(pointerID)) return;
     FollowFinger(at, pointerIndex);
-    const Vector2 delta = wasDragged ? at - lastPointerPosition : PlaceOnScreen(at) - pressOnScreen;
+    const Vector2 step = PlaceOnScreen(at) - fingerOnScreen;
+    fingerOnScreen += step;
+    smoothedDelta = Lerp(smoothedDelta, step, DeltaSmoothing);
+    const Vector2 delta = wasDragged ? at - lastPointerPosition : fingerOnScreen - pressOnScreen;
     const bool mayBeTap = !wasDragged && taps.IsTap(pointerID);
     const bool isDrag = delta.Length() > (mayBeTap ? TapSlip : DragThreshold);
     const bool isLift = isDrag && !wasDragged;
-    smoothedDelta = Lerp(smoothedDelta, delta, DeltaSmoothing);
     if (isLift) Lift();
     if (wasDragged) SendZoneEvents(at, pointerID, pointerIndex, isDrag, isDrag ? delta : Vector2{});
     if (isDrag && IsHeldBy(pointerID)) {
-        const DragInputData step{at, delta, pointerIndex, this};
-        if (isLift) onPointerMoved(step);
-        onPointerDrag(step);
+        const DragInputData drag{at, delta, pointerIndex, this};
+        if (isLift) onPointerMoved(drag);
+        onPointerDrag(drag);
         lastPointerPosition = at;
     }
     if (!IsHeldBy(pointerID)) return;

@@ -117,7 +117,8 @@ private:
     BodyState bodyState = BodyState::Resting;
     bool isThrown = false;
     TapTimer taps{0.8f};  // small fingers take their time
-    Vector2 pressOnScreen, lastPointerPosition, smoothedDelta, pointerDownOffset, pointerHoldOffset;
+    Vector2 pressOnScreen, fingerOnScreen, smoothedDelta;
+    Vector2 lastPointerPosition, pointerDownOffset, pointerHoldOffset;
     float offsetAnimationProgress = 0;
     float cameraMovementTriggerOffset = 0;
     double cameraStartTime = 0;

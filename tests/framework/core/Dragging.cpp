@@ -115,6 +115,16 @@ TEST_F(Dragging, OnlyAnUpwardFlickThrows) {
     EXPECT_GT(PositionOf(toy).y, released);
     Play(3);
     EXPECT_NEAR(toy.GetLowestPoint(), 1, 0.02);
+
+    const Vector2 at = PositionOf(toy);
+    Press(at);
+    Input::Move(0, camera->WorldToScreen(at + Vector2{0, 0.19f}));
+    Play(0.2f);
+    Input::Move(0, camera->WorldToScreen(at + Vector2{0, 0.25f}));  // a tap that slips too far
+    Engine::Step(Frame);
+    EXPECT_TRUE(toy.WasDragged());
+    Release();
+    EXPECT_FALSE(toy.IsThrown());
 }
 
 TEST_F(Dragging, InHandAToyObeysTheFingerThatPressedIt) {
