@@ -139,6 +139,11 @@ TEST_F(GardenGrowth, TheBinGivesTheLastThingBackToTheFinger) {
     }
 }
 
+TEST_F(GardenGrowth, TheCompostTakesNoToys) {
+    Put("watering-can", OverCompost);
+    EXPECT_TRUE(IsThere("watering-can"));
+}
+
 TEST_F(GardenGrowth, WhatFallsOnTheCompostIsBackInItsPlaceLater) {
     const Vector2 place = MiddleOf("seeds-grapes");
     Put("seeds-grapes", OverCompost);
