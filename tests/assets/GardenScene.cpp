@@ -215,6 +215,18 @@ TEST_F(GardenScene, WhatIsHeldOverTheWayUpCanBePutIntoTheNest) {
     EXPECT_EQ(ball.GetTransform().GetParent()->GetName(), "Hollow");
 }
 
+TEST_F(GardenScene, SomebodyMaySitInTheNest) {
+    LookAt(-10);
+    Draggable& boy = *Find("teen-boy").GetComponent<Draggable>();
+    boy.GetTransform().SetPosition({-7, 1});
+    Hold(boy.draggableCollider->GetBounds().Center(), PositionOf(Find("Way Up")));
+    Play(2.5f);
+    Input::Move(0, OnScreen(PositionOf(Find("nest")) + Vector2{0, 1.5f}));
+    Play(0.1f);
+    LetGo();
+    EXPECT_EQ(boy.GetTransform().GetParent()->GetName(), "Hollow");
+}
+
 TEST_F(GardenScene, WhoRestsOnTheWayUpTheTreeCanClimbItAgain) {
     const auto view = [] { return Camera::GetMain()->GetTransform().GetPosition().y; };
     LookAt(-10);
