@@ -116,6 +116,11 @@ void RoomNavigator::OnDraggableEnter(const ZoneEventData&, const DraggableEventD
     AwaitCompany(HoldInDoorDuration);
 }
 
+// A can that waters the flowers beside the door reaches into it.
+static bool IsBeside(const Collider2D* door, Vector2 finger) {
+    return door && (finger.x < door->GetBounds().x || finger.x > door->GetBounds().Max().x);
+}
+
 // Past the door, or on a door that is hardly in sight, it pulls the room on. Whoever is carried tells this right
 // before asking.
 void RoomNavigator::OnDraggableStay(const ZoneEventData&, const DraggableEventData& drag) {
@@ -123,7 +128,9 @@ void RoomNavigator::OnDraggableStay(const ZoneEventData&, const DraggableEventDa
     const Collider2D* door = zone->GetCollider();
     isFingerInDoor = (!door || door->OverlapPoint(drag.worldPointerPosition)) &&
                      (!camera || camera->GetView().Contains(GetTransform().GetPosition()));
-    if (drag.worldPointerDelta.Length() > InPassing * Time::Delta()) AwaitCompany(patience);
+    const bool isInPassing = drag.worldPointerDelta.Length() > InPassing * Time::Delta();
+    if (isInPassing || (heldInDoor.size() == 1 && IsBeside(door, drag.worldPointerPosition)))
+        AwaitCompany(patience);
 }
 
 void RoomNavigator::OnDraggableExit(const ZoneEventData&, const DraggableEventData& drag) {

@@ -91,6 +91,13 @@ TEST_F(House, WhoIsCarriedPastADoorStays) {
     EXPECT_EQ(WhereAmI(), "garden");
 }
 
+TEST_F(House, WhatIsHeldBesideADoorStays) {
+    Start();
+    Hold({0, 1}, {3.8f, 2});  // its edge reaches in
+    Play(2);
+    EXPECT_EQ(WhereAmI(), "kitchen");
+}
+
 TEST_F(House, AnotherFingerInTheDoorHoldsNobodyBack) {
     Start();
     Press({0, 1}, 0);
