@@ -104,6 +104,19 @@ TEST_F(KitchenDrinks, WhatIsPouredTogetherMixes) {
     EXPECT_TRUE(IsEmpty("middle-glass"));
 }
 
+TEST_F(KitchenDrinks, WhatIsHeldAboveAGlassPoursToo) {
+    Press("Red");
+    Play(4);
+    const Vector2 above{0, 1.25f};  // from middle to middle, so that air is between them
+    for (const std::string from : {"left-glass", "jug"}) {
+        Hold(from, MiddleOf("middle-glass") + above + Vector2{0, from == "jug" ? 0.2f : 0});
+        Play(2);
+        EXPECT_GT(In("middle-glass").GetAmount(), 0.2f) << from;
+        LetGo();
+        In("middle-glass").SetAmount(0);
+    }
+}
+
 TEST_F(KitchenDrinks, TheBearDrinksFromAGlassOnATray) {
     Press("Red");
     Play(4);
