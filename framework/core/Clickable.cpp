@@ -9,6 +9,8 @@
 #include "framework/sound/SoundManager.h"
 #include "framework/utility/ComponentExtensions.h"
 
+constexpr float TapSlip = 0.5f;  // a finger that goes further draws a line, or pulls the room
+
 void Clickable::Describe(Description<Clickable>& type) {
     type.Extends<Component, IInput, IBlocker>()
         .Saved("clickableCollider", &Clickable::clickableCollider)
@@ -37,6 +39,7 @@ void Clickable::OnFirstFrame() { InputManager::WarnIfOutOfReach(*this); }
 void Clickable::PointerDown(Vector2 at, int pointerID, int pointerIndex) {
     if (!enabled || taps.IsCoolingDown(pointerID)) return;
     taps.Press(pointerID);
+    pressInView = InputManager::InView(at);
     PlaySound();
     pointerDown();
     onPointerDown({at, pointerIndex, this});
@@ -51,7 +54,8 @@ void Clickable::PointerHold(Vector2 at, int pointerID, int pointerIndex) {
 void Clickable::PointerUp(Vector2 at, int pointerID, int pointerIndex, bool discarded) {
     if (!enabled || taps.IsCoolingDown(pointerID)) return;
     taps.CoolDown(inputCoolDown, pointerID);
-    const UpInputData data{at, pointerIndex, taps.IsTap(pointerID), discarded, this};
+    const bool hasSlipped = !discarded && (InputManager::InView(at) - pressInView).Length() > TapSlip;
+    const UpInputData data{at, pointerIndex, taps.IsTap(pointerID) && !hasSlipped, discarded, this};
     pointerUp();
     onPointerUp(data);
     if (!data.isTap) return;

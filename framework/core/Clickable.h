@@ -37,5 +37,6 @@ public:
     Ref<AudioController> audioController;  // plays the sound, once there was one to play
 
 private:
-    TapTimer taps{0.4f};  // a longer one may be the start of a line, or pull the room
+    TapTimer taps;
+    Vector2 pressInView;
 };

@@ -24,6 +24,7 @@
 
 constexpr float DragThreshold = 0.02f;  // smaller movements add up first
 constexpr float TapSlip = 0.2f;         // 2 mm on a phone: small fingers slip as they tap
+constexpr float EdgeOfScreen = 0.5f;    // also with something small, no finger has to reach the very rim
 constexpr float DeltaSmoothing = 0.4f;
 constexpr int OrderInHand = 32000;
 constexpr float LiftDuration = 0.1f;
@@ -82,19 +83,13 @@ void Draggable::OnDisabled() {
 
 // The press
 
-// Counted from its middle, in the world's units.
-static Vector2 PlaceOnScreen(Vector2 at) {
-    const Camera* camera = Camera::GetMain();
-    return camera ? at - camera->GetView().Center() : at;
-}
-
 void Draggable::PointerDown(Vector2 at, int pointerID, int pointerIndex) {
     if (!enabled || IsInHand()) return;  // in hand, it obeys the finger that pressed it
     muteNextDropsound = false;
     wasDragged = false;
     holdingPointer = pointerID;
     lastPointerPosition = at;
-    pressOnScreen = fingerOnScreen = PlaceOnScreen(at);
+    pressInView = fingerInView = InputManager::InView(at);
     smoothedDelta = {};
     taps.Press(pointerID);
     LeaveGround();
@@ -103,7 +98,7 @@ void Draggable::PointerDown(Vector2 at, int pointerID, int pointerIndex) {
     onPointerDown({at, pointerIndex, this});
     // Whatever carries it away under a finger that rests, the finger keeps this grip.
     pointerDownOffset = Vector2(GetTransform().GetPosition()) - at;
-    cameraMovementTriggerOffset = GetPhysicsBounds(GetGameObject()).width / 2;
+    cameraMovementTriggerOffset = std::max(GetPhysicsBounds(GetGameObject()).width / 2, EdgeOfScreen);
 }
 
 // Whoever hears of a press may take the object out of it, or out of play.
@@ -113,10 +108,10 @@ bool Draggable::IsHeldBy(int pointerID) const { return enabled && holdingPointer
 void Draggable::PointerHold(Vector2 at, int pointerID, int pointerIndex) {
     if (!IsHeldBy(pointerID)) return;
     FollowFinger(at, pointerIndex);
-    const Vector2 step = PlaceOnScreen(at) - fingerOnScreen;
-    fingerOnScreen += step;
+    const Vector2 step = InputManager::InView(at) - fingerInView;
+    fingerInView += step;
     smoothedDelta = Lerp(smoothedDelta, step, DeltaSmoothing);
-    const Vector2 delta = wasDragged ? at - lastPointerPosition : fingerOnScreen - pressOnScreen;
+    const Vector2 delta = wasDragged ? at - lastPointerPosition : fingerInView - pressInView;
     const bool mayBeTap = !wasDragged && taps.IsTap(pointerID);
     const bool isDrag = delta.Length() > (mayBeTap ? TapSlip : DragThreshold);
     const bool isLift = isDrag && !wasDragged;

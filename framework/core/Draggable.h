@@ -116,8 +116,8 @@ private:
 
     BodyState bodyState = BodyState::Resting;
     bool isThrown = false;
-    TapTimer taps{0.8f};  // small fingers take their time
-    Vector2 pressOnScreen, fingerOnScreen, smoothedDelta;
+    TapTimer taps;
+    Vector2 pressInView, fingerInView, smoothedDelta;
     Vector2 lastPointerPosition, pointerDownOffset, pointerHoldOffset;
     float offsetAnimationProgress = 0;
     float cameraMovementTriggerOffset = 0;

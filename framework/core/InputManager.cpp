@@ -114,6 +114,11 @@ void InputManager::WarnIfOutOfReach(const Component& input) {
                      &input);
 }
 
+Vector2 InputManager::InView(Vector2 at) {
+    const Camera* camera = Camera::GetMain();
+    return camera ? at - camera->GetView().Center() : at;
+}
+
 IInput* InputManager::GetObjectAtPosition(Vector2 position) {
     for (auto* find : {FindUnderFinger, FindBesideFinger})
         for (IInput* target : find(position, raycastLayerMask))

@@ -19,6 +19,7 @@ public:
     void HandleLateUpdate(ManagerRunner& runner) override;
 
     static void WarnIfOutOfReach(const Component& input);  // no finger will ever find it
+    static Vector2 InView(Vector2 at);  // counted from its middle: a room may slide below a finger that rests
 
     IInput* GetObjectAtPosition(Vector2 position);
     std::vector<IInput*> GetInputs() const;

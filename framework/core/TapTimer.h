@@ -7,21 +7,20 @@
 // frames in which the game heard of it.
 class TapTimer {
 public:
-    explicit TapTimer(float longestTap) : longestTap(longestTap) {}
     void Press(int finger) { pressed = Input::GetMoment(finger); }
-    bool IsTap(int finger) const { return Since(pressed, finger) < longestTap; }
+    bool IsTap(int finger) const { return Since(pressed, finger) < LongestTap; }
     void CoolDown(float seconds, int finger) {
         if (seconds > 0) ready = Input::GetMoment(finger) + seconds;
     }
     bool IsCoolingDown(int finger) const { return Since(ready, finger) < -Rounding; }
 
 private:
+    static constexpr float LongestTap = 0.8f;  // small fingers take their time
     static constexpr float Rounding = 1e-5f;
 
     static float Since(double moment, int finger) {
         return static_cast<float>(Input::GetMoment(finger) - moment);
     }
 
-    float longestTap;
     double pressed = 0, ready = -std::numeric_limits<double>::infinity();  // moments
 };

@@ -17,7 +17,8 @@
 #include "framework/rooms/RoomSpawnPoint.h"
 
 constexpr float ClickDelayDuration = 0.25f, HoldInDoorDuration = 1, HoldAfterSlideDuration = 2;
-constexpr float InPassing = 1.5f;  // units in a second: who is carried so fast is on the way to somewhere else
+constexpr float InPassing =
+    1.5f;  // units in a second: who is carried so fast is on the way to somewhere else
 constexpr float SlidePause = 0.1f;  // between two steps of a slide
 constexpr float Wobble = 0.5f;      // of a finger that pulls nothing
 constexpr float ClickScaleMultiplier = 0.15f, ScaleDuration = 1;
@@ -90,13 +91,8 @@ bool RoomNavigator::CheckForErrors() const {
     return goToRoom;
 }
 
-static Vector2 InView(Vector2 at) {
-    const Camera* camera = Camera::GetMain();
-    return camera ? at - Vector2(camera->GetTransform().GetPosition()) : at;
-}
-
 void RoomNavigator::OnPointerDown(const DownInputData& press) {
-    pressed = InView(press.worldPosition);
+    pressed = InputManager::InView(press.worldPosition);
     scaleTweener.Kill();
     if (circleTransform)
         scaleTweener = PunchLocalScale(*circleTransform, {ClickScaleMultiplier, ClickScaleMultiplier, 0},
@@ -104,7 +100,8 @@ void RoomNavigator::OnPointerDown(const DownInputData& press) {
 }
 
 void RoomNavigator::OnPointerUp(const UpInputData& release) {
-    if (release.discarded || (InView(release.worldPosition) - pressed).Length() > Wobble) return;
+    if (release.discarded || (InputManager::InView(release.worldPosition) - pressed).Length() > Wobble)
+        return;
     clickable->SetEnabled(false);
     LoadRoom();
 }

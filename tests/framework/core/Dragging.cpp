@@ -284,7 +284,7 @@ TEST_F(Dragging, AClickableTellsATapFromAPress) {
     EXPECT_EQ(counter.ups, 1);
     Play(0.3f);
     Press({0, 4});
-    Play(0.5f);
+    Play(0.9f);
     Release();
     EXPECT_EQ(counter.ups, 2);
     EXPECT_EQ(counter.taps, 1);
@@ -316,13 +316,12 @@ TEST_F(Dragging, ATapIsAsShortAsTheFingerMadeIt) {
     toy.onPointerTap += {&counter, &Counter::Tap};
     // So long after the first frame the finger comes, and by so much it stays too long.
     const struct {
-        float frame, down, excess;
+        float frame, down, up;  // the finger's moments are counted from the first frame
         int taps;
-    } cases[] = {{0.033f, 0.001f, -0.016f, 1}, {0.033f, 0.03f, 0.02f, 0}, {0.5f, 0.1f, -0.3f, 1},
-                 {0.5f, 0.45f, -0.3f, 1},      {0.5f, 0.03f, 0.05f, 0},   {0.5f, 0.45f, 0.1f, 0}};
-    for (const auto& [thing, longestTap] : {std::pair{Vector2{0, 4}, 0.4f}, {{3, 1.5f}, 0.8f}})
-        for (const auto& [frame, down, excess, taps] : cases) {
-            const float up = down + longestTap + excess;
+    } cases[] = {{0.033f, 0.001f, 0.785f, 1}, {0.033f, 0.03f, 0.85f, 0}, {0.5f, 0.1f, 0.2f, 1},
+                 {0.5f, 0.45f, 0.55f, 1},     {0.5f, 0.03f, 0.88f, 0},   {0.5f, 0.45f, 1.35f, 0}};
+    for (const Vector2 thing : {Vector2{0, 4}, {3, 1.5f}})
+        for (const auto& [frame, down, up, taps] : cases) {
             SCOPED_TRACE(testing::Message() << frame << ": " << down << " to " << up);
             Play(1);
             counter.taps = 0;
