@@ -15,8 +15,10 @@
 #include "framework/rooms/Shareable.h"
 
 constexpr float FlightDuration = 0.5f;  // out of the menu
-constexpr float PillowReach = 1;        // around a sleeper's head
-constexpr float BlanketDepth = 0.3f;    // from there down to the blanket
+constexpr Vector3 StirStrength{0.06f, 0.06f, 0};
+constexpr float StirDuration = 1;
+constexpr float PillowReach = 1;      // around a sleeper's head
+constexpr float BlanketDepth = 0.3f;  // from there down to the blanket
 
 void CharacterController::Describe(Description<CharacterController>& type) {
     using Self = CharacterController;
@@ -91,11 +93,11 @@ void CharacterController::OnFirstFrame() {
     if (auto* face = GetGameObject().GetComponentInChildren<CharacterFace>(true))
         emotionsInContextMenu = static_cast<int>(face->emotions.size());
     socketHandler->shouldBeReceivedBySocket += {this, &CharacterController::IsPutInto};
-    socketHandler->onReceivingBySocket += {this, &CharacterController::EndFlightInto};
+    socketHandler->onReceivingBySocket += {this, &CharacterController::EndMotionInto};
     socketHandler->onReceivedBySocket += {this, &CharacterController::ReceivedIntoSocket};
     socketHandler->onRemovedFromSocket += {this, &CharacterController::RemovedFromSocket};
     if (auto* input = ManagerRunner::Find<InputManager>())
-        input->everythingLetGo += {this, &CharacterController::EndFlight};
+        input->everythingLetGo += {this, &CharacterController::EndMotion};
     if (auto* draggable = GetComponent<Draggable>()) {
         draggable->onPointerTap += {this, &CharacterController::Tap};
         draggable->onPointerDown += {this, &CharacterController::PointerDown};
@@ -296,6 +298,18 @@ void CharacterController::FlyIn(Vector3 from) {
 }
 
 // Touches
+
+// A sleeper stirs, and sleeps on.
+void CharacterController::Tap(const UpInputData&) {
+    SetHandsToDefault();
+    if (!IsSleeping() || !head || stir.IsRunning()) return;
+    stir = PunchLocalScale(head->GetTransform(), StirStrength, StirDuration, 2);
+}
+
+void CharacterController::EndMotion() {
+    flight.Complete();
+    stir.Complete();
+}
 
 void CharacterController::PointerDown(const DownInputData&) {
     if (contextMenu) contextMenu->Close();

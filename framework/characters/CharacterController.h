@@ -46,10 +46,10 @@ private:
     bool IsPutInto(Socket* socket, const ZoneEventData* stay, const DraggableEventData* drag);
     void ReceivedIntoSocket(Socket* socket);
     void RemovedFromSocket(Socket* socket);
-    void EndFlight() { flight.Complete(); }
-    void EndFlightInto(Socket*) { EndFlight(); }
+    void EndMotion();
+    void EndMotionInto(Socket*) { EndMotion(); }
     Vector2 OverrideSnappingOffset(Socket* socket, Vector2 offset);
-    void Tap(const UpInputData&) { SetHandsToDefault(); }
+    void Tap(const UpInputData&);
     void PointerDown(const DownInputData&);
     void PointerMoved(const DragInputData&);
     void CloseRing();
@@ -57,6 +57,6 @@ private:
     Ref<Limbs> limbs;
     Ref<DraggableSocketHandler> socketHandler;
     Ref<ContextMenu> contextMenu;
-    Tween flight;
+    Tween flight, stir;
     int emotionsInContextMenu = 0;  // the buttons before those that take garments off
 };

@@ -63,6 +63,17 @@ TEST_F(Bedroom, BabiesSleepInTheCotAndAllOthersInTheBed) {
     EXPECT_TRUE(Find("mum").GetTransform().Find("Body/Figure")->GetGameObject().IsActive());
 }
 
+TEST_F(Bedroom, ASleeperStirsWhenTouched) {
+    Put("mum", Bed);
+    const Transform& head = Person("mum").head->GetTransform();
+    const Vector3 asleep = head.GetLocalScale();
+    Tap(head.GetPosition(), 0.2f);
+    EXPECT_GT(std::abs(head.GetLocalScale().x - asleep.x), 0.01f);
+    EXPECT_TRUE(Person("mum").IsSleeping());
+    Engine::Pause();
+    EXPECT_EQ(head.GetLocalScale(), asleep);
+}
+
 TEST_F(Bedroom, ABabyInBedKeepsItsPacifierAndTakesItButEatsNothing) {
     const Socket& mouth = *Person("baby").socketData.mouth;
     const auto carry = [](Vector2 to) {
@@ -105,7 +116,8 @@ TEST_F(Bedroom, WhoSitsBeforeTheMirrorMakesFacesAndPutsOnColours) {
     const auto isSame = [](Color a, Color b) { return a == b || (a.a == 0 && b.a == 0); };
     const auto own = colours();
     std::size_t changed = 0;
-    for (const char* pot : {"Pot Hair", "Pot Eyebrows", "Pot Lips", "Pot Eyelids", "Pot Cheeks", "Pot Skin"}) {
+    for (const char* pot :
+         {"Pot Hair", "Pot Eyebrows", "Pot Lips", "Pot Eyelids", "Pot Cheeks", "Pot Skin"}) {
         const auto before = colours();
         Tap(PositionOf(Find(pot)), 2);
         for (std::size_t i = 0; i < own.size(); ++i)
