@@ -3,6 +3,7 @@
 #include "content/WhileItRuns.h"
 #include "engine/physics/Layers.h"
 #include "engine/physics/Rigidbody2D.h"
+#include "framework/items/Oven.h"
 
 void VelmoraFirstCafeteriaFoodMachine::Describe(Description<VelmoraFirstCafeteriaFoodMachine>& type) {
     using Self = VelmoraFirstCafeteriaFoodMachine;
@@ -40,6 +41,12 @@ Draggable* VelmoraFirstCafeteriaFoodMachine::GetServedFood() const {
     return here ? here->GetGameObject().GetComponentInChildren<Draggable>() : nullptr;
 }
 
+// With its own food, or with what a child put in.
+bool VelmoraFirstCafeteriaFoodMachine::IsFull() const {
+    const auto* oven = GetGameObject().GetComponentInChildren<Oven>(true);
+    return GetServedFood() || (oven && oven->ovenSocket && oven->ovenSocket->Count() > 0);
+}
+
 // It lies in no socket and on no surface, so nothing but this keeps it from falling until it is taken.
 void VelmoraFirstCafeteriaFoodMachine::Serve(Draggable& food) {
     LetBeTaken(food, true);
@@ -70,7 +77,7 @@ void VelmoraFirstCafeteriaFoodMachine::MoveDoor(bool open) {
 }
 
 void VelmoraFirstCafeteriaFoodMachine::CookButton_OnPointerDown(const DownInputData&) {
-    if (!GetServedFood() && !cooking.IsRunning()) cooking = StartRoutine(*this, Cook());
+    if (!cooking.IsRunning()) cooking = StartRoutine(*this, Cook());
 }
 
 Routine VelmoraFirstCafeteriaFoodMachine::Cook() {
@@ -84,7 +91,8 @@ Routine VelmoraFirstCafeteriaFoodMachine::Cook() {
         co_await Seconds(cookDuration);
     }
     SoundManager::PlaySound(dingSound);
-    const DraggableSocketHandler* food = here ? MakeShownFood() : nullptr;
+    if (IsFull()) MoveDoor(true);
+    const DraggableSocketHandler* food = here && !IsFull() ? MakeShownFood() : nullptr;
     if (!food) co_return;
     Transform& transform = food->GetTransform();
     transform.SetParent(here, false);

@@ -30,6 +30,7 @@ protected:
 
 private:
     Draggable* GetServedFood() const;
+    bool IsFull() const;
     void Serve(Draggable& food);
     void Food_OnPointerMoved(const DragInputData& input);
     void CookButton_OnPointerDown(const DownInputData&);

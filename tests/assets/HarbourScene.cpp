@@ -163,7 +163,8 @@ TEST_F(HarbourScene, TheOpenCookerTakesWhatIsPutIn) {
     EXPECT_EQ(HolderOf(Made("apple")), "Inside") << "nobody reaches through the door";
     Play(3);
     EXPECT_LT(Find(Made("apple")).GetComponentInChildren<SpriteRenderer>()->color.g, 0.9f) << "it was baked";
-    Put(Made("apple"), Quay, {-0.2f, 0});  // the cupcake stands before it
+    EXPECT_EQ(Cooked(), "") << "nothing else hides it";
+    Put(Made("apple"), Quay);
     EXPECT_NE(HolderOf(Made("apple")), "Inside");
 }
 
