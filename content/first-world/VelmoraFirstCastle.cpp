@@ -21,7 +21,10 @@ void VelmoraFirstCastle::Begin() {
     Need<Clickable>().onPointerDown += {this, &VelmoraFirstCastle::Clickable_OnPointerDown};
 }
 
-void VelmoraFirstCastle::Rest() { Show(std::clamp(index, Standing, Flat)); }
+void VelmoraFirstCastle::Rest() {
+    Show(std::clamp(index, Standing, Flat));
+    rebuildsNext = index == Flat;
+}
 
 // What a save interrupted is finished.
 void VelmoraFirstCastle::GoOn() {

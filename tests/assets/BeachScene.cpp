@@ -82,8 +82,6 @@ TEST_F(BeachScene, ACastleLiesAsItWasLeft) {
     TapCastle();
     StartAnew();
     EXPECT_EQ(Shown(), 3);
-    TapCastle();  // a pat on the sand
-    EXPECT_EQ(Shown(), 3);
     TapCastle();
     EXPECT_EQ(Shown(), 0);
 }
