@@ -156,11 +156,11 @@ void Self::Transpoter_Module_OnEnter(GameObject* object) {
     HandOver(handler, caveSocket);
 }
 
-// Its shadow stays until the next one is drawn. A whole rainbow stays, too: its pieces only turn once more.
+// A whole rainbow stays, too: its pieces only turn once more.
 void Self::Accept(Draggable* item) {
     randItem->itemWasAccepted = true;
     shadowDropping.Stop();
-    if (itemShadow) itemShadow->GetTransform().SetPosition(shadowPosition);
+    HideShadow();
     StartRoutine(*this, RainbowLineUp(acceptedItems++ % maxItems));
     if (item) item->DestroyMe(false, false, true);
 }

@@ -11,9 +11,9 @@
 #include "framework/core/ManagerRunner.h"
 
 constexpr float LargestThing = 7;  // in units. What is larger is a wall or the sky
-constexpr Vector3 Squash{0.1f, -0.1f, 0};
-constexpr float Duration = 0.6f;
-constexpr int Swings = 4;
+constexpr Vector3 Squash{0.12f, -0.12f, 0};
+constexpr float Duration = 0.8f;
+constexpr int Swings = 2;
 
 // What has a collider is furniture, which holds something or answers by itself. No part of it gives way
 // alone.
