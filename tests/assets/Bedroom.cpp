@@ -48,7 +48,16 @@ protected:
 
 }  // namespace
 
-TEST_F(Bedroom, BabiesSleepInTheCotAndAllOthersInTheBed) {
+TEST_F(Bedroom, ChildrenSleepInTheCotToo) {
+    GameObject& boy = Copy(*Assets::Load<GameObject>("people/boy.json"));
+    rooms->GetCurrentRoom()->GetSaveScene()->Take(boy);
+    boy.GetTransform().SetPosition({0.5f, 3});
+    Play(1);
+    Put("boy(Clone)", Cot);
+    EXPECT_TRUE(Person("boy(Clone)").IsSleeping());
+}
+
+TEST_F(Bedroom, GrownUpsSleepInTheBedOnly) {
     Put("mum", Cot);
     EXPECT_FALSE(Person("mum").IsSleeping());
     Put("mum", Bed);
