@@ -9,6 +9,7 @@
 #include "engine/time/Time.h"
 #include "framework/core/Clickable.h"
 #include "framework/core/Draggable.h"
+#include "framework/core/DraggableSocketHandler.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/core/Socket.h"
@@ -118,15 +119,17 @@ static bool IsBeside(const Collider2D* door, Vector2 finger) {
     return door && (finger.x < door->GetBounds().x || finger.x > door->GetBounds().Max().x);
 }
 
-// Past the door, or on a door that is hardly in sight, it pulls the room on. Whoever is carried tells this right
-// before asking.
+// Past the door, or on a door that is hardly in sight, it pulls the room on. Whoever is carried tells this
+// right before asking.
 void RoomNavigator::OnDraggableStay(const ZoneEventData&, const DraggableEventData& drag) {
     const Camera* camera = Camera::GetMain();
     const Collider2D* door = zone->GetCollider();
     isFingerInDoor = (!door || door->OverlapPoint(drag.worldPointerPosition)) &&
                      (!camera || camera->GetView().Contains(GetTransform().GetPosition()));
     const bool isInPassing = drag.worldPointerDelta.Length() > InPassing * Time::Delta();
-    if (isInPassing || (heldInDoor.size() == 1 && IsBeside(door, drag.worldPointerPosition)))
+    const auto* item = drag.draggable->GetComponent<DraggableSocketHandler>();
+    const bool isForSomebody = item && item->HasGoal();  // who stands before the door
+    if (isInPassing || isForSomebody || (heldInDoor.size() == 1 && IsBeside(door, drag.worldPointerPosition)))
         AwaitCompany(patience);
 }
 

@@ -1,6 +1,7 @@
 #include "engine/drawing/SortingGroup.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/Copy.h"
+#include "framework/characters/CharacterController.h"
 #include "framework/effects/ParticleSystemEntity.h"
 #include "framework/rooms/RoomNavigator.h"
 #include "framework/rooms/RoomSpawnPoint.h"
@@ -91,6 +92,27 @@ TEST_F(HouseScene, NothingBreaksOnItsWayThroughADoor) {
         Play(8);
         EXPECT_TRUE(Find(thing).GetComponent<Draggable>()->IsInPlay()) << thing;
     }
+}
+
+TEST_F(HouseScene, WhoStandsBeforeADoorCanEatThere) {
+    GoTo("playroom");
+    const auto doors = Doors();
+    const auto door = std::ranges::find(doors, "kitchen", [](auto* way) { return way->goToRoom->GetName(); });
+    ASSERT_NE(door, doors.end());
+    GameObject& boy = Find("boy");
+    GameObject& apple = Copy(*Assets::Load<GameObject>("things/apple.json"));
+    rooms->GetCurrentRoom()->GetSaveScene()->Take(apple);
+    const float x = PositionOf((*door)->GetGameObject()).x;
+    boy.GetTransform().SetPosition({x, PositionOf(boy).y});
+    apple.GetTransform().SetPosition({x - 3, 1.5f});
+    Play(1);
+    rooms->MoveCamera(x, false, false);
+    const Vector2 mouth =
+        boy.GetComponent<CharacterController>()->socketData.mouth->GetTransform().GetPosition();
+    Hold(apple.GetComponent<Draggable>()->draggableCollider->GetBounds().Center(), mouth);
+    Play(1.5f);
+    EXPECT_EQ(WhereAmI(), "playroom");
+    LetGo();
 }
 
 TEST_F(HouseScene, WhoArrivesBeyondACrowdIsSeen) {
