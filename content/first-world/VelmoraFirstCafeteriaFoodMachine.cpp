@@ -91,8 +91,11 @@ Routine VelmoraFirstCafeteriaFoodMachine::Cook() {
         co_await Seconds(cookDuration);
     }
     SoundManager::PlaySound(dingSound);
-    if (IsFull()) MoveDoor(true);
-    const DraggableSocketHandler* food = here && !IsFull() ? MakeShownFood() : nullptr;
+    if (IsFull()) {
+        MoveDoor(true);
+        co_return;
+    }
+    const DraggableSocketHandler* food = here ? MakeShownFood() : nullptr;
     if (!food) co_return;
     Transform& transform = food->GetTransform();
     transform.SetParent(here, false);
