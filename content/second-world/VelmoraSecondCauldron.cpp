@@ -106,11 +106,10 @@ void VelmoraSecondCauldron::RefillShelf() const {
     const std::vector<Socket*> places = shelf->GetComponentsInChildren<Socket>();
     for (const CauldronIngredientSprites& ingredient : allIngredients) {
         if (!ingredient.item || FindNamed<Draggable>(GetGameObject().GetScene(), ingredient.name)) continue;
-        const auto free = std::ranges::find(places, 0, &Socket::Count);
-        if (free == places.end()) return;
-        GameObject& item = Copy(*ingredient.item, &(*free)->GetTransform());
+        Socket* emptiest = *std::ranges::min_element(places, {}, &Socket::Count);
+        GameObject& item = Copy(*ingredient.item, &emptiest->GetTransform());
         item.SetName(ingredient.name);
-        (*free)->TryToReceive(&item);
+        emptiest->TryToReceive(&item);
     }
 }
 

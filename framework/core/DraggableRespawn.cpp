@@ -108,9 +108,12 @@ void Draggable::ReturnTo(IHoldGameObject* holder) {
     const Vector3 gone = transform.GetLocalScale();
     Enable();
     CompleteReceivingTransforms();
-    if (holder) holder->HoldMe(GetGameObject());
+    if (holder) {
+        const Transform& home = originalParent.GetStoredComponent()->GetTransform();
+        transform.SetPosition(home.TransformPoint(initialLocalPosition));
+        holder->HoldMe(GetGameObject());  // before whoever stands there by now
+    }
     const Vector3 back = transform.GetLocalScale();  // as the holder wants it
-    if (holder) transform.SetLocalPosition(initialLocalPosition);
     if (holder && initialRotation != Quaternion{0, 0, 0, 0}) transform.SetLocalRotation(initialRotation);
     SetInitialPlacement();
     transform.SetLocalScale(gone);

@@ -293,7 +293,8 @@ void DraggableSocketHandler::ShowPreview(Socket& socket, const ZoneEventData& st
 
 // Going in
 
-// Where things stand one before the other, the edge of the one behind is seen, on the side away from the finger.
+// Where things stand one before the other, the edge of the one behind is seen, on the side away from the
+// finger.
 static float GetStepAside(const SocketHandlerBase& newcomer, const Socket& socket, const ReceiveData& data,
                           Vector2 place) {
     if (!socket.IsStand() || data.snapAxisX != ReceiveData::SnapAxisMode::PivotToSocket) return 0;
@@ -301,9 +302,15 @@ static float GetStepAside(const SocketHandlerBase& newcomer, const Socket& socke
         return other && other != &newcomer &&
                std::abs(other->GetTransform().GetLocalPosition().x - place.x) < StepAside / 2;
     };
-    if (std::ranges::none_of(socket.elements, isHidden)) return 0;
+    const auto hidden = std::ranges::find_if(socket.elements, isHidden);
+    if (hidden == socket.elements.end()) return 0;
+    const auto widthOf = [](const SocketHandlerBase& thing) {
+        const auto* draggable = thing.GetComponent<Draggable>();
+        return draggable ? draggable->GetBodyBounds().width : 0;
+    };
+    const float step = StepAside + std::max(0.f, (widthOf(newcomer) - widthOf(**hidden)) / 2);
     const Vector2 from = socket.GetTransform().InverseTransformPoint(newcomer.GetTransform().GetPosition());
-    return from.x < place.x ? -StepAside : StepAside;
+    return from.x < place.x ? -step : step;
 }
 
 void DraggableSocketHandler::ReceivedBySocket(Socket& socket, const ZoneEventData* stay,

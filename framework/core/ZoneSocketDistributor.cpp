@@ -18,7 +18,7 @@ bool ZoneSocketDistributor::Distributes(const Socket& socket) {
     return socket.zone && socket.zone->GetComponent<ZoneSocketDistributor>();
 }
 
-// The free sockets in reach, nearest first.
+// The sockets in reach that have room: the emptiest first, and of these the nearest.
 static std::vector<Ref<Socket>> ByDistance(std::vector<Ref<Socket>> sockets,
                                            DraggableSocketHandler* handler) {
     if (!handler) return {};
@@ -28,7 +28,8 @@ static std::vector<Ref<Socket>> ByDistance(std::vector<Ref<Socket>> sockets,
     std::erase_if(sockets, [&](const Ref<Socket>& socket) {
         return !socket || !socket->CanReceive(*handler) || distance(socket) >= Reach;
     });
-    std::ranges::stable_sort(sockets, {}, distance);
+    std::ranges::stable_sort(
+        sockets, {}, [&](const Ref<Socket>& socket) { return std::pair(socket->Count(), distance(socket)); });
     return sockets;
 }
 

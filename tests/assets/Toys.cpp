@@ -213,3 +213,36 @@ TEST_F(Toys, WhatAHookCatchesSwings) {
         EXPECT_NEAR(std::remainder(Part(toy).GetTransform().GetLocalAngle(), 360), 0, 0.01f) << toy;
     }
 }
+
+// Else the skull would ask for a ball that nobody finds, and the witch could never cook again.
+TEST_F(Toys, WhatIsUsedUpReturnsAlsoWhenAnotherStandsInItsPlace) {
+    const std::pair<const char*, std::vector<const char*>> shelves[] = {
+        {"W2_SkullIsland",
+         {"boat", "duck", "conch", "small-ball", "drum", "goblet", "submarine", "crown", "boat"}},
+        {"W2_WitchHut",
+         {"toadstool", "magic-leaves", "spring-water", "jelly-eyes", "rubber-hand", "vampire-juice",
+          "toadstool"}},
+        {"W2_WitchHut", {"brew-glass", "mug", "brew-glass"}},
+        {"kitchen", {"glass", "jug", "bowl", "glass"}}};
+    for (const auto& [room, toys] : shelves) {
+        GoTo(room);
+        for (std::size_t i = 1; i < toys.size(); ++i) {
+            SCOPED_TRACE(toys[i]);
+            const Transform &guest = Find(toys[i - 1]).GetTransform(), &owner = Find(toys[i]).GetTransform();
+            auto* used = owner.GetComponent<Draggable>();
+            auto* place = As<Socket>(used->originalParent.GetStoredComponent());
+            owner.GetParent()->GetComponent<Socket>()->TryToRemove(used, true, false);
+            used->respawnInterval = 3;
+            used->DestroyMe(false, true, true);
+            rooms->MoveCamera(place->GetTransform().GetPosition().x, false, false);
+            Hold(guest.GetGameObject(), place->GetTransform().GetPosition());
+            LetGo(4);
+            EXPECT_EQ(guest.GetParent(), &place->GetTransform());
+            EXPECT_EQ(owner.GetParent(), &place->GetTransform());
+            EXPECT_TRUE(owner.GetGameObject().IsActiveInHierarchy());
+            const Rect front = used->GetBodyBounds(),
+                       behind = guest.GetComponent<Draggable>()->GetBodyBounds();
+            EXPECT_GT(std::max(front.x - behind.x, behind.Max().x - front.Max().x), 0.2f) << "still seen";
+        }
+    }
+}

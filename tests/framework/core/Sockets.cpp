@@ -640,9 +640,11 @@ TEST_F(Sockets, AShelfHandsItsPlacesOut) {
     using enum ZoneSocketDistributor::DistributeSettings;
     const struct {
         ZoneSocketDistributor::DistributeSettings settings;
-        int taken, expected;  // the place that is full, and the one that is chosen; none: any other
-    } cases[] = {{Closest, -1, 2}, {Closest, 2, 1}, {FirstFree, -1, 0}, {FirstFree, 0, 1}, {Random, 1, -1}};
-    for (const auto& [settings, taken, expected] : cases) {
+        int taken, expected;  // the place that is taken, and the one that is chosen; none: any other
+        int room = 1;
+    } cases[] = {{Closest, -1, 2},   {Closest, 2, 1},   {Closest, 2, 1, 2},
+                 {FirstFree, -1, 0}, {FirstFree, 0, 1}, {Random, 1, -1}};
+    for (const auto& [settings, taken, expected, room] : cases) {
         std::vector<Ref<Socket>> places;
         GameObject* shelf;
         {
@@ -654,7 +656,7 @@ TEST_F(Sockets, AShelfHandsItsPlacesOut) {
                 auto& place = GameObject::Make("place", shelf->GetTransform()).AddComponent<Socket>();
                 place.GetTransform().SetLocalPosition({x, 0});
                 place.tags = {plate};
-                place.maxAcceptedItems = 1;
+                place.maxAcceptedItems = room;
                 places.push_back(&place);
             }
         }
