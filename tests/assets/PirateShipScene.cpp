@@ -86,7 +86,7 @@ TEST_F(PirateShipScene, NothingHangsBeforeTheTub) {
     Put("compass", staves);
     EXPECT_EQ(HolderOf("compass"), "Water");
     Put("captain", staves);
-    EXPECT_EQ(HolderOf("captain"), "Seat");
+    EXPECT_EQ(HolderOf("captain"), "Bath") << "only the plank is for jumpers";
 }
 
 TEST_F(PirateShipScene, TheCaptainLooksThroughTheSpyglass) {
