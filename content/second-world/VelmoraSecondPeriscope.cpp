@@ -54,12 +54,13 @@ void VelmoraSecondPeriscope::Clickable_OnPointerDown(const DownInputData& press)
     isHeld = true;
     startperiscopePosition = GetTransform().GetPosition();
     startDragPosition = press.worldPosition;
-    if ((startDragPosition - startperiscopePosition).Length() < CollectorReach)
-        Collector(press.worldPosition);
+    holdsCollector = (startDragPosition - startperiscopePosition).Length() < CollectorReach;
+    if (holdsCollector) Collector(press.worldPosition);
 }
 
 void VelmoraSecondPeriscope::Collector(Vector2 pos) {
-    if (collector) collector->SetPosition(pos);
+    const Vector2 lens = GetTransform().GetPosition(), way = pos - lens;
+    if (collector) collector->SetPosition(lens + way.Normalized() * std::min(way.Length(), CollectorReach));
 }
 
 void VelmoraSecondPeriscope::Clickable_OnPointerHold(const HoldInputData& press) {
@@ -68,6 +69,7 @@ void VelmoraSecondPeriscope::Clickable_OnPointerHold(const HoldInputData& press)
     const Vector2 from = GetTransform().GetPosition();
     GetTransform().SetPosition(Lerp(from, to, std::min(Eagerness * Time::Delta(), 1.f)));
     FollowWithCamera();
+    if (holdsCollector) Collector(press.worldPosition);
 }
 
 Vector2 VelmoraSecondPeriscope::ClampView(Vector2 place) const {

@@ -3,8 +3,8 @@
 #include "framework/core/Clickable.h"
 #include "framework/rooms/RoomManager.h"
 
-// The lens of the periscope. It is dragged over what is to be seen there, and the camera follows. Where it is
-// pressed, there comes the collector.
+// The lens of the periscope. It is dragged over what is to be seen there, and the camera follows. The
+// collector comes to the finger that presses it, and goes along.
 class VelmoraSecondPeriscope : public Component {
 public:
     static constexpr TypeName Stored{"_Velmora 2", "Framework.Custom.VelmoraSecondPeriscope"};
@@ -14,7 +14,7 @@ public:
     void OnUpdate() override;
 
     Vector2 ClampView(Vector2 place) const;
-    void Collector(Vector2 pos);
+    void Collector(Vector2 pos);  // as far as it can be seen
 
     Vector2 ClampHorizontal, ClampVertical;  // from the lowest to the highest place of the lens
     Ref<Transform> collector;
@@ -29,5 +29,6 @@ private:
 
     Ref<RoomManager> roomManager;
     bool isHeld = false;                                // by a press that was accepted
+    bool holdsCollector = false;                        // in that press
     Vector2 startperiscopePosition, startDragPosition;  // of the lens and of the finger
 };

@@ -104,6 +104,7 @@ TEST_F(TreeHouseScene, ANetCatchesAllButterflies) {
             EXPECT_TRUE(IsThere("Lens"));
             Catch(butterfly);
         }
+        Find("Net").GetTransform().SetPosition({430, 0});  // or it would catch the next one at once
         Play(2.5f);
         for (const char* butterfly : Butterflies) {
             EXPECT_TRUE(Flier(butterfly).IsActive()) << "free again";
@@ -111,6 +112,14 @@ TEST_F(TreeHouseScene, ANetCatchesAllButterflies) {
         }
         if (game == std::string("at once")) LookAway();
     }
+}
+
+TEST_F(TreeHouseScene, WhatWasCaughtIsFreeOnceNobodyLooks) {
+    LookThrough();
+    Catch("Pink");
+    LookAway();
+    Play(0.5f);
+    EXPECT_TRUE(Flier("Pink").IsActive());
 }
 
 TEST_F(TreeHouseScene, TheLensFollowsItsFingerAlsoWhenAnotherIsLifted) {
@@ -125,6 +134,7 @@ TEST_F(TreeHouseScene, TheLensFollowsItsFingerAlsoWhenAnotherIsLifted) {
     Input::Move(1, OnScreen(lens + Vector2{2, 0}));
     Play(1);
     EXPECT_GT(Lens().x, lens.x + 1);
+    EXPECT_NEAR(PositionOf(Find("Net")).x, lens.x + 2, 0.1f) << "the net comes along";
 }
 
 TEST_F(TreeHouseScene, ASwipeBesideTheLensTakesItAlong) {
