@@ -78,6 +78,11 @@ TEST_F(HouseDetails, AnimalsEat) {
                                              {"W2_Garden", "Wild Bunny", Vector2{}},
                                              {"garden", "Hen", Vector2{-0.6f, 0.95f}},
                                              {"W2_Bedroom", "squirrel", Vector2{-0.2f, 0.8f}},
+                                             {"W2_Garden", "Head", Vector2{0, -0.15f}},
+                                             {"W2_PirateShip", "Crocodile", Vector2{0.7f, -0.75f}},
+                                             {"W2_PirateShip", "parrot", Vector2{0, 0.48f}},
+                                             {"W2_WitchHut", "witch-cat", Vector2{0, 0.88f}},
+                                             {"W2_WitchHut", "monster-slime", Vector2{0, 0.38f}},
                                              {"kitchen", "Guest", Vector2{0, 0.3f}}}) {
         SCOPED_TRACE(animal);
         GoTo(room);
