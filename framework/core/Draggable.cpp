@@ -275,12 +275,21 @@ static bool IsBeforePlace(const Draggable& thing) {
                                });
 }
 
+// What touches somebody but stands beside them, or at their feet, stays where the child puts it.
+static bool IsBeside(const Draggable& thing, const Draggable& other) {
+    if (!other.draggableCollider) return false;
+    const Vector2 base = thing.supportCollider->GetBounds().Center();
+    const Rect body = other.draggableCollider->GetBounds();
+    return base.x < body.x || base.x > body.Max().x || base.y < body.y;
+}
+
 void Draggable::PlaceOrDrop(Vector2 at, int pointerID, int pointerIndex) {
     PlacementCollider* surface = TestPlaced();
     auto under = IBlockerExtensions::GetSortedBlockers<Draggable>(
         GetBlockersUnderMe(at, pointerID, pointerIndex, false, {}).blockers);
-    std::erase_if(under,
-                  [this](Draggable* other) { return other->GetTransform().IsChildOf(GetTransform()); });
+    std::erase_if(under, [this](Draggable* other) {
+        return other->GetTransform().IsChildOf(GetTransform()) || IsBeside(*this, *other);
+    });
     if (surface && under.empty() && !IsBeforePlace(*this)) return Place(*surface);
 
     std::vector<Collider2D*> behind;  // such as the table behind somebody

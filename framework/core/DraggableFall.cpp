@@ -243,6 +243,7 @@ void Draggable::StepIntoSight(PlacementCollider& surface) {
 
 void Draggable::Place(PlacementCollider& surface) {
     Rest();
+    isThrown = false;
     GetTransform().SetParent(&surface.GetTransform());
     if (auto* material = surface.GetComponent<ColliderMaterialEntity>())
         material->TriggerPlaced(GetTransform(), this, PlacedVolume);

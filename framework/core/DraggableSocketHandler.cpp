@@ -152,13 +152,22 @@ static bool IsForAMouth(DraggableSocketHandler& food, const Socket& socket, cons
     });
 }
 
-// A finger over a bag or a bucket fills it, and not the hand of somebody who stands there.
-static bool IsForABag(DraggableSocketHandler& thing, const Socket& hand, const ZoneEventData& stay,
-                      const std::vector<Collider2D*>& reach, Vector2 finger) {
-    if (!hand.IsFor("CHARACTER_HAND_LEFT") && !hand.IsFor("CHARACTER_HAND_RIGHT")) return false;
-    if (std::ranges::any_of(reach, [&](Collider2D* near) { return near->OverlapPoint(finger); }))
-        return false;
-    return std::ranges::any_of(stay.OverlapingColliders, [&](Collider2D* touched) {
+static bool IsHand(const Socket& socket) {
+    return socket.IsFor("CHARACTER_HAND_LEFT") || socket.IsFor("CHARACTER_HAND_RIGHT");
+}
+
+// What is put down beside somebody touches them, too: a hand gets what the finger, or the middle of the
+// thing, is at. But a finger over a bag or a bucket fills that, whoever stands behind.
+static bool IsForTheHand(DraggableSocketHandler& thing, const ZoneEventData& stay,
+                         const std::vector<Collider2D*>& reach, const DraggableEventData& drag) {
+    const auto isInReach = [&](Vector2 point) {
+        return std::ranges::any_of(reach, [&](Collider2D* near) { return near->OverlapPoint(point); });
+    };
+    const Vector2 finger = drag.worldPointerPosition;
+    if (isInReach(finger)) return true;
+    const Collider2D* outline = drag.draggable->draggableCollider;
+    if (outline && !isInReach(outline->GetBounds().Center())) return false;
+    return std::ranges::none_of(stay.OverlapingColliders, [&](Collider2D* touched) {
         auto* inside = touched ? touched->GetComponent<Socket>() : nullptr;
         return inside && inside->IsFor("CONTAINER_BAG") && touched->OverlapPoint(finger) &&
                inside->GetGameObject().GetComponentInParent<Draggable>() && inside->CanReceive(thing, &stay);
@@ -179,7 +188,7 @@ bool DraggableSocketHandler::ShouldBeReceivedBySocket(Socket& socket, const Zone
         eligible = EligibleColliders(socket, *stay);
         if (eligible.empty() || !FitsRestrictions(socket, eligible)) return false;
         if (drag && IsForAMouth(*this, socket, *stay, drag->worldPointerPosition)) return false;
-        if (drag && IsForABag(*this, socket, *stay, eligible, drag->worldPointerPosition)) return false;
+        if (drag && IsHand(socket) && !IsForTheHand(*this, *stay, eligible, *drag)) return false;
     }
     auto radius = data.GetEffectValue(Effect::DetectionRadius);
     if (radius && socket.receiveData.snapTransform) {

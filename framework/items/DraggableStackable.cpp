@@ -44,6 +44,7 @@ void DraggableStackable::OnCreated() {
     draggable->onZoneExit += {this, &DraggableStackable::Draggable_OnZoneExit};
     draggable->onZoneDrop += {this, &DraggableStackable::Draggable_OnZoneDrop};
     draggable->droppedInAir += {this, &DraggableStackable::Draggable_DroppedInAir};
+    draggable->placedOnGround += {this, &DraggableStackable::Draggable_PlacedOnGround};
     draggable->onPointerMoved += {this, &DraggableStackable::Draggable_OnPointerMoved};
     draggable->onDestroyed += {this, &DraggableStackable::Draggable_OnDestroyed};
     draggable->onRespawned += {this, &DraggableStackable::DraggableStackable_OnRespawned};

@@ -34,6 +34,7 @@ private:
     void Draggable_OnZoneExit(const ZoneEventData& stay, const DraggableEventData&);
     void Draggable_OnZoneDrop(const ZoneEventData& stay, const DraggableEventData&);
     void Draggable_DroppedInAir();
+    void Draggable_PlacedOnGround(PlacementCollider*) { Draggable_DroppedInAir(); }  // behind it, as it seems
     bool ShouldBeReceivedBySocket(Socket*, const ZoneEventData*, const DraggableEventData* drag);
     // Lifted: a mere tap changes nothing.
     void Draggable_OnPointerMoved(const DragInputData&) { LeaveStack(); }

@@ -106,6 +106,34 @@ TEST_F(Family, HandsHoldToysButABabyNoBigOnes) {
     EXPECT_EQ(Who("boy").socketData.handRight->Count(), 0) << "nobody is held";
 }
 
+TEST_F(Family, AHandLeavesWhatIsPutDownBesideIt) {
+    Bring("things/spade.json", Floor);
+    Play(1);
+    constexpr Vector2 Handle{0, 0.6f};
+    for (const char* who : {"boy", "baby"}) {
+        const Vector2 feet = PositionOf(Find(who)),
+                      hand = Who(who).socketData.handLeft->GetTransform().GetPosition();
+        const struct {
+            const char* where;
+            Vector2 to, grip;
+            bool isTaken;
+        } cases[] = {{"beside", feet + Vector2{1, 0.8f}, {}, false},
+                     {"on the chest", {feet.x, hand.y + 0.2f}, {}, true},
+                     {"with the handle in the hand", hand - Handle, Handle, true}};
+        for (const auto& [where, to, grip, isTaken] : cases) {
+            SCOPED_TRACE(std::string(who) + ", " + where);
+            Put("spade", to + grip, grip);
+            EXPECT_EQ(HolderOf("spade").starts_with("Hand"), isTaken);
+            EXPECT_TRUE(isTaken || Vector2(MiddleOf("spade") - to).Length() < 0.05f);
+            Put("spade", Floor);
+        }
+    }
+    const Vector2 table = PositionOf(Find("table"));
+    Carry("boy", table);
+    Put("small-ball", table + Vector2{-0.9f, 1.3f});
+    EXPECT_EQ(HolderOf("small-ball"), "table") << "and not the floor before it";
+}
+
 TEST_F(Family, EatsWithItsMouthAndSmiles) {
     const Vector2 mouth = Who("boy").socketData.mouth->GetTransform().GetPosition();
     Hold("apple", mouth);
