@@ -68,6 +68,11 @@ protected:
         return !toy.draggableCollider->IsEnabled() || PositionOf(toy.GetGameObject()).y < -50;
     }
 
+    // In the nest, above what is seen from the lawn.
+    bool IsUpInTheTree(const Draggable& toy) const {
+        return WhereAmI() == "garden" && toy.GetTransform().IsChildOf(Find("nest").GetTransform());
+    }
+
     static bool IsInMenu(CharacterController& person) {
         const auto& known = ManagerRunner::Find<MenuManager>()->menuCharacter->GetLoadedCharacters();
         return std::ranges::count(known, Ref(&person)) > 0;
@@ -159,7 +164,8 @@ protected:
             !holder->GetComponentInParent<CharacterBase>()) {  // what somebody wears has its size and place
             const Rect reach =
                 Rect::Between({room->LeftLimit, room->LowerLimit}, {room->RightLimit, room->UpperLimit});
-            EXPECT_TRUE(IsSpare(toy) || reach.Contains(toy.draggableCollider->GetBounds().Center()));
+            EXPECT_TRUE(IsSpare(toy) || IsUpInTheTree(toy) ||
+                        reach.Contains(toy.draggableCollider->GetBounds().Center()));
             EXPECT_NEAR(toy.GetTransform().GetLossyScale().x, 1, 1e-3);
         }
         const Ref<SocketHandlerBase> handler = toy.GetComponent<SocketHandlerBase>();
@@ -171,6 +177,7 @@ protected:
     std::optional<Vector2> FindGrip(Draggable& toy) {
         const Rect look = toy.draggableCollider->GetBounds();
         auto* input = ManagerRunner::Find<InputManager>();
+        rooms->FreeMoveCamera(0, IsUpInTheTree(toy) ? look.Center().y : usualHeight);
         rooms->MoveCamera(look.Center().x, false, false);
         Engine::Step(Frame);  // the menus follow
         const auto isThere = [&](Vector2 point) {
@@ -201,6 +208,7 @@ protected:
     }
 
     const int sentBefore = Http::CountSent();
+    float usualHeight = 0;  // of the camera
 };
 
 }  // namespace
@@ -241,6 +249,7 @@ TEST_F(TenFingers, PlayOnAndNothingIsLost) {
     ManagerRunner::Find<DailyGiftManager>()->enableDailyGifts = false;  // the panel would lie over the toys
     for (Room* each : rooms->Rooms) {
         GoTo(each->GetName());
+        usualHeight = Camera::GetMain()->GetTransform().GetPosition().y;
         OpenSecretPath();
         ManagerRunner::Find<MenuManager>()->menuCharacter->CloseInstant(true);  // the next touch would do so
         Play(45, Frame);
