@@ -62,9 +62,10 @@ protected:
         Look look;
         for (GameObject* object : GetObjects(rooms->GetCurrentRoom()->GetSaveScene(), true)) {
             if (object->GetComponent<AudioController>() || object->GetHideFlags() == DoNotSave)
-                continue;                                   // sounds and particles, which no save holds
-            if (object->GetName() == "Eyes") continue;      // people blink when they like
-            if (object->GetName() == "Launcher") continue;  // a clam aims as it likes
+                continue;                                       // sounds and particles, which no save holds
+            if (object->GetName() == "Eyes") continue;          // people blink when they like
+            if (object->GetName() == "Launcher") continue;      // a clam aims as it likes
+            if (object->GetName() == "Peeking Fish") continue;  // comes and goes as it likes
             if (object->GetComponent<VelmoraMGWaterItem>()) continue;  // rests wherever it left the lake
             if (auto* toy = object->GetComponentInParent<Draggable>(true); toy && toy->destroyForever)
                 continue;  // there are more or fewer of them, by chance
@@ -81,7 +82,8 @@ protected:
             note("place", round(place.GetLocalPosition().x) + round(place.GetLocalPosition().y) +
                               round(std::fmod(place.GetLocalAngle() / 10 + 36.01f, 36.f)) +
                               round(place.GetLocalScale().x) + round(place.GetLocalScale().y));
-            // The next brew, with what a glass gets of it, and the next shadow in the cave are drawn by chance.
+            // The next brew, with what a glass gets of it, and the next shadow in the cave are drawn by
+            // chance.
             const bool isDrawn = object->GetName() == "Brew" || path.starts_with("brewing-machine/Place/") ||
                                  object->GetName() == "Shadow of a Toy";
             if (auto* renderer = object->GetComponent<SpriteRenderer>(); renderer && !isDrawn) {
