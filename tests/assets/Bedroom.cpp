@@ -151,21 +151,22 @@ TEST_F(Bedroom, TheMirrorOffersNoFacesToSomebodyWhoIsGone) {
     EXPECT_FALSE(isOffering());
 }
 
-TEST_F(Bedroom, OneMannequinKeepsItsSuitOn) {
+TEST_F(Bedroom, MannequinsGiveBackWhatTheyWearUnlessTheyKeepIt) {
     const auto worn = [](const char* who) {
         return Find(who).GetComponent<CharacterMannequin>()->socketData.outfit->Count();
     };
-    EXPECT_EQ(worn("mannequin-baby"), 1);
-    EXPECT_EQ(worn("mannequin"), 0);
-    for (int start = 0; start < 2; ++start) {
-        LookAt(5);
-        if (start == 0) Carry(PositionOf(Find("shirt-stripes")) + Vector2{0, 0.3f}, {5.6f, 2.9f});
-        EXPECT_EQ(worn("mannequin"), 1);
-        Carry({7.3f, 2.3f}, {4, 1.5f});
-        EXPECT_EQ(worn("mannequin-baby"), 1);
-        StartAnew();
-    }
+    const Vector2 grownUp{5.6f, 2.9f}, baby{7.3f, 2.3f};
     LookAt(5);
-    Carry({5.6f, 3}, {3.9f, 1.5f});
+    Carry(PositionOf(Find("shirt-stripes")) + Vector2{0, 0.3f}, grownUp);
+    EXPECT_EQ(worn("mannequin"), 1);
+    Carry(baby, {4, 1.5f});
+    EXPECT_EQ(worn("mannequin-baby"), 0);
+    Find("mannequin-baby").GetComponent<CharacterMannequin>()->canUndress = false;
+    Carry(PositionOf(Find("suit-mint")) + Vector2{0, 0.3f}, baby);
+    StartAnew();
+    LookAt(5);
+    Carry(baby, {4, 1.5f});
+    EXPECT_EQ(worn("mannequin-baby"), 1);
+    Carry(grownUp, {3.9f, 1.5f});
     EXPECT_EQ(worn("mannequin"), 0);
 }

@@ -218,8 +218,10 @@ TEST_F(GardenGrowth, TheCanAlsoWatersFlowersWhenItComesFromThePond) {
 TEST_F(GardenGrowth, NobodyStandsOnWater) {
     const Vector2 pond = PositionOf(Find("pond")), fountain = PositionOf(Find("fountain"));
     for (const auto& [thing, water, holder] : {std::tuple{"snail", pond, "Water"},
+                                               {"snail", pond - Vector2{0, 0.8f}, "Water"},
                                                {"roly-poly", pond, "Water"},
                                                {"teen-boy", pond, "Bank"},
+                                               {"teen-boy", pond - Vector2{0, 0.8f}, "Bank"},
                                                {"whale", fountain - Vector2{0, 0.6f}, "Pool"}})
         for (const float height : {0.f, 2.5f}) {  // put there, and dropped
             Hold(thing, water + Vector2{0, height} + MiddleOf(thing) - PositionOf(Find(thing)));
