@@ -34,7 +34,7 @@ protected:
             Play(0.2f);
         }
     }
-    static Vector2 Flower() { return PositionOf(Find("fairy-flower")) + Vector2{0, 0.9f}; }
+    static Vector2 Flower() { return PositionOf(Find("fairy-flower")); }
 
     template <class Use>
     void EveryVisit(const Use& use) {
