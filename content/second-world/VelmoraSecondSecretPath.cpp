@@ -2,9 +2,11 @@
 
 #include "engine/physics/BoxCollider2D.h"
 #include "engine/time/Blend.h"
+#include "framework/core/Draggable.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/rooms/RoomManager.h"
 #include "framework/rooms/RoomSpawnPoint.h"
+#include "framework/utility/ComponentExtensions.h"
 #include "serializer/WithoutSavedForm.h"
 
 constexpr std::string_view RoomName = "W2_CampsiteRoom";  // no other room gets a new limit
@@ -30,9 +32,17 @@ void VelmoraSecondSecretPath::Begin() {
         const RoomSpawnPoint* arrival = RoomSpawnPoint::FindFor(roomManager->GetLastRoom());
         fadingOut |= arrival && withBushLimit &&
                      arrival->GetTransform().GetPosition().x > withBushLimit->GetPosition().x;
+        roomManager->OnRoomLoaded += {this, &VelmoraSecondSecretPath::RoomManager_OnRoomLoaded};
     }
     Need<Clickable>().onPointerDown += {this, &VelmoraSecondSecretPath::Clickable_OnPointerDown};
     size = Need<BoxCollider2D>().GetSize();
+}
+
+// Whoever was left behind the bush is to be found again.
+void VelmoraSecondSecretPath::RoomManager_OnRoomLoaded(Room*) {
+    for (const Draggable* left : FindComponents<Draggable>(Scene::GetOpen(), false))
+        fadingOut |= withBushLimit && left->GetTransform().GetPosition().x > withBushLimit->GetPosition().x;
+    Rest();
 }
 
 void VelmoraSecondSecretPath::Rest() {

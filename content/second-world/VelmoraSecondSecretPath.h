@@ -21,6 +21,7 @@ protected:
     void Rest() override;
 
 private:
+    void RoomManager_OnRoomLoaded(Room*);
     void Clickable_OnPointerDown(const DownInputData&);
     Routine FadeOutAnimation();
     void SetTouched();

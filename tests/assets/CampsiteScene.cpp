@@ -159,6 +159,7 @@ TEST_F(CampsiteScene, WhatLiesOnThePathStaysThere) {
     TapBush();
     StartAnew();
     EXPECT_NEAR(PositionOf(Find("camp-lantern")).x, 28, 0.5f);
+    ExpectPath(true);  // or nobody would find it
 }
 
 TEST_F(CampsiteScene, WhatIsLeftInMidPlayIsPlayedAgain) {
