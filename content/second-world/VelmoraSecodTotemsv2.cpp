@@ -44,6 +44,7 @@ void Self::Begin() {
     if (maskClick) maskClick->onPointerDown += {this, &Self::MaskClick_onPointerDown};  // pulls count, too
     if (spawningPoint)
         spawningPoint->onRemovedHandlerBase += {this, &Self::SpawningPoint_onRemovedHandlerBase};
+    if (spawner) spawner->onReceivedHandlerBase += {this, &Self::Spawner_onReceivedHandlerBase};
     if (const Draggable* item = GetItem()) {
         spawnedDraggableColor = GetEnumColor(*item);
     } else {
@@ -86,6 +87,11 @@ void Self::SpawningPoint_onRemovedHandlerBase(Socket*, SocketHandlerBase* taken)
     if (auto* item = taken ? taken->GetComponent<Draggable>() : nullptr)
         item->draggableCollider->SetEnabled(true);
     if (!SpawnItem() && mouth) mouth->Revert();
+}
+
+// What was fed back is given anew.
+void Self::Spawner_onReceivedHandlerBase(Socket*, SocketHandlerBase*) {
+    if (!GetItem()) SpawnItem();
 }
 
 // Somebody plays

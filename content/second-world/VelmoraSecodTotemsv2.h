@@ -47,6 +47,7 @@ private:
     void MaskClick_onPointerDown(const DownInputData&);
     void ResetScales();
     void SpawningPoint_onRemovedHandlerBase(Socket*, SocketHandlerBase*);
+    void Spawner_onReceivedHandlerBase(Socket*, SocketHandlerBase*);
 
     Tween shaking;
 };

@@ -99,8 +99,14 @@ TEST_F(SkullIslandScene, TheMouthHoldsAGemUntilTheTotemsHaveItsColour) {
 
     Put("blue gem", PositionOf(In(row, "stone-giver/Appetite")));  // it is taken back
     EXPECT_FALSE(IsThere("blue gem"));
-    Play(35);
+    Play(5);
     EXPECT_EQ(HolderOf("blue gem"), "Store");
+    for (const char* gem : {"green gem", "yellow gem", "purple gem", "blue gem"})
+        In(row, "stone-giver/Throat/Gift").GetComponent<Socket>()->TryToRemove(&Find(gem), true, false);
+    EXPECT_FALSE(GiftOf(row));
+    Put("green gem", PositionOf(In(row, "stone-giver/Appetite")));
+    Play(5);
+    EXPECT_EQ(GiftOf(row)->GetName(), "green gem") << "it gives what it got back";
 }
 
 TEST_F(SkullIslandScene, AGemThatIsLockedUnderAFingerCanBePickedUpAgain) {
