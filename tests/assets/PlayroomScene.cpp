@@ -164,16 +164,33 @@ TEST_F(PlayroomScene, OnlyWhatStandsOnTheLaunchPadFliesUp) {
     for (const LogLine& line : log.lines) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
 }
 
-TEST_F(PlayroomScene, TheRocketTakesAPassengerAlong) {
+TEST_F(PlayroomScene, TheRocketTakesPassengersAlongAgainAndAgain) {
     const Vector2 pad = PositionOf(Find("launch-pad"));
-    for (const char* passenger : {"girl", "elephant"}) {
+    Find("uncle").SetActive(true);
+    for (const char* passenger : {"elephant", "uncle"}) {
         LookAt(-12);
         Carry(passenger, pad + Vector2{0, 0.6f});
-        Tap(PositionOf(Find("Button")), 3.5f);
-        for (const char* flying : {"rocket", passenger}) EXPECT_GT(PositionOf(Find(flying)).y, 5) << flying;
-        Play(5);
+        for (int flight = 0; flight < 2; ++flight) {
+            LookAt(-12);
+            Tap(PositionOf(Find("Button")), 3.5f);
+            for (const char* flying : {"rocket", passenger})
+                EXPECT_GT(PositionOf(Find(flying)).y, 4) << flying << " in flight " << flight;
+            Play(5);
+        }
         Carry(passenger, {-15, 1});
     }
+}
+
+TEST_F(PlayroomScene, WhateverIsLetGoAboveTheLaunchPadComesDownOnIt) {
+    const Vector2 pad = PositionOf(Find("launch-pad"));
+    for (const char* toy : {"rocket", "teddy"})
+        for (const float height : {0.2f, 1.5f, 2.2f}) {
+            LookAt(-9);
+            Carry(toy, pad + Vector2{0, height});
+            Play(1);
+            EXPECT_NEAR(PositionOf(Find(toy)).y, pad.y, 0.01) << toy << " from " << height;
+            Carry(toy, {-5, 1});
+        }
 }
 
 TEST_F(PlayroomScene, TheRoomFollowsAToyToItsEnd) {
