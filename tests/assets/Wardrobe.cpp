@@ -74,6 +74,17 @@ TEST_F(Wardrobe, EachPlaceOnTheBodyTakesWhatBelongsThere) {
     EXPECT_EQ(Worn(*places.neck), "pearls ");
 }
 
+TEST_F(Wardrobe, APullBetweenItsStrapsTakesOffTheBackpack) {
+    const Socket& back = *Wearer().socketData.neck;
+    for (const float height : {-0.1f, 0.12f}) {
+        PutOn("bag", back, "things/");
+        ASSERT_EQ(Worn(back), "bag ");
+        const auto* straps = back.elements[0]->GetTransform().Find("Look/Worn")->GetComponent<SpriteRenderer>();
+        Carry(straps->GetBounds().Center() + Vector2{0, height}, {-3, 3});
+        EXPECT_EQ(Worn(back), "");
+    }
+}
+
 TEST_F(Wardrobe, GarmentsHangAsHighAndAsWideAgain) {
     GoTo("kitchen");
     LookAt(-2.9f);
