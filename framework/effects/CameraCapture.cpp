@@ -1,7 +1,10 @@
 #include "framework/effects/CameraCapture.h"
 
+#include <deque>
+
 #include "engine/Log.h"
 #include "engine/drawing/SpriteRenderer.h"
+#include "framework/core/ContextMenu.h"
 #include "framework/core/Draggable.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/rooms/RoomManager.h"
@@ -44,6 +47,9 @@ Sprite* ModuleCameraCapture::Capture(int width, int height, ColorFormat format, 
         RenderTexture::Make(photo->GetWidth(), photo->GetHeight(), format), &DestroyNow);
     cam->targetTexture = film.get();
     const Daylight daylight;
+    std::deque<Hidden> buttons;  // that somebody is asked with
+    for (const auto* ring : FindComponents<ContextMenu>(Scene::GetOpen(), false))
+        if (ring->isOpen || ring->IsMoving()) buttons.emplace_back(ring->GetGameObject());
     cam->Render();
     cam->targetTexture = nullptr;
     photo->Copy(*film);

@@ -1,6 +1,7 @@
 #include "engine/drawing/SortingGroup.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/Copy.h"
+#include "engine/ui/Canvas.h"
 #include "framework/characters/CharacterController.h"
 #include "framework/effects/ParticleSystemEntity.h"
 #include "framework/rooms/RoomNavigator.h"
@@ -137,6 +138,17 @@ TEST_F(HouseScene, AWindowThatGrowsShowsNothingBeyondTheRoom) {
     Drawing::SetScreenSize({1366, 768});
     Play(0.1f);
     EXPECT_NEAR(Camera::GetMain()->GetView().Max().x, 25, 0.01f);
+}
+
+TEST_F(HouseScene, PhotosAndMirrorsShowNoPanels) {
+    for (const Room* room : rooms->Rooms) {
+        GoTo(room->GetName());
+        const float panels = FindComponent<Canvas>(Scene::GetOpen(), false)->GetTransform().GetPosition().z;
+        for (const Camera* camera : FindComponents<Camera>(Scene::GetOpen())) {
+            if (camera == Camera::GetMain()) continue;
+            EXPECT_LT(panels, camera->GetEye().z + camera->nearClipPlane) << room->GetName();
+        }
+    }
 }
 
 TEST_F(HouseScene, WhoGoesThroughADoorSeesWhereThingsArrive) {

@@ -1,6 +1,7 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/drawing/Material.h"
 #include "engine/physics/BoxCollider2D.h"
+#include "framework/core/ContextMenu.h"
 #include "framework/effects/CameraCapture.h"
 #include "framework/rooms/CameraMover.h"
 #include "tests/framework/House.h"
@@ -146,6 +147,18 @@ TEST_F(Photos, ReplaceThePictureOfWhatIsNotInThem) {
     tripod->Capture(&draggable, ColorFormat::RGBA32, 1);
     EXPECT_FALSE(first || texture);
     EXPECT_TRUE(frame.sprite && bird.sprite);
+}
+
+TEST_F(Photos, ShowNoButtonsOfARing) {
+    lens->GetTransform().SetPosition({0, 0, -10});
+    const SpriteRenderer& button = MakePicture("button", {0, 0, 255});
+    auto& ring = button.GetGameObject().AddComponent<ContextMenu>();
+    for (const bool isOpen : {true, false}) {  // then it is a picture like any other
+        ring.isOpen = isOpen;
+        const Sprite& photo = *ModuleCameraCapture(lens).Capture(8, 8, ColorFormat::RGBA32, 1);
+        EXPECT_EQ(photo.GetTexture()->GetPixel(4, 4), isOpen ? Color32(0, 255, 0) : Color32(0, 0, 255));
+        EXPECT_TRUE(button.IsEnabled());
+    }
 }
 
 TEST_F(Photos, AreAsExactAsTheirFormat) {
