@@ -1,4 +1,6 @@
 #include "engine/device/Machine.h"
+#include "engine/objects/Copy.h"
+#include "engine/objects/Lifecycle.h"
 #include "framework/characters/CharacterController.h"
 #include "framework/effects/ParticleSystemEntity.h"
 #include "framework/items/SeedBag.h"
@@ -45,6 +47,13 @@ protected:
         Play(1.8f);
         LetGo();
         Put("seeds-" + kind, place);
+    }
+    static void BringAnApple() {
+        const HooksHeld held;  // until it is in its place
+        Transform* lawn = Find("whale").GetTransform().GetParent();
+        GameObject& apple = Copy(*Assets::Load<GameObject>("things/apple.json"), lawn);
+        apple.SetName("apple");
+        apple.GetTransform().SetPosition({22.5f, 0.8f});
     }
 };
 
@@ -139,19 +148,23 @@ TEST_F(GardenGrowth, TheBinGivesTheLastThingBackToTheFinger) {
     }
 }
 
-TEST_F(GardenGrowth, TheCompostTakesNoToys) {
-    Put("watering-can", OverCompost);
-    EXPECT_TRUE(IsThere("watering-can"));
+TEST_F(GardenGrowth, WhatACompostCantEatLiesOnIt) {
+    for (const char* thing : {"watering-can", "seeds-lemon", "flower"}) {
+        Put(thing, OverCompost);
+        EXPECT_EQ(HolderOf(thing), "Earth") << thing;
+    }
 }
 
 TEST_F(GardenGrowth, WhatFallsOnTheCompostIsBackInItsPlaceLater) {
-    const Vector2 place = MiddleOf("seeds-grapes");
-    Put("seeds-grapes", OverCompost);
-    EXPECT_FALSE(IsThere("seeds-grapes"));
+    BringAnApple();
+    Play(1);
+    const Vector2 place = MiddleOf("apple");
+    Put("apple", OverCompost);
+    EXPECT_FALSE(IsThere("apple"));
     ComeBack();
     Play(ReturnTime);
-    EXPECT_TRUE(IsThere("seeds-grapes"));
-    EXPECT_LT((MiddleOf("seeds-grapes") - place).Length(), 0.1f);
+    EXPECT_TRUE(IsThere("apple"));
+    EXPECT_LT((MiddleOf("apple") - place).Length(), 0.1f);
 }
 
 TEST_F(GardenGrowth, ApplesAndEggsNeitherRunOutNorPileUp) {
@@ -273,9 +286,9 @@ TEST_F(GardenGrowth, WhatWasInterruptedCanBeDoneAgain) {
         EXPECT_NEAR(MiddleOf("seeds-lemon").x, 17.5f, 1);
     };
     const auto compost = [] {
-        if (IsThere("seeds-strawberry")) Put("seeds-strawberry", OverCompost);
+        if (IsThere("apple")) Put("apple", OverCompost);
         Play(ReturnTime);
-        EXPECT_TRUE(IsThere("seeds-strawberry"));
+        EXPECT_TRUE(IsThere("apple"));
     };
     const auto pick = [] {
         PutOne("tree-apple", {-7, 0.9f});
@@ -284,6 +297,7 @@ TEST_F(GardenGrowth, WhatWasInterruptedCanBeDoneAgain) {
         Play(20);
         PutOne("egg", {26, 0.9f});
     };
+    BringAnApple();
     Play(60);
     InterruptAndRepeat(
         {{"sow", sow}, {"water", water}, {"throw away", throwAway}, {"compost", compost}, {"pick", pick}});
