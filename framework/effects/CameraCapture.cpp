@@ -75,7 +75,7 @@ void CameraCapture::Capture(Draggable* draggable, ColorFormat format, float qual
         return Log::Warning(GetTypeName() + " missing SpriteRenderer on draggable: " + object.GetName(),
                             this);
 
-    const Hidden hidden(object);
+    const Hidden frame(object), itself(GetGameObject());
     const Ref<Sprite> replaced = renderer->sprite;
     const Vector2 size = replaced->GetRectangle().Size() *
                          (ModuleCameraCapture::DEFAULT_PIXELS_PER_UNIT / replaced->GetPixelsPerUnit());

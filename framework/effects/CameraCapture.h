@@ -24,7 +24,7 @@ public:
     static void Describe(Description<CameraCapture>& type);
     void OnCreated() override;
 
-    // In the place of its first picture, and just as large. The draggable itself is not in the photo.
+    // In the place of its first picture, and just as large. Neither the draggable nor this is in the photo.
     void Capture(Draggable* draggable, ColorFormat format, float quality);
 
     Ref<Camera> cam;
