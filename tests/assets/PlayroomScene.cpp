@@ -59,7 +59,7 @@ TEST_F(PlayroomScene, EveryPlaceTakesOnlyWhatFits) {
     } cases[] = {
         {"drum", {-4.2f, 5.5f}, "shelf"},   // small toys
         {"apple", {-5.6f, 5.4f}, "shelf"},  // although all its places are taken
-        {"teddy", {-3.2f, 4.6f}, "floor"},   {"teddy", {1.7f, 4.3f}, "Sill"},
+        {"teddy", {-3.2f, 4.6f}, "shelf"},   {"teddy", {1.7f, 4.3f}, "Sill"},
         {"teddy", {0, 3.4f}, "toy-box"},                                           // big ones too
         {"bunny", {-0.2f, 4}, "Sill"},       {"ball", {-1.6f, 4.4f}, "toy-box"},   // also beside it
         {"apple", {-0.5f, 3.4f}, "toy-box"}, {"cupcake", {10.7f, 3.8f}, "table"},  // anything

@@ -98,6 +98,12 @@ protected:
         return names;
     }
 
+    static bool IsSmallerThere(const Draggable& bigToy) {  // on a shelf
+        const auto* handler = bigToy.GetComponent<DraggableSocketHandler>();
+        return handler && handler->InSocket() && handler->HasTag("SHELF_BIG", true) &&
+               handler->GetCurrentSocket()->HasTag("SHELF_BIG", true);
+    }
+
     void ExpectNothingFromElsewhere() const {
         const auto* environment = ManagerRunner::Find<EnvironmentManager>();
         EXPECT_TRUE(WhereAmI() == "garden" || (!environment->IsRaining() && !environment->IsSnowing()));
@@ -114,7 +120,7 @@ protected:
         Play(8, Frame);  // what broke is gone by then
         LookAround();
         const auto grows = [](Draggable* toy) {  // back only now
-            return !toy->IsRespawning() && toy->GetTransform().GetLocalScale().x < 1;
+            return !toy->IsRespawning() && !IsSmallerThere(*toy) && toy->GetTransform().GetLocalScale().x < 1;
         };
         for (int wait = 0; wait < 50 && std::ranges::any_of(toys, grows); ++wait) {
             Play(0.6f, Frame);
@@ -166,7 +172,7 @@ protected:
                 Rect::Between({room->LeftLimit, room->LowerLimit}, {room->RightLimit, room->UpperLimit});
             EXPECT_TRUE(IsSpare(toy) || IsUpInTheTree(toy) ||
                         reach.Contains(toy.draggableCollider->GetBounds().Center()));
-            EXPECT_NEAR(toy.GetTransform().GetLossyScale().x, 1, 1e-3);
+            EXPECT_TRUE(IsSmallerThere(toy) || std::abs(toy.GetTransform().GetLossyScale().x - 1) < 1e-3f);
         }
         const Ref<SocketHandlerBase> handler = toy.GetComponent<SocketHandlerBase>();
         for (const Socket* socket : sockets)
