@@ -62,7 +62,7 @@ TEST_F(Bedroom, GrownUpsSleepInTheBedOnly) {
     EXPECT_FALSE(Person("mum").IsSleeping());
     Put("mum", Bed);
     EXPECT_TRUE(Person("mum").IsSleeping());
-    Put("baby", Cot);
+    Put("baby", Cot + Vector2{0, 1.4f});
     EXPECT_TRUE(Person("baby").IsSleeping());
 
     StartAnew();
