@@ -159,6 +159,8 @@ TEST_F(Bedroom, MannequinsGiveBackWhatTheyWearUnlessTheyKeepIt) {
     LookAt(5);
     Carry(PositionOf(Find("shirt-stripes")) + Vector2{0, 0.3f}, grownUp);
     EXPECT_EQ(worn("mannequin"), 1);
+    Carry(PositionOf(Find("sun-hat")) + Vector2{0, 0.3f}, grownUp + Vector2{0, 1.3f});
+    EXPECT_EQ(Find("sun-hat").GetParent()->GetName(), "Hat Socket");
     Carry(baby, {4, 1.5f});
     EXPECT_EQ(worn("mannequin-baby"), 0);
     Find("mannequin-baby").GetComponent<CharacterMannequin>()->canUndress = false;
