@@ -7,6 +7,8 @@
 
 constexpr float StepWidth = 0.25f;
 constexpr float MostCovered = 0.2f;  // of anybody, so that two neighbours leave something to be seen
+constexpr float Nearness = 0.06f;    // as much more may be covered for each unit that it saves
+constexpr float OtherSide = 0.6f;    // of a door: friends go there only when it is crowded here
 constexpr float Doorstep = 1;        // leaves room for what is held to whoever arrives
 
 namespace {
@@ -20,7 +22,8 @@ const GameObject* GetWholeOf(const GameObject* surface) {
 // far off just because furniture stands behind.
 class Neighbours {
 public:
-    Neighbours(const Draggable& arrival, const Collider2D& ground) {
+    Neighbours(const Draggable& arrival, const Collider2D& ground)
+        : start(arrival.GetTransform().GetPosition().x) {
         const float floor = ground.GetBounds().Max().y;
         for (const Scene* scene : Scene::GetOpen()) {
             for (const Draggable* thing : FindComponents<Draggable>(scene, false)) {
@@ -46,8 +49,11 @@ public:
     // The largest share of anybody that would be covered.
     float GetCrowding(const Rect& place) const {
         float crowding = 0;
-        for (const Rect& doorway : doorways)
+        for (const Rect& doorway : doorways) {
+            const float door = doorway.Center().x;
+            if ((door < start) != (door < place.Center().x)) crowding = std::max(crowding, OtherSide);
             if (GetCoveredShare(doorway, place) > 0) crowding = 1;
+        }
         for (const Rect& body : bodies) crowding = std::max(crowding, GetCoveredShare(body, place));
         return crowding;
     }
@@ -59,6 +65,7 @@ private:
         return width > 0 && height > 0 ? width * height / (behind.width * behind.height) : 0;
     }
 
+    float start;
     std::vector<Rect> bodies, doorways;
 };
 
@@ -75,8 +82,10 @@ void Draggable::Arrive(const std::vector<Collider2D*>& collidersToIgnore, float 
     const Neighbours neighbours(*this, *ground);
     float free = start.x, least = std::numeric_limits<float>::infinity();
     const int steps = static_cast<int>(2 * reach / StepWidth);  // to both sides in turn
-    for (int step = 0; least > MostCovered && step <= steps; ++step) {
-        const float x = start.x + StepWidth * static_cast<float>(step % 2 == 0 ? -step / 2 : (step + 1) / 2);
+    for (int step = 0; step <= steps; ++step) {
+        const float way = StepWidth * static_cast<float>((step + 1) / 2);
+        if (least <= MostCovered + Nearness * way) break;
+        const float x = start.x + (step % 2 == 0 ? -way : way);
         GetTransform().SetPosition({x, start.y, start.z});
         StayInRoom();
         if (GetTransform().GetPosition().x != x || TestFalling({0, -1}) != ground) continue;

@@ -201,6 +201,27 @@ TEST_F(HouseScene, WhoeverArrivesStandsInSightOnTheFloor) {
     }
 }
 
+TEST_F(HouseScene, FriendsWhoArriveTogetherStandTogether) {
+    constexpr float SmallScreen = 10.24f;
+    for (const Room* room : rooms->Rooms) {
+        GoTo(room->GetName());
+        for (RoomSpawnPoint* point : FindComponents<RoomSpawnPoint>(Scene::GetOpen())) {
+            std::vector<GameObject*> friends;
+            for (int i = 0; i < 3; ++i) {
+                friends.push_back(&Copy(*Assets::Load<GameObject>("people/grandpa.json")));
+                room->GetSaveScene()->Take(*friends.back());
+                friends.back()->AddComponent<GoToSpawnPoint>().spawnFromRoom = point->originalRoom;
+                RoomSpawnPoint::TryToSpawn(*friends.back()->GetComponent<GoToSpawnPoint>());
+            }
+            const auto [left, right] = std::ranges::minmax(
+                friends | std::views::transform([](auto* one) { return PositionOf(*one).x; }));
+            EXPECT_LT(right - left, SmallScreen - 1.5f)
+                << point->originalRoom->GetName() << " to " << room->GetName();
+            for (GameObject* one : friends) DestroyNow(one);
+        }
+    }
+}
+
 TEST_F(HouseScene, WhoArrivesHasTheDoorThatLeadsBackInSight) {
     constexpr float HalfOfASmallScreen = 5.12f;
     for (const Room* room : rooms->Rooms) {

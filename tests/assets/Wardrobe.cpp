@@ -79,7 +79,8 @@ TEST_F(Wardrobe, APullBetweenItsStrapsTakesOffTheBackpack) {
     for (const float height : {-0.1f, 0.12f}) {
         PutOn("bag", back, "things/");
         ASSERT_EQ(Worn(back), "bag ");
-        const auto* straps = back.elements[0]->GetTransform().Find("Look/Worn")->GetComponent<SpriteRenderer>();
+        const auto* straps =
+            back.elements[0]->GetTransform().Find("Look/Worn")->GetComponent<SpriteRenderer>();
         Carry(straps->GetBounds().Center() + Vector2{0, height}, {-3, 3});
         EXPECT_EQ(Worn(back), "");
     }
