@@ -7,6 +7,7 @@
 #include "content/first-world/VelmoraMiniGameManager.h"
 #include "engine/math/Ease.h"
 #include "engine/physics/BoxCollider2D.h"
+#include "engine/time/Time.h"
 #include "engine/time/Tween.h"
 #include "framework/sound/SoundManager.h"
 #include "framework/utility/ComponentExtensions.h"
@@ -16,6 +17,7 @@ constexpr float ReleaseDelay = 0.2f;  // into the swing forward
 constexpr float HookSpeed = 7, SinkDuration = 0.4f;
 constexpr float StringScale = 1.72f;  // for each unit of its length, with the picture that it has
 constexpr float SlackString = 0.1f;
+constexpr float TouchReach = 0.7f;  // from the middle of a fish
 
 void VelmoraMGHookManager::Describe(Description<VelmoraMGHookManager>& type) {
     type.Extends<Component>()
@@ -64,20 +66,35 @@ void VelmoraMGHookManager::Water_OnTap(const DownInputData& tap) {
     flight = StartRoutine(*this, Throw(tap.worldPosition));
 }
 
+// What a child touches is what it wants to have, though it swims on.
+const VelmoraMGWaterItem* VelmoraMGHookManager::FindTouched(Vector2 at) const {
+    const VelmoraMGWaterItem* nearest = nullptr;
+    float least = TouchReach;
+    for (const auto* item : GetGameObject().GetComponentsInChildren<VelmoraMGWaterItem>()) {
+        const float way = (Vector2(item->GetTransform().GetPosition()) - at).Length();
+        if (way < least) nearest = item, least = way;
+    }
+    return nearest;
+}
+
 Routine VelmoraMGHookManager::Throw(Vector2 to) {
+    const Ref<const VelmoraMGWaterItem> touched = FindTouched(to);
     EnableHook(false);
     Swing(BackSwing);
     co_await Seconds(SwingDuration);
     Swing(ForwardSwing);
     co_await Seconds(ReleaseDelay);
 
-    auto fly = [this](Vector2 to) {
-        return TweenPosition(*hook, to, AtSpeed(HookSpeed)).With(Ease::OutSine);
-    };
-    const Tween wayOut = fly(to);
-    co_await Until([this, wayOut] { return onHookItem || !wayOut.IsRunning(); });
-    wayOut.Kill();
-    const Moving wayBack(fly(hookPosition->GetPosition()).After(SinkDuration));
+    const Vector2 from = hook->GetPosition();
+    const float duration = (to - from).Length() / HookSpeed;
+    for (float time = 0; !onHookItem && time < duration; co_await NextFrame()) {
+        time = std::min(time + Time::Delta(), duration);
+        if (touched) to = touched->GetTransform().GetPosition();
+        hook->SetPosition(Lerp(from, to, Evaluate(Ease::OutSine, time / duration)));
+    }
+    const Moving wayBack(TweenPosition(*hook, hookPosition->GetPosition(), AtSpeed(HookSpeed))
+                             .With(Ease::OutSine)
+                             .After(SinkDuration));
     co_await wayBack.End();
     if (Transform* caught = std::exchange(onHookItem, nullptr)) mGManager->ManageCaughtItem(*caught);
     EnableHook(true);

@@ -2,9 +2,11 @@
 #include "content/Prop.h"
 #include "framework/core/Clickable.h"
 
+class VelmoraMGWaterItem;
 class VelmoraMiniGameManager;
 
-// The water in which the fish swim. Where it is tapped, there the hook goes, and back with what it touched.
+// The water in which the fish swim. Where it is tapped, there the hook goes, and back with what it touched. A
+// fish that is tapped has it after itself.
 class VelmoraMGHookManager : public Prop {
 public:
     static constexpr TypeName Stored{"_Velmora 1", "Framework.Custom.VelmoraMGHookManager"};
@@ -24,6 +26,7 @@ protected:
 
 private:
     void Water_OnTap(const DownInputData& tap);
+    const VelmoraMGWaterItem* FindTouched(Vector2 at) const;
     Routine Throw(Vector2 to);
     void Swing(float angle);
 

@@ -83,18 +83,18 @@ protected:
 
 }  // namespace
 
-TEST_F(FishingGame, AFishIsCaughtWhereItIsTouched) {
+TEST_F(FishingGame, AFishThatIsTouchedIsCaught) {
     SitDown();
     int caught = 0;
     for (auto* fish : Find("Water").GetComponentsInChildren<VelmoraMGWaterItem>()) {
-        if (fish->scoreValue != 1) continue;  // those that count for more are faster
+        if (fish->scoreValue <= 0) continue;
         LeaveAlone(*fish);
         fish->StartSwimming();
         const int before = TheGame().score;
         ThrowAt(fish->GetTransform().GetPosition());
         if (TheGame().score > before) ++caught;
     }
-    EXPECT_EQ(caught, 4);
+    EXPECT_EQ(caught, 8);
 }
 
 TEST_F(FishingGame, WhoSitsDownRisesToTheLakeAndComesBack) {
@@ -199,6 +199,13 @@ TEST_F(FishingGame, WhatIsInTheBucketCanBeTakenAndFishEaten) {
         EXPECT_EQ(toy->GetComponentInChildren<SpriteRenderer>()->sprite->GetName(), look);
         EXPECT_EQ(mouth.CanHold(*toy), isEaten);
         EXPECT_FALSE(bucket[place]->GetComponent<SpriteRenderer>()->sprite);
+        const Transform& inside = Find("Bucket").GetTransform();
+        const Collider2D& body = *toy->GetComponent<Draggable>()->draggableCollider;
+        Hold(body.GetBounds().Center(), inside.GetPosition());
+        LetGo();
+        EXPECT_TRUE(toy->GetTransform().IsChildOf(inside)) << "it can be put back";
+        Hold(body.GetBounds().Center(), {-9, 3});
+        LetGo();
     }
 }
 
