@@ -50,7 +50,7 @@ void DraggableBreaker::OnGroundDropped(const Collision2D& collision) {
 }
 
 void DraggableBreaker::Break(bool ignoreMinDistance, bool playSound) {
-    if (shouldBreak) return;
+    if (shouldBreak || !enabled) return;
     if (!ignoreMinDistance && originalY - GetTransform().GetPosition().y < minBreakDistance) return;
     if (playSound) SoundManager::PlayHere(sound, *this);
     objectSwapModule.Execute();

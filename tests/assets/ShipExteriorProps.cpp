@@ -1,5 +1,7 @@
 #include "content/first-world/VelmoraFirstBoats.h"
 #include "content/first-world/VelmoraFirstCrane.h"
+#include "engine/objects/Copy.h"
+#include "engine/objects/Lifecycle.h"
 #include "framework/items/DraggableBreaker.h"
 #include "tests/assets/BigRoom.h"
 
@@ -102,6 +104,15 @@ TEST_F(ShipExteriorProps, ShakenBarrelsBreakTheBottlesRowByRow) {
     Play(35);
     EXPECT_EQ(Find("barrel-stack").GetComponentsInChildren<DraggableBreaker>().size(), 5u);  // new ones
     EXPECT_EQ(BrokenBottles(), 0);
+}
+
+TEST_F(ShipExteriorProps, GoldIsWholeAfterTheBarrelsWereShaken) {
+    GameObject& goblet =
+        ::Copy(*Assets::Load<GameObject>("things/goblet.json"), &Find("Lower Left").GetTransform());
+    DestroyNow(&Find("Lower Left").GetComponentInChildren<DraggableBreaker>()->GetGameObject());
+    Play(0.1f);
+    Tap(PositionOf(Find("barrel-stack")) + Vector2{0, 1.9f}, 2);
+    EXPECT_TRUE(goblet.GetTransform().Find("Look/Picture")->GetGameObject().IsActiveInHierarchy());
 }
 
 TEST_F(ShipExteriorProps, AToyThatHitsTheBarrelsShakesThem) {
