@@ -248,10 +248,14 @@ TEST_F(ReefScene, EverythingWorksOnAfterABreak) {
 }
 
 TEST_F(ReefScene, TheTurtleCarriesWhoeverIsPutOntoItAndNobodyWhoStandsBeforeIt) {
-    const Vector2 grip = MiddleOf("baby-brother") - PositionOf(Find("baby-brother"));
     const Vector2 saddle = PositionOf(Find("Saddle"));
-    Put("baby-brother", saddle - Vector2{0, 1.5f} + grip);
-    EXPECT_NE(HolderOf("baby-brother"), "Saddle");
-    Put("baby-brother", saddle + grip);
-    EXPECT_EQ(HolderOf("baby-brother"), "Saddle");
+    for (const auto& [who, hips] : {std::pair{"baby-brother", 0.57f}, {"aunt", 1.18f}}) {
+        SCOPED_TRACE(who);
+        const Vector2 grip = MiddleOf(who) - PositionOf(Find(who));
+        Put(who, saddle - Vector2{0, 1.5f} + grip);
+        EXPECT_NE(HolderOf(who), "Saddle");
+        Put(who, saddle - Vector2{0, hips} + grip);
+        EXPECT_EQ(HolderOf(who), "Saddle");
+        Put(who, saddle + Vector2{5, -1.5f});
+    }
 }
