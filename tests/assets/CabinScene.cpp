@@ -100,6 +100,16 @@ TEST_F(CabinScene, AMouseLivesBehindTheSlidingDoor) {
     StartAnew();
     EXPECT_TRUE(hops());
     EXPECT_EQ(PositionOf(Find("Mouse")).y, mouse.y);
+
+    ::Copy(*Assets::Load<GameObject>("things/cheese.json"), &Find("Middle").GetTransform()).SetName("cheese");
+    Put("cheese", Rug);
+    for (const bool isShut : {true, false}) {
+        SlideDoor();
+        Hold("cheese", mouse);
+        Play(4);
+        EXPECT_EQ(IsThere("cheese"), isShut);
+        LetGo();
+    }
 }
 
 TEST_F(CabinScene, TheOwlCountsToThree) {
