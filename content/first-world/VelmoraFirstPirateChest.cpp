@@ -30,7 +30,7 @@ void VelmoraFirstPirateChest::Begin() {
     keySocket->onReceivedHandlerBase += {this, &VelmoraFirstPirateChest::KeySocket_OnReceivedHandlerBase};
     keySocket->onRemovedHandlerBase += {this, &VelmoraFirstPirateChest::KeySocket_OnRemovedHandlerBase};
     clickable->onPointerTap += {this, &VelmoraFirstPirateChest::Clickable_OnPointerTap};
-    clickable->SetEnabled(keySocket->Count() > 0);
+    clickable->SetEnabled(true);  // also while it is locked, and only rattles
     HearKey(true);
 }
 
@@ -38,12 +38,10 @@ void VelmoraFirstPirateChest::KeySocket_OnReceivedHandlerBase(Socket*, SocketHan
     key = item ? item->GetComponent<Draggable>() : nullptr;
     HearKey(true);
     OpenChest();
-    clickable->SetEnabled(true);
 }
 
 void VelmoraFirstPirateChest::KeySocket_OnRemovedHandlerBase(Socket*, SocketHandlerBase*) {
     CloseChest();
-    clickable->SetEnabled(false);
     ShowKey(normalKeySprite);
     HearKey(false);
     key = nullptr;
