@@ -34,7 +34,8 @@ public:
                     !thing->draggableCollider)
                     continue;
                 Rect body = thing->draggableCollider->GetBounds();
-                if (thing->IsFalling()) body.y = floor;
+                // Before whoever stands further in front than a fall ends, the arrival will stand, too.
+                if (thing->IsFalling() || body.y < floor) body.y = floor;
                 bodies.push_back(body);
             }
             for (const RoomNavigator* exit : FindComponents<RoomNavigator>(scene, false))

@@ -76,6 +76,17 @@ TEST_F(HarbourScene, TheBeltBringsWhatIsShownAndPushesOffWhatWaits) {
     EXPECT_EQ(OnBelt(), "");
 }
 
+TEST_F(HarbourScene, AllThatTheBeltPushesOffIsSeen) {
+    const float end = Part("belt-machine", "Here").GetPosition().x + 1.8f;
+    Pull();
+    Put(Made("apple"), {end + 1, 1});  // in front
+    for (int time = 0; time < 16; ++time) Pull();
+    std::set<int> places;
+    for (const Transform* child : Find("Middle").GetTransform().GetChildren())
+        if (child->GetName() == Made("apple")) places.insert(std::lround(child->GetPosition().x * 8));
+    EXPECT_EQ(places.size(), 16u);
+}
+
 TEST_F(HarbourScene, FoodThatIsTakenFromTheRunningBeltStaysInTheHand) {
     const Vector2 lever = Part("belt-machine", "Lever").GetPosition();
     See(lever);
