@@ -16,6 +16,7 @@ void VelmoraSecondChamelionMovement::Describe(Description<VelmoraSecondChamelion
         .SceneOnly("SpriteAnimator", &Self::SpriteAnimator)
         .SceneOnly("EyeSpriteAnimator", &Self::EyeSpriteAnimator)
         .Designers("MoveToNewPosition", &Self::MoveToNewPosition)
+        .Designers("MoveTo", &Self::MoveTo)
         .Designers("LerpColor", &Self::LerpColor);
 }
 
@@ -25,8 +26,11 @@ void VelmoraSecondChamelionMovement::OnFirstFrame() {
 }
 
 void VelmoraSecondChamelionMovement::MoveToNewPosition() {
-    const int place = Random::Another(positionIndex, static_cast<int>(TransformPositions.size()));
-    if (place < 0) return;
+    MoveTo(Random::Another(positionIndex, static_cast<int>(TransformPositions.size())));
+}
+
+void VelmoraSecondChamelionMovement::MoveTo(int place) {
+    if (place < 0 || place >= static_cast<int>(TransformPositions.size())) return;
     positionIndex = place;
     if (spriteRenderer) spriteRenderer->color = BaseColor;
     if (TransformPositions[place]) TransformPositions[place]->Execute();

@@ -10,7 +10,8 @@ public:
     static void Describe(Description<VelmoraSecondChamelionMovement>& type);
     void OnFirstFrame() override;
 
-    void MoveToNewPosition();
+    void MoveToNewPosition();  // any other
+    void MoveTo(int place);
     void LerpColor();
 
     Color BaseColor = Color::White();

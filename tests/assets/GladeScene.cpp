@@ -216,10 +216,12 @@ TEST_F(GladeScene, AFlowerThatIsHeldByItsHeadGoesIntoTheBasin) {
     EXPECT_FALSE(IsTidy()) << "the crab fetches it";
 }
 
-TEST_F(GladeScene, WhoeverTouchesACrownStartlesTheChameleon) {
-    const Vector2 before = PositionOf(Find("Chameleon"));
-    Tap(PositionOf(Find("rainbow-tree")) + Vector2{0, 0.5f});
-    EXPECT_NE(PositionOf(Find("Chameleon")), before);
+TEST_F(GladeScene, TheChameleonComesToTheCrownThatIsTouched) {
+    for (const char* crown : {"On Red", "On Blue", "On Violet", "On Yellow", "On Green"}) {
+        const Vector2 place = PositionOf(Find(crown));
+        Tap(place - Vector2{0, 0.6f});
+        EXPECT_EQ(PositionOf(Find("Chameleon")), place) << crown;
+    }
 }
 
 TEST_F(GladeScene, EverythingWorksOnAfterABreak) {
