@@ -149,11 +149,12 @@ void Self::TempSocket_onRemovedHandlerBase(Socket*, SocketHandlerBase*) {
 
 void Self::Transpoter_Module_OnEnter(GameObject* object) {
     auto* draggable = object->GetComponent<Draggable>();
-    if (!randItem) Log::Info("randitem is null");
-    if (IsWanted(randItem) && GetDroppedItemByName(object->GetName()) == randItem) return Accept(draggable);
     auto* handler = object->GetComponent<SocketHandlerBase>();
-    if (!draggable || !handler || !tempSocket || handler->GetCurrentSocket() != tempSocket) return;
-    HandOver(handler, caveSocket);
+    const Socket* holder = handler ? handler->GetCurrentSocket() : nullptr;
+    if (!randItem) Log::Info("randitem is null");
+    if (holder && holder != tempSocket && holder != caveSocket) return;  // somebody carries it past
+    if (IsWanted(randItem) && GetDroppedItemByName(object->GetName()) == randItem) return Accept(draggable);
+    if (draggable && holder && holder == tempSocket) HandOver(handler, caveSocket);
 }
 
 // A whole rainbow stays, too: its pieces only turn once more.

@@ -216,6 +216,11 @@ TEST_F(GladeScene, AFlowerThatIsHeldByItsHeadGoesIntoTheBasin) {
     EXPECT_FALSE(IsTidy()) << "the crab fetches it";
 }
 
+TEST_F(GladeScene, APicnicHasGuestsOfAllSizes) {
+    Put("honey", PositionOf(Find("Left Toadstool")) + Vector2{0, 1.2f});
+    EXPECT_EQ(HolderOf("honey"), "Left Toadstool");
+}
+
 TEST_F(GladeScene, TheChameleonComesToTheCrownThatIsTouched) {
     for (const char* crown : {"On Red", "On Blue", "On Violet", "On Yellow", "On Green"}) {
         const Vector2 place = PositionOf(Find(crown));

@@ -1,5 +1,6 @@
 #include "content/second-world/VelmoraTwoPeterPanShadow.h"
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/objects/Copy.h"
 #include "engine/particles/ParticleSystem.h"
 #include "framework/effects/ParticleSystemEntity.h"
 #include "tests/assets/BigRoom.h"
@@ -137,6 +138,20 @@ TEST_F(SkullIslandScene, TheShadowFallsAgainWhenAFingerCatchesAToyAboveTheCave) 
     Put(wanted, {8, 1});
     EXPECT_TRUE(IsThere(wanted));
     EXPECT_EQ(WaitForShadow(), wanted);
+}
+
+TEST_F(SkullIslandScene, WhoeverCarriesAToyPastTheCaveKeepsIt) {
+    GameObject& mum = Copy(*Assets::Load<GameObject>("people/mum.json"), &Find("Middle").GetTransform());
+    mum.GetTransform().SetPosition({11, 1});
+    Play(1);
+    const std::string wanted = WaitForShadow();
+    auto* hand = mum.GetComponent<CharacterController>()->socketData.handRight.Get();
+    GameObject& toy = Find(wanted);
+    toy.GetTransform().GetParent()->GetComponent<Socket>()->TryToRemove(&toy, false, false);
+    ASSERT_TRUE(hand->TryToReceive(&toy));
+    Play(1);
+    for (float x = 13; x <= 16; x += 0.5f) Put(mum.GetName(), {x, 2.4f});
+    EXPECT_TRUE(IsThere(wanted));
 }
 
 TEST_F(SkullIslandScene, TheCaveTakesWhatLiesThereOnceItAsksForIt) {
