@@ -34,7 +34,7 @@ protected:
             Play(0.2f);
         }
     }
-    static Vector2 Flower() { return PositionOf(Find("fairy-flower")); }
+    static Vector2 Flower() { return PositionOf(Find("fairy-flower")) - Vector2{0, 0.4f}; }
 
     template <class Use>
     void EveryVisit(const Use& use) {
@@ -109,6 +109,17 @@ TEST_F(GladeLight, TheFairyComesHomeFromOtherRooms) {
     GoTo("W2_Garden");
     EXPECT_FALSE(IsThere("Fairy"));
     GoTo("W2_PirateShip");
+    Hold("fairy", {-16, 4});  // back over the gangway
+    Play(3);
+    LetGo();
+    ASSERT_EQ(WhereAmI(), "W2_Garden");
+    Put("fairy", Flower());
+    EXPECT_TRUE(IsThere("Fairy"));
+
+    CatchFairy();
+    Hold("fairy", {22, 4});
+    Play(3);
+    LetGo();
     Find("fairy").GetComponent<Draggable>()->DestroyMe(false, true, true);  // a bin took her
     GoTo("W2_Garden");
     Play(35);
