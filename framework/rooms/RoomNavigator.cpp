@@ -20,6 +20,7 @@
 constexpr float ClickDelayDuration = 0.25f, HoldInDoorDuration = 1, HoldAfterSlideDuration = 2;
 constexpr float InPassing =
     1.5f;  // units in a second: who is carried so fast is on the way to somewhere else
+constexpr float MostOfHalf = 0.8f;  // of a door
 constexpr float SlidePause = 0.1f;  // between two steps of a slide
 constexpr float Wobble = 0.5f;      // of a finger that pulls nothing
 constexpr float ClickScaleMultiplier = 0.15f, ScaleDuration = 1;
@@ -119,13 +120,15 @@ static bool IsBeside(const Collider2D* door, Vector2 finger) {
     return door && (finger.x < door->GetBounds().x || finger.x > door->GetBounds().Max().x);
 }
 
-// Past the door, or on a door that is hardly in sight, it pulls the room on. Whoever is carried tells this
+// Past the door, or on a door that is only half in sight, it pulls the room on. Whoever is carried tells this
 // right before asking.
 void RoomNavigator::OnDraggableStay(const ZoneEventData&, const DraggableEventData& drag) {
     const Camera* camera = Camera::GetMain();
     const Collider2D* door = zone->GetCollider();
-    isFingerInDoor = (!door || door->OverlapPoint(drag.worldPointerPosition)) &&
-                     (!camera || camera->GetView().Contains(GetTransform().GetPosition()));
+    const Vector2 middle = GetTransform().GetPosition(), side{MostOfHalf, 0};
+    const auto isInSight = [&](Vector2 part) { return !camera || camera->GetView().Contains(part); };
+    isFingerInDoor = (!door || door->OverlapPoint(drag.worldPointerPosition)) && isInSight(middle - side) &&
+                     isInSight(middle + side);
     const bool isInPassing = drag.worldPointerDelta.Length() > InPassing * Time::Delta();
     const auto* item = drag.draggable->GetComponent<DraggableSocketHandler>();
     const bool isForSomebody = item && item->HasGoal();  // who stands before the door

@@ -135,8 +135,8 @@ TEST_F(House, ADoorAtTheEdgeOfTheScreenStaysUnderTheHand) {
         bool isMeant;
         const char* why;
     } cases[] = {{6.5f, false, "the finger is past the door"},
-                 {4.5f, false, "the door is hardly in sight"},
-                 {5.2f, true, "the finger is in the door"}};
+                 {5.2f, false, "the door is half in sight"},
+                 {5.9f, true, "the finger is in the door"}};
     for (const auto& [edge, isMeant, why] : cases) {
         SCOPED_TRACE(why);
         Start();
