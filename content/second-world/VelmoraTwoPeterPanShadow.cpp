@@ -80,9 +80,11 @@ void Self::GenerateItems() {
         generatedItems.push_back(Random::Draw(availableItems));
 }
 
-// Nobody can bring what has left the room.
+// Nobody can bring what has left the room, or is still in its belly.
 bool Self::IsWanted(const DroppedItem* item) const {
-    return item && !item->itemWasAccepted && FindNamed<Draggable>(GetGameObject().GetScene(), item->itemKey);
+    if (!item || item->itemWasAccepted) return false;
+    const auto* thing = FindNamed<Draggable>(GetGameObject().GetScene(), item->itemKey);
+    return thing && !thing->IsRespawning();
 }
 
 bool Self::CheckIfFull() const {

@@ -193,7 +193,7 @@ TEST_F(SkullIslandScene, TheCaveAsksForSevenToysByTheirShadows) {
     }
     EXPECT_TRUE(Find("Stars").GetComponent<ParticleSystemEntity>()->IsPlaying());
     const std::string next = WaitForShadow();
-    while (!IsThere(next)) Play(1);  // it comes back by itself
+    EXPECT_TRUE(IsThere(next)) << "it doesn't ask for what it still has";
     PutIntoCave(next);
     Play(2.5f);
     EXPECT_FALSE(std::ranges::any_of(pieces, IsFolded)) << "nothing that was won is lost";
@@ -209,7 +209,8 @@ TEST_F(SkullIslandScene, TheCaveAsksOnlyForWhatIsOnTheIsland) {
     for (int i = 0; i < 2; ++i) {
         const std::string wanted = WaitForShadow();
         EXPECT_TRUE(IsThere(wanted)) << wanted;
-        DestroyNow(&Find(wanted));  // it leaves while its shadow falls
+        if (i == 0) Find(wanted).GetComponent<Draggable>()->DestroyMe(false, true, true);
+        if (i == 1) DestroyNow(&Find(wanted));  // it leaves while its shadow falls
         Play(6);
         EXPECT_FALSE(Shadow().IsEnabled());
     }
