@@ -98,10 +98,11 @@ protected:
         return names;
     }
 
-    static bool IsSmallerThere(const Draggable& bigToy) {  // on a shelf
-        const auto* handler = bigToy.GetComponent<DraggableSocketHandler>();
-        return handler && handler->InSocket() && handler->HasTag("SHELF_BIG", true) &&
-               handler->GetCurrentSocket()->HasTag("SHELF_BIG", true);
+    static bool IsSmallerThere(const Draggable& toy) {  // on a shelf, or on the head of another toy
+        const auto* handler = toy.GetComponent<DraggableSocketHandler>();
+        const Socket* place = handler ? handler->GetCurrentSocket() : nullptr;
+        return place && (place->IsFor("CHARACTER_HAT") ||
+                         (place->HasTag("SHELF_BIG", true) && handler->HasTag("SHELF_BIG", true)));
     }
 
     void ExpectNothingFromElsewhere() const {
