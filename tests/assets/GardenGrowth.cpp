@@ -44,9 +44,11 @@ protected:
     static void Sow(const std::string& kind, int pot) {
         const Vector2 place = MiddleOf("seeds-" + kind);
         Hold("seeds-" + kind, PotAt(pot) + Vector2{0.3f, 1});
-        Play(1.8f);
+        Play(0.7f);
+        See(place);
+        Input::Move(0, OnScreen(place));
+        Play(0.2f);
         LetGo();
-        Put("seeds-" + kind, place);
     }
     static void BringAnApple() {
         const HooksHeld held;  // until it is in its place
@@ -122,8 +124,10 @@ TEST_F(GardenGrowth, FruitGoesThroughTheDoorWithWhoeverHasIt) {
 TEST_F(GardenGrowth, AnEmptyBagComesBackFullFromTheBin) {
     const Vector2 place = MiddleOf("seeds-lemon");
     const int seeds = Find("seeds-lemon").GetComponent<SeedBag>()->seedsCount;
-    for (int seed = 0; seed < seeds; ++seed) Sow("lemon", 0);
-    Tap(PotAt(0));
+    for (int seed = 0; seed < seeds; ++seed) {
+        Sow("lemon", 0);
+        Tap(PotAt(0));
+    }
     Sow("lemon", 0);
     EXPECT_FALSE(Plant(0).growStarted);
     Put("seeds-lemon", OverBin);
