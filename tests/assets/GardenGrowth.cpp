@@ -225,7 +225,12 @@ TEST_F(GardenGrowth, TheCanAlsoWatersFlowersWhenItComesFromThePond) {
         Input::Down(0, OnScreen(place));
         for (int step = 1; step <= 20; ++step)  // slowly: it is over both for a while
             Input::Move(0, OnScreen(Lerp(place, flowers, static_cast<float>(step) / 20))), Play(0.03f);
-        Play(1);
+        float bow = 0;
+        for (int i = 0; i < 20; ++i) {
+            Play(0.05f);
+            bow = std::max(bow, std::abs(std::remainder(Find("Lily").GetTransform().GetLocalAngle(), 360.f)));
+        }
+        EXPECT_GT(bow, 5);
         EXPECT_TRUE(isSprinkling()) << isTappedFirst;
         LetGo();
         EXPECT_FALSE(isSprinkling());
