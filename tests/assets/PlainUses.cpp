@@ -112,6 +112,22 @@ TEST_F(PlainUses, WhatCooksTakesAnyFood) {
     EXPECT_EQ(HolderOf("carrot"), "Inside");
 }
 
+TEST_F(PlainUses, TheStoveRoastsWhatLiesOnItWithoutAPan) {
+    const Vector2 burner{13.6f, 4.9f}, knob{13.6f, 3.7f};
+    const auto blue = [](const std::string& food) {
+        return Part(food, "Look/Picture").GetComponent<SpriteRenderer>()->color.b;
+    };
+    Put("carrot", burner);
+    Tap(knob);
+    Play(3.5f);
+    EXPECT_LT(blue("carrot"), 0.6f);
+    Put("pan", burner);
+    EXPECT_EQ(HolderOf("pan"), "Burner");
+    EXPECT_NE(HolderOf("carrot"), "Grate");
+    Put("apple", {13.6f, 5.2f});
+    EXPECT_EQ(HolderOf("apple"), "Inside");
+}
+
 TEST_F(PlainUses, NoHookPullsUpWhatIsPutBelowIt) {
     Put("pan", {-4.4f, 4.6f});
     EXPECT_EQ(HolderOf("pan"), "counter");
