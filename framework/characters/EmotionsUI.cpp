@@ -1,7 +1,9 @@
 #include "framework/characters/EmotionsUI.h"
 
 #include "engine/drawing/Sprite.h"
+#include "framework/characters/CharacterController.h"
 #include "framework/characters/CharacterFace.h"
+#include "framework/core/ContextMenu.h"
 
 constexpr float InstantDuration = 0.1f;
 
@@ -49,9 +51,16 @@ void EmotionsUI::Grow() {
         });
 }
 
-// Nobody is there to make faces any more.
+static bool IsAskedByItsOwnRing(const CharacterFace& face) {
+    const auto* person = face.GetGameObject().GetComponentInParent<CharacterController>();
+    const ContextMenu* ring = person ? person->GetContextMenu() : nullptr;
+    return ring && ring->isOpen;
+}
+
+// Nobody is there to make faces any more, or somebody offers the same ones.
 void EmotionsUI::OnUpdate() {
-    if (!open || (characterFace && characterFace->GetGameObject().IsActiveInHierarchy())) return;
+    const bool isThere = characterFace && characterFace->GetGameObject().IsActiveInHierarchy();
+    if (!open || (isThere && !IsAskedByItsOwnRing(*characterFace))) return;
     open = false;
     CloseWindow(false);
 }

@@ -140,11 +140,15 @@ TEST_F(Bedroom, WhoSitsBeforeTheMirrorMakesFacesAndPutsOnColours) {
     EXPECT_FALSE(panel()->GetGameObject().IsActive());
 }
 
-TEST_F(Bedroom, TheMirrorOffersNoFacesToSomebodyWhoIsGone) {
+TEST_F(Bedroom, TheMirrorOffersNoFacesToSomebodyWhoIsGoneOrOffersThemHerself) {
     const auto isOffering = [] {
         return Find("Feelings").GetTransform().Find("Panel")->GetGameObject().IsActive();
     };
     Put("mum", Stool);
+    EXPECT_TRUE(isOffering());
+    Tap(Person("mum").head->GetTransform().GetPosition());
+    EXPECT_FALSE(isOffering());
+    Tap(PositionOf(Find("Mirror")));
     EXPECT_TRUE(isOffering());
     Destroy(&Find("mum"));
     Play(1);
