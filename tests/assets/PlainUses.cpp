@@ -67,6 +67,16 @@ TEST_F(PlainUses, TheBearAndToysWearHats) {
     }
 }
 
+TEST_F(PlainUses, WhoIsPattedTiltsItsHead) {
+    for (const auto& [room, animal] : {std::pair{"kitchen", "bear"}, {"bathroom", "Dog"}}) {
+        GoTo(room);
+        Tap(PositionOf(Find(animal)) + Vector2{0, 0.4f}, 0.15f);
+        EXPECT_NE(Find(animal).GetTransform().GetLocalAngle(), 0) << animal;
+        Play(1);
+        EXPECT_EQ(Find(animal).GetTransform().GetLocalAngle(), 0) << animal;
+    }
+}
+
 TEST_F(PlainUses, WhoeverIsPutBesideASeatOrABedStaysUp) {
     struct Place {
         std::string room, furniture, part;
