@@ -147,6 +147,13 @@ TEST_F(BeachScene, TheSeeSawRocksWithTwo) {
     EXPECT_NEAR(Height(Find("Right Arm").GetTransform()), 0.3f, 0.01f);
 }
 
+TEST_F(BeachScene, ToysRideAlong) {
+    for (const auto& [seat, holder] : {std::pair{"Right Seat", "Right Arm"}, {"Saddle", "Horse"}}) {
+        Put("conch", PositionOf(Find(seat)) + Vector2{0, 0.6f});
+        EXPECT_EQ(HolderOf("conch"), holder);
+    }
+}
+
 TEST_F(BeachScene, ATapOnTheCrabRocksTheSeeSawForAMoment) {
     Tap(PositionOf(Find("Crab")));
     EXPECT_TRUE(Sounds("see-saw"));
