@@ -59,6 +59,10 @@ TEST_F(ShipExteriorProps, TheCranesChestGivesACoinAndStaysOpen) {
     LetGo();
     EXPECT_TRUE(IsThere("gold-coin(Clone)"));
     EXPECT_TRUE(IsThere("Gold"));
+    Put("gold-coin(Clone)", gold);
+    EXPECT_EQ(HolderOf("gold-coin(Clone)"), "Inside");
+    TapCrane();
+    EXPECT_FALSE(IsThere("gold-coin(Clone)")) << "the claw has it, too";
 }
 
 TEST_F(ShipExteriorProps, PeopleBatheWhereBottlesFloat) {
