@@ -239,11 +239,11 @@ static Ref<Sprite> Show(SpriteRenderer& inBucket, Ref<Sprite> caught) {
     return std::exchange(inBucket.sprite, caught);
 }
 
-// It soon swims again, but its picture stays, and pushes the oldest one out.
+// It soon swims again, but its picture stays. When there is no room left, the oldest one goes.
 void VelmoraMiniGameManager::ShowInBasket(const VelmoraMGWaterItem& caught) {
     Ref<Sprite> next = caught.Need<SpriteRenderer>().sprite;
     for (auto* picture : fishContainer->GetGameObject().GetComponentsInChildren<SpriteRenderer>())
-        if (!picture->GetComponent<VelmoraMGWaterItem>()) next = Show(*picture, next);
+        if (next && !picture->GetComponent<VelmoraMGWaterItem>()) next = Show(*picture, next);
 }
 
 // It looks as it did in there. Nobody eats a boot.

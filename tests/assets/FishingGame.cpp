@@ -179,6 +179,25 @@ TEST_F(FishingGame, WhatWasCaughtIsInTheBasketWhenItIsDownAgain) {
         1);
 }
 
+TEST_F(FishingGame, AnEmptyPlaceInTheBucketIsFilledFirst) {
+    const auto bucket = TheGame().fishContainer->GetGameObject().GetComponentsInChildren<SimpleSpawner>();
+    const auto countSeen = [&] {
+        return std::ranges::count_if(bucket, [](const SimpleSpawner* place) -> bool {
+            return place->GetComponent<SpriteRenderer>()->sprite;
+        });
+    };
+    SitDown();
+    for (const char* name : {"Fish Blue", "Fish Red", "Fish Pink"}) {
+        TheGame().ManageCaughtItem(Find(name).GetTransform());
+        Play(2);
+    }
+    ASSERT_EQ(countSeen(), 3);
+    bucket[1]->GetComponent<SpriteRenderer>()->sprite = nullptr;  // taken
+    TheGame().ManageCaughtItem(Find("Fish Blue").GetTransform());
+    Play(2);
+    EXPECT_EQ(countSeen(), 3);
+}
+
 TEST_F(FishingGame, WhatIsInTheBucketCanBeTakenAndFishEaten) {
     SitDown();
     for (const char* name : {"Fish Blue", "Trash Boot"}) {
