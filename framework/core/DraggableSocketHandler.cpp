@@ -302,24 +302,33 @@ void DraggableSocketHandler::ShowPreview(Socket& socket, const ZoneEventData& st
 
 // Going in
 
-// Where things stand one before the other, the edge of the one behind is seen, on the side away from the
+// Where things stand one before the other, an edge of each is seen. Their row begins on the side of the
 // finger.
 static float GetStepAside(const SocketHandlerBase& newcomer, const Socket& socket, const ReceiveData& data,
                           Vector2 place) {
     if (!socket.IsStand() || data.snapAxisX != ReceiveData::SnapAxisMode::PivotToSocket) return 0;
-    const auto isHidden = [&](const SocketHandlerBase* other) {
-        return other && other != &newcomer &&
-               std::abs(other->GetTransform().GetLocalPosition().x - place.x) < StepAside / 2;
-    };
-    const auto hidden = std::ranges::find_if(socket.elements, isHidden);
-    if (hidden == socket.elements.end()) return 0;
+    std::vector<SocketHandlerBase*> others(socket.elements.begin(), socket.elements.end());
+    std::erase_if(others, [&](const auto* other) { return !other || other == &newcomer; });
     const auto widthOf = [](const SocketHandlerBase& thing) {
         const auto* draggable = thing.GetComponent<Draggable>();
         return draggable ? draggable->GetBodyBounds().width : 0;
     };
-    const float step = StepAside + std::max(0.f, (widthOf(newcomer) - widthOf(**hidden)) / 2);
+    const auto offsetOf = [&](const SocketHandlerBase* other) {
+        return other->GetTransform().GetLocalPosition().x - place.x;
+    };
+    const auto isAside = [&](const auto* other) { return std::abs(offsetOf(other)) > StepAside / 2; };
+    const auto hidesAnother = [&, width = widthOf(newcomer)](float aside) {
+        return std::ranges::any_of(others, [&](const auto* other) {
+            const float edge = std::abs(offsetOf(other) - aside) - (width - widthOf(*other)) / 2;
+            return edge < StepAside * 0.9f;
+        });
+    };
+    const auto row = std::ranges::find_if(others, isAside);
     const Vector2 from = socket.GetTransform().InverseTransformPoint(newcomer.GetTransform().GetPosition());
-    return from.x < place.x ? -step : step;
+    const bool isToTheLeft = (row == others.end() ? from.x - place.x : offsetOf(*row)) < 0;
+    float aside = 0;
+    while (hidesAnother(aside)) aside += isToTheLeft ? -StepAside : StepAside;
+    return aside;
 }
 
 void DraggableSocketHandler::ReceivedBySocket(Socket& socket, const ZoneEventData* stay,

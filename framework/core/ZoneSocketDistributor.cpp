@@ -18,7 +18,7 @@ bool ZoneSocketDistributor::Distributes(const Socket& socket) {
     return socket.zone && socket.zone->GetComponent<ZoneSocketDistributor>();
 }
 
-// The sockets in reach that have room: the emptiest first, and of these the nearest.
+// The sockets in reach that have room, nearest first, but those that are free before all others.
 static std::vector<Ref<Socket>> ByDistance(std::vector<Ref<Socket>> sockets,
                                            DraggableSocketHandler* handler) {
     if (!handler) return {};
@@ -28,8 +28,9 @@ static std::vector<Ref<Socket>> ByDistance(std::vector<Ref<Socket>> sockets,
     std::erase_if(sockets, [&](const Ref<Socket>& socket) {
         return !socket || !socket->CanReceive(*handler) || distance(socket) >= Reach;
     });
-    std::ranges::stable_sort(
-        sockets, {}, [&](const Ref<Socket>& socket) { return std::pair(socket->Count(), distance(socket)); });
+    std::ranges::stable_sort(sockets, {}, [&](const Ref<Socket>& socket) {
+        return std::pair(socket->Count() > 0, distance(socket));
+    });
     return sockets;
 }
 

@@ -246,3 +246,18 @@ TEST_F(Toys, WhatIsUsedUpReturnsAlsoWhenAnotherStandsInItsPlace) {
         }
     }
 }
+
+TEST_F(Toys, OfAllThatStandsInARowSomethingIsSeen) {
+    GoTo("kitchen");
+    auto& board = *Part("fridge", "Bottom").GetComponent<Socket>();
+    for (const char* thing : {"apple", "teapot", "carrot"}) {
+        ASSERT_TRUE(board.TryToReceive(&Find(thing)));
+        Play(0.5f);
+    }
+    for (std::size_t i = 0; i < board.elements.size(); ++i)
+        for (std::size_t j = 0; j < i; ++j) {
+            const Rect front = board.elements[i]->GetComponent<Draggable>()->GetBodyBounds();
+            const Rect behind = board.elements[j]->GetComponent<Draggable>()->GetBodyBounds();
+            EXPECT_GT(std::max(front.x - behind.x, behind.Max().x - front.Max().x), 0.2f);
+        }
+}
