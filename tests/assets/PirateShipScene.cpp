@@ -85,6 +85,8 @@ TEST_F(PirateShipScene, NothingHangsBeforeTheTub) {
     const Vector2 staves = PositionOf(Find("Crocodile Tub")) + Vector2{1, 1};
     Put("compass", staves);
     EXPECT_EQ(HolderOf("compass"), "Water");
+    Put("compass", PositionOf(Find("Plank")) + Vector2{0, 1});
+    EXPECT_EQ(HolderOf("compass"), "Plank");
     Put("captain", staves);
     EXPECT_EQ(HolderOf("captain"), "Bath") << "only the plank is for jumpers";
 }
