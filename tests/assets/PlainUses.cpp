@@ -77,6 +77,15 @@ TEST_F(PlainUses, WhoIsPattedTiltsItsHead) {
     }
 }
 
+TEST_F(PlainUses, TheHouseAnswersATouchFromOutside) {
+    GoTo("menu");
+    const GameObject &sign = *Find("Greeting").GetParent(), &chimney = Find("Chimney");
+    Tap(PositionOf(sign), 0.1f);
+    EXPECT_NE(sign.GetTransform().GetLocalAngle(), 0);
+    Tap(PositionOf(chimney), 0.5f);
+    EXPECT_TRUE(chimney.GetComponent<ParticleSystem>()->IsEmitting());
+}
+
 TEST_F(PlainUses, WhoeverIsPutBesideASeatOrABedStaysUp) {
     struct Place {
         std::string room, furniture, part;
