@@ -140,7 +140,7 @@ TEST_F(GardenGrowth, AnEmptyBagComesBackFullFromTheBin) {
 
 TEST_F(GardenGrowth, TheBinGivesTheLastThingBackToTheFinger) {
     Put("seeds-strawberry", OverBin);
-    Put("seeds-lemon", OverBin);
+    Put("seeds-lemon", Bin);
     for (const char* thing : {"seeds-lemon", "seeds-strawberry"}) {
         const Vector2 there{18, 1.5f};
         Tap(Bin);  // opens the lid
