@@ -193,6 +193,7 @@ TEST_F(PlayroomThings, TheVaseBreaksWhenItFallsFar) {
 TEST_F(PlayroomThings, TheCarIsDrivenByItsRemote) {
     const auto place = [] { return PositionOf(Find("car")); };
     const auto isOpen = [] { return IsThere("Remote"); };
+    Put("bunny", place() + Vector2{0, 2});
     Tap(MiddleOf("car"));
     ASSERT_TRUE(isOpen());
     const Vector2 start = place();
@@ -203,6 +204,7 @@ TEST_F(PlayroomThings, TheCarIsDrivenByItsRemote) {
     Drive("Right", 12);
     EXPECT_NEAR(place().x, 24, 0.1f);  // before the wall
     EXPECT_TRUE(isOpen());
+    EXPECT_EQ(PositionOf(Find("bunny")).x, place().x) << "it rides on the roof";
 
     Input::Down(0, OnScreen(PositionOf(Find("Remote")) + ButtonOf("Left")));
     Play(0.2f);
@@ -275,7 +277,7 @@ TEST_F(PlayroomThings, WhatWasInterruptedCanBeDoneAgain) {
     };
     const auto smash = [] {
         if (!IsThere("vase")) Play(32);
-        Put("vase", AwayFromAll);
+        Put("vase", {-21, 4});  // not onto the car
         EXPECT_TRUE(IsShown("vase", "Look/Broken"));
         Play(6);
         EXPECT_FALSE(IsThere("vase"));
