@@ -1,3 +1,5 @@
+#include "framework/core/Clickable.h"
+#include "framework/core/InputManager.h"
 #include "framework/items/Bag.h"
 #include "framework/items/RemoteControlledToy.h"
 #include "framework/rooms/RoomNavigator.h"
@@ -196,7 +198,9 @@ TEST_F(PlayroomThings, TheCarIsDrivenByItsRemote) {
     Put("bunny", place() + Vector2{0, 2});
     Tap(MiddleOf("car"));
     ASSERT_TRUE(isOpen());
-    const Vector2 start = place();
+    const Vector2 start = place(), between = PositionOf(Find("Remote")) - Vector2{0, 0.15f};  // its arrows
+    EXPECT_EQ(ManagerRunner::Find<InputManager>()->GetObjectAtPosition(between),
+              Find("Remote").GetComponent<Clickable>());
     Drive("Left", 1);
     EXPECT_LT(place().x, start.x - 3);
     Drive("Up", 0.5f);
