@@ -145,6 +145,15 @@ TEST_F(Toys, TheBunnyAlwaysComesDownAgain) {
     EXPECT_NEAR(height(), 0, 0.001f);
 }
 
+TEST_F(Toys, TheDuckIsSoft) {
+    GoTo("playroom");
+    auto height = [this] { return Part("duck", "Look").GetTransform().GetLocalScale().y; };
+    Tap("duck");
+    EXPECT_LT(height(), 0.98f);
+    Play(1);
+    EXPECT_EQ(height(), 1);
+}
+
 TEST_F(Toys, TheElephantSpraysFromOneTapToTheNext) {
     GoTo("playroom");
     auto sprays = [this] {
