@@ -3,7 +3,7 @@
 #include "framework/core/DraggableSocketHandler.h"
 #include "framework/utility/ListExtensions.h"
 
-constexpr float Reach = 100;
+constexpr float Reach = 100, ElbowRoom = 0.6f;
 
 void ZoneSocketDistributor::Describe(Description<ZoneSocketDistributor>& type) {
     type.Extends<Zone>().Saved("distributeSettings", &ZoneSocketDistributor::distributeSettings);
@@ -18,7 +18,7 @@ bool ZoneSocketDistributor::Distributes(const Socket& socket) {
     return socket.zone && socket.zone->GetComponent<ZoneSocketDistributor>();
 }
 
-// The sockets in reach that have room, nearest first, but those that are free before all others.
+// The sockets in reach that have room, nearest first. Beside a taken one, a free one seems nearer.
 static std::vector<Ref<Socket>> ByDistance(std::vector<Ref<Socket>> sockets,
                                            DraggableSocketHandler* handler) {
     if (!handler) return {};
@@ -29,7 +29,7 @@ static std::vector<Ref<Socket>> ByDistance(std::vector<Ref<Socket>> sockets,
         return !socket || !socket->CanReceive(*handler) || distance(socket) >= Reach;
     });
     std::ranges::stable_sort(sockets, {}, [&](const Ref<Socket>& socket) {
-        return std::pair(socket->Count() > 0, distance(socket));
+        return distance(socket) + (socket->Count() > 0 ? ElbowRoom : 0);
     });
     return sockets;
 }

@@ -642,9 +642,10 @@ TEST_F(Sockets, AShelfHandsItsPlacesOut) {
         ZoneSocketDistributor::DistributeSettings settings;
         int taken, expected;  // the place that is taken, and the one that is chosen; none: any other
         int room = 1;
-    } cases[] = {{Closest, -1, 2},   {Closest, 2, 1},   {Closest, 2, 1, 2},
+        float x = 1.8f;
+    } cases[] = {{Closest, -1, 2},   {Closest, 2, 1},   {Closest, 2, 2, 2}, {Closest, 2, 1, 2, 1.2f},
                  {FirstFree, -1, 0}, {FirstFree, 0, 1}, {Random, 1, -1}};
-    for (const auto& [settings, taken, expected, room] : cases) {
+    for (const auto& [settings, taken, expected, room, x] : cases) {
         std::vector<Ref<Socket>> places;
         GameObject* shelf;
         {
@@ -663,7 +664,7 @@ TEST_F(Sockets, AShelfHandsItsPlacesOut) {
         Draggable &resident = MakeToy({-4, 1.5f}, plate), &toy = MakeToy({0, 1.5f}, plate);
         Play(1);
         if (taken >= 0) places[taken]->TryToReceive(*HandlerOf(resident));
-        Carry({0, 1.5f}, {1.8f, 5});
+        Carry({0, 1.5f}, {x, 5});
         const Socket* chosen = HandlerOf(toy)->GetCurrentSocket();
         ASSERT_TRUE(chosen);
         if (expected >= 0) {
