@@ -17,9 +17,8 @@
 #include "framework/rooms/RoomSaver.h"
 #include "framework/rooms/RoomSpawnPoint.h"
 
-constexpr float ClickDelayDuration = 0.25f, HoldInDoorDuration = 1, HoldAfterSlideDuration = 2;
-constexpr float InPassing =
-    1.5f;  // units in a second: who is carried so fast is on the way to somewhere else
+constexpr float ClickDelayDuration = 0.25f, HoldInDoorDuration = 1, HoldAfterSlideDuration = 1.4f;
+constexpr float InPassing = 1.5f;   // units in a second: whoever is carried so fast is on the way elsewhere
 constexpr float MostOfHalf = 0.8f;  // of a door
 constexpr float SlidePause = 0.1f;  // between two steps of a slide
 constexpr float Wobble = 0.5f;      // of a finger that pulls nothing

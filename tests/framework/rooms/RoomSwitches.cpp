@@ -114,7 +114,7 @@ TEST_F(House, AnotherFingerInTheDoorHoldsNobodyBack) {
 TEST_F(House, ADoorThatSlidesUnderTheHandWaits) {
     Start();
     const auto slide = [this](float step) {
-        for (int frame = 0; frame < 90; ++frame) {
+        for (int frame = 0; frame < 75; ++frame) {
             rooms->MoveCamera(Camera::GetMain()->GetTransform().GetPosition().x + step, true, false);
             Play(1 / 60.f);
         }
