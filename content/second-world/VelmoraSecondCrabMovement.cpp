@@ -28,10 +28,12 @@ void VelmoraSecondCrabMovement::Begin() {
     if (target) startPos = target->GetPosition();
 }
 
+// At home, it keeps what it was given.
 void VelmoraSecondCrabMovement::Rest() {
     if (!target) return;
+    const bool isOnItsWay = Vector2(target->GetPosition()) != Vector2(startPos);
     Stand(startPos);
-    if (CrabSocket) CrabSocket->TryToRemoveAll(true, true);
+    if (isOnItsWay && CrabSocket) CrabSocket->TryToRemoveAll(true, true);
     Walk(false);
 }
 

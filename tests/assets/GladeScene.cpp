@@ -157,6 +157,8 @@ TEST_F(GladeScene, TheCrabTidiesTheBasin) {
 TEST_F(GladeScene, TheCrabHoldsWhatItIsGivenUntilItNeedsItsClaws) {
     Put("sea-snail", Home() + Vector2{0, 0.5f});
     EXPECT_EQ(HolderOf("sea-snail"), "Claws");
+    ComeAgain();
+    EXPECT_EQ(HolderOf("sea-snail"), "Claws");
     Put("conch", Basin());
     Play(8);
     EXPECT_TRUE(IsTidy());
