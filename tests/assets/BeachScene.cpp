@@ -106,6 +106,16 @@ TEST_F(BeachScene, WhoeverAndWhateverIsOnTheSlideArrivesBelow) {
     }
 }
 
+TEST_F(BeachScene, TheSlideTakesWhatIsPutOntoItsSlopeAndNothingBeforeIt) {
+    const Vector2 slope = PositionOf(Find("slide"));
+    for (const auto& [height, slides] : {std::pair{0.5f, true}, {-1.f, false}}) {
+        Hold("conch", slope + Vector2{0, height});
+        LetGo(0.3f);
+        EXPECT_EQ(HolderOf("conch") == "Top", slides);
+        Play(3);
+    }
+}
+
 TEST_F(BeachScene, WhoLeavesTheSlideOnTheWayIsPulledNoFurther) {
     SitOnTheSlide();
     Play(0.8f);  // on the way
