@@ -156,10 +156,12 @@ static bool IsHand(const Socket& socket) {
     return socket.IsFor("CHARACTER_HAND_LEFT") || socket.IsFor("CHARACTER_HAND_RIGHT");
 }
 
-// What is put down beside somebody touches them, too: a hand gets what the finger, or the middle of the
-// thing, is at. But a finger over a bag or a bucket fills that, whoever stands behind.
-static bool IsForTheHand(DraggableSocketHandler& thing, const ZoneEventData& stay,
-                         const std::vector<Collider2D*>& reach, const DraggableEventData& drag) {
+static bool IsHandOrBag(const Socket& socket) { return IsHand(socket) || socket.IsFor("CONTAINER_BAG"); }
+
+// What is put down beside somebody or a bucket touches them, too. They get what the finger, or the middle of
+// the thing, is at. And a finger over a bag fills that, whoever stands behind.
+static bool IsHeldTo(const Socket& handOrBag, DraggableSocketHandler& thing, const ZoneEventData& stay,
+                     const std::vector<Collider2D*>& reach, const DraggableEventData& drag) {
     const auto isInReach = [&](Vector2 point) {
         return std::ranges::any_of(reach, [&](Collider2D* near) { return near->OverlapPoint(point); });
     };
@@ -167,7 +169,7 @@ static bool IsForTheHand(DraggableSocketHandler& thing, const ZoneEventData& sta
     if (isInReach(finger)) return true;
     const Collider2D* outline = drag.draggable->draggableCollider;
     if (outline && !isInReach(outline->GetBounds().Center())) return false;
-    return std::ranges::none_of(stay.OverlapingColliders, [&](Collider2D* touched) {
+    return !IsHand(handOrBag) || std::ranges::none_of(stay.OverlapingColliders, [&](Collider2D* touched) {
         auto* inside = touched ? touched->GetComponent<Socket>() : nullptr;
         return inside && inside->IsFor("CONTAINER_BAG") && touched->OverlapPoint(finger) &&
                inside->GetGameObject().GetComponentInParent<Draggable>() && inside->CanReceive(thing, &stay);
@@ -188,7 +190,7 @@ bool DraggableSocketHandler::ShouldBeReceivedBySocket(Socket& socket, const Zone
         eligible = EligibleColliders(socket, *stay);
         if (eligible.empty() || !FitsRestrictions(socket, eligible)) return false;
         if (drag && IsForAMouth(*this, socket, *stay, drag->worldPointerPosition)) return false;
-        if (drag && IsHand(socket) && !IsForTheHand(*this, *stay, eligible, *drag)) return false;
+        if (drag && IsHandOrBag(socket) && !IsHeldTo(socket, *this, *stay, eligible, *drag)) return false;
     }
     auto radius = data.GetEffectValue(Effect::DetectionRadius);
     if (radius && socket.receiveData.snapTransform) {

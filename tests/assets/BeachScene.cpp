@@ -157,6 +157,14 @@ TEST_F(BeachScene, TheSeeSawRocksWithTwo) {
     EXPECT_NEAR(Height(Find("Right Arm").GetTransform()), 0.3f, 0.01f);
 }
 
+TEST_F(BeachScene, OnlyWhatIsHeldOverTheBucketGoesIn) {
+    const Vector2 bucket = MiddleOf("bucket");
+    for (const auto& [aside, goesIn] : {std::pair{0.85f, false}, {0.4f, true}}) {
+        Put("spade", bucket + Vector2{aside, 0});
+        EXPECT_EQ(HolderOf("spade") == "Inside", goesIn);
+    }
+}
+
 TEST_F(BeachScene, ToysRideAlong) {
     for (const auto& [seat, holder] : {std::pair{"Right Seat", "Right Arm"}, {"Saddle", "Horse"}}) {
         Put("conch", PositionOf(Find(seat)) + Vector2{0, 0.6f});
