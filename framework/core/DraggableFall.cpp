@@ -17,6 +17,7 @@ constexpr Vector2 Up{0, 1}, Down{0, -1};
 constexpr float Touch = 0.05f;  // what is so near the surface stands on it
 constexpr float StepForward = 0.02f;
 constexpr float StepAsideReach = 1.5f;  // farther off it would seem to be lost
+constexpr float NearlyAll = 0.6f;       // of a thing's width and height, without its edges
 constexpr float EdgeShare = 0.3f;       // of its width, that stands on the surface on each side of its middle
 constexpr float PlacedVolume = 0.3f, PlacedDropVolume = 0.2f;
 
@@ -207,23 +208,27 @@ void Draggable::StandOn(const Collider2D& ground) {
     GetTransform().SetPosition(position);
 }
 
-static bool HidesAnother(const Draggable& thing, const PlacementCollider& surface) {
+// The middle of it, which is so large a share of the whole.
+static bool HidesAnother(const Draggable& thing, const PlacementCollider& surface, float share) {
     return std::ranges::any_of(surface.GetChildDraggables(), [&](const Draggable* other) {
-        return other != &thing && other->draggableCollider && !other->IsInHand() && !other->IsFalling() &&
-               thing.draggableCollider->OverlapPoint(other->draggableCollider->GetBounds().Center());
+        if (other == &thing || !other->draggableCollider || other->IsInHand() || other->IsFalling())
+            return false;
+        const Rect body = other->draggableCollider->GetBounds();
+        const Rect middle = Rect::Around(body.Center(), body.Size() * share);
+        return thing.draggableCollider->OverlapPoint({middle.x, middle.y}) &&
+               thing.draggableCollider->OverlapPoint(middle.Max());
     });
 }
 
 // A floor is deep, and falls end in its middle. Whoever would hide it there stands further in front. On a
-// table, which has one row only, it stands beside whom it would hide.
+// table, which has one row only, it stands beside whom it would hide, and so does on the floor what hides all
+// of another.
 void Draggable::StepIntoSight(PlacementCollider& surface) {
     const Collider2D* ground = surface.GetEventCollider();
     if (!ground || !sortingGroup || !draggableCollider) return;
-    if (!ground->IsTrigger()) {
-        if (!HidesAnother(*this, surface)) return;
-        Arrive({}, StepAsideReach);
-        return StandOn(*ground);
-    }
+    const bool isFloor = ground->IsTrigger();
+    if (HidesAnother(*this, surface, isFloor ? NearlyAll : 0)) Arrive({}, StepAsideReach);
+    if (!isFloor) return StandOn(*ground);
     const Vector2 middle = draggableCollider->GetBounds().Center();
     const float base = GetLowestPoint();
     float place = base;

@@ -223,7 +223,7 @@ TEST_F(FishingGame, WhatIsInTheBucketCanBeTakenAndFishEaten) {
         Hold(body.GetBounds().Center(), inside.GetPosition());
         LetGo();
         EXPECT_TRUE(toy->GetTransform().IsChildOf(inside)) << "it can be put back";
-        Hold(body.GetBounds().Center(), {-9, 3});
+        Hold(body.GetBounds().Center(), {-5, 3});
         LetGo();
     }
 }

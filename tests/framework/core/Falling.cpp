@@ -154,6 +154,10 @@ TEST_F(Falling, WhatWouldLandBehindAnotherStepsIntoSight) {
     EXPECT_NEAR(other.GetLowestPoint(), 2, 0.02);
     EXPECT_LT(ball.GetLowestPoint(), teddy->GetLowestPoint());
     EXPECT_GT(ball.sortingGroup->sortingOrder, teddy->sortingGroup->sortingOrder);
+
+    const Draggable& twin = MakeToy({33, 5});
+    Play(2);
+    EXPECT_GT(std::abs(twin.GetTransform().GetPosition().x - 33), 0.4f) << "it would hide all of the other";
 }
 
 TEST_F(Falling, WhatWouldHideAnotherOnATableStandsBesideIt) {
