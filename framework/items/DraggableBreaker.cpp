@@ -3,6 +3,8 @@
 #include "engine/physics/Physics2D.h"
 #include "engine/sound/AudioClip.h"
 
+constexpr float Unbreakable = 100;  // whoever needs so deep a fall
+
 void DraggableBreaker::Describe(Description<DraggableBreaker>& type) {
     type.Extends<DraggableEventSubscriber>()
         .Saved("fadeModule", &DraggableBreaker::fadeModule)
@@ -50,7 +52,7 @@ void DraggableBreaker::OnGroundDropped(const Collision2D& collision) {
 }
 
 void DraggableBreaker::Break(bool ignoreMinDistance, bool playSound) {
-    if (shouldBreak || !enabled) return;
+    if (shouldBreak || minBreakDistance >= Unbreakable) return;
     if (!ignoreMinDistance && originalY - GetTransform().GetPosition().y < minBreakDistance) return;
     if (playSound) SoundManager::PlayHere(sound, *this);
     objectSwapModule.Execute();
