@@ -1,5 +1,6 @@
 #include "content/second-world/VelmoraSecondPeriscopeNavigator.h"
 
+#include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/menus/MenuManager.h"
 #include "framework/utility/ComponentExtensions.h"
@@ -25,6 +26,12 @@ void VelmoraSecondPeriscopeNavigator::OnFirstFrame() {
 void VelmoraSecondPeriscopeNavigator::OnDestroyed() {
     if (room) room->viewLimits.reset();
     MiniGameBase::OnDestroyed();
+}
+
+// Who is in another hand stays in the room.
+void VelmoraSecondPeriscopeNavigator::Clickable_OnPointerDown(const DownInputData&) {
+    if (auto* input = ManagerRunner::Find<InputManager>()) input->DropAllInputs();
+    canvasManager->FadeTransition(true);
 }
 
 void VelmoraSecondPeriscopeNavigator::Transition() {

@@ -21,7 +21,7 @@ public:
     Ref<GameObject> PeriscopeMask;         // seen until the game is finished
 
 private:
-    void Clickable_OnPointerDown(const DownInputData&) { canvasManager->FadeTransition(true); }
+    void Clickable_OnPointerDown(const DownInputData&);
     void ShowStretch(std::optional<Vector2> limits);
 
     Ref<RoomManager> roomManager;

@@ -86,6 +86,18 @@ TEST_F(TreeHouseScene, ThePeriscopeShowsTheTreetops) {
     EXPECT_FALSE(IsInTheTreetops());
 }
 
+TEST_F(TreeHouseScene, WhatIsInAnotherHandStaysInTheRoom) {
+    See({-5, 0});
+    Input::Down(1, OnScreen(MiddleOf("kite")));
+    Play(0.1f);
+    Input::Move(1, OnScreen({-4, 3}));
+    Play(0.1f);
+    LookThrough();
+    Input::Up(1);
+    LookAway();
+    EXPECT_NEAR(PositionOf(Find("kite")).x, -4, 2);
+}
+
 TEST_F(TreeHouseScene, WhatFallsMeanwhileStaysInTheRoom) {
     LookThrough();
     GameObject& drum = Find("drum");
