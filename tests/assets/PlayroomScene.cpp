@@ -118,6 +118,12 @@ TEST_F(PlayroomScene, LampBellAndDrawerAnswerATap) {
     EXPECT_EQ(front.GetLocalPosition().y, 0);
 }
 
+TEST_F(PlayroomScene, TheSpotsOfTheMirrorBallWander) {
+    const float before = PositionOf(Find("Spots")).x;
+    Play(1);
+    EXPECT_GT(std::abs(PositionOf(Find("Spots")).x - before), 0.1f);
+}
+
 TEST_F(PlayroomScene, TheMusicBoxPlaysTheTuneThatItsKeyChose) {
     LookAt(9);
     const Vector2 key = PositionOf(Find("Key")), lid = PositionOf(Find("Dancer"));
