@@ -221,7 +221,7 @@ TEST_F(GardenScene, SomebodyMaySitInTheNest) {
     boy.GetTransform().SetPosition({-7, 1});
     Hold(boy.draggableCollider->GetBounds().Center(), PositionOf(Find("Way Up")));
     Play(2.5f);
-    Input::Move(0, OnScreen(PositionOf(Find("nest")) + Vector2{0, 1.5f}));
+    Input::Move(0, OnScreen(PositionOf(Find("nest")) + Vector2{0, 0.2f}));
     Play(0.1f);
     LetGo();
     EXPECT_EQ(boy.GetTransform().GetParent()->GetName(), "Hollow");
