@@ -79,6 +79,15 @@ TEST_F(PlainUses, WhoIsPattedTiltsItsHead) {
     }
 }
 
+TEST_F(PlainUses, TheFlowerInTheVaseIsWatered) {
+    GoTo("playroom");
+    Bring("things/watering-can.json");
+    Hold("mine", PositionOf(Find("vase")) + Vector2{0.3f, 2});
+    Play(1);
+    EXPECT_NE(Part("mine", "Look").GetLocalAngle(), 0);
+    LetGo();
+}
+
 TEST_F(PlainUses, TheHouseAnswersATouchFromOutside) {
     GoTo("menu");
     const GameObject &sign = *Find("Greeting").GetParent(), &chimney = Find("Chimney");
