@@ -74,6 +74,8 @@ TEST_F(HarbourScene, TheBeltBringsWhatIsShownAndPushesOffWhatWaits) {
     EXPECT_EQ(OnBelt(), "banana");
     Put(Made("banana"), Quay);
     EXPECT_EQ(OnBelt(), "");
+    Put(Made("banana"), Vector2(Part("belt-machine", "Here").GetPosition()) + Vector2{0.5f, 0.5f});
+    EXPECT_EQ(OnBelt(), "banana") << "a child may put it back";
 }
 
 TEST_F(HarbourScene, AllThatTheBeltPushesOffIsSeen) {
