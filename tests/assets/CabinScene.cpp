@@ -114,9 +114,12 @@ TEST_F(CabinScene, AMouseLivesBehindTheSlidingDoor) {
 
 TEST_F(CabinScene, TheOwlCountsToThree) {
     std::string doors;
+    const float shut = Find("Doorway").GetTransform().GetLocalPosition().y;
     for (int press = 1; press <= 7; ++press) {
-        PressOwl();
-        Play(0.5f);
+        Press(PositionOf(Find("owl-clock")));
+        Play(0.1f);
+        EXPECT_GT(Find("Doorway").GetTransform().GetLocalPosition().y, shut + 0.1f) << "Nobody peeks out";
+        LetGo(1);
         doors += IsOwlOpen() ? 'o' : '-';
     }
     EXPECT_EQ(doors, "--o---o");
