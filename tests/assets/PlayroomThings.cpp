@@ -1,3 +1,4 @@
+#include "engine/particles/ParticleSystem.h"
 #include "framework/core/Clickable.h"
 #include "framework/core/InputManager.h"
 #include "framework/items/Bag.h"
@@ -53,6 +54,16 @@ TEST_F(PlayroomThings, EachBlockFallsThroughItsOwnHole) {
     EXPECT_EQ(HolderOf("block-star"), "Star");
     Put("block-star", AwayFromAll);
     EXPECT_NE(HolderOf("block-star"), "Star");
+}
+
+TEST_F(PlayroomThings, FireworksCelebrateThatAllBlocksAreSorted) {
+    const auto burst = [] { return Find("First").GetComponent<ParticleSystem>()->IsAlive(); };
+    Put("block-star", HoleOf("Star"));
+    Put("block-heart", HoleOf("Heart"));
+    EXPECT_FALSE(burst());
+    StartAnew();
+    Put("block-moon", HoleOf("Moon"));
+    EXPECT_TRUE(burst());
 }
 
 TEST_F(PlayroomThings, BlocksArePiledUp) {
