@@ -220,7 +220,9 @@ TEST_F(GardenScene, SomebodyMaySitInTheNest) {
     Draggable& boy = *Find("teen-boy").GetComponent<Draggable>();
     boy.GetTransform().SetPosition({-7, 1});
     Hold(boy.draggableCollider->GetBounds().Center(), PositionOf(Find("Way Up")));
-    Play(2.5f);
+    Play(0.6f);
+    EXPECT_LT(Camera::GetMain()->GetTransform().GetPosition().y, 4) << "They were only carried past";
+    Play(2);
     Input::Move(0, OnScreen(PositionOf(Find("nest")) + Vector2{0, 0.2f}));
     Play(0.1f);
     LetGo();
