@@ -75,3 +75,14 @@ TEST_F(BrewingMachine, WhoeverLeavesFindsItFull) {
                              ExpectReady();
                          }}});
 }
+
+TEST_F(BrewingMachine, TheCatLikesTheBrew) {
+    TapOn("Lever", 4);
+    LiquidItem& glass = Glass();
+    ASSERT_EQ(glass.GetPercent(), 1);
+    Hold(PositionOf(glass.GetGameObject()) + Vector2{0, 0.3f},
+         PositionOf(Find("witch-cat").GetTransform().Find("Mouth")->GetGameObject()));
+    Play(4);
+    EXPECT_EQ(glass.GetPercent(), 0);
+    LetGo();
+}
