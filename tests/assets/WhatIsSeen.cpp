@@ -1,6 +1,7 @@
 #include "engine/drawing/SortingGroup.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/objects/Copy.h"
 #include "framework/characters/CharacterController.h"
 #include "framework/core/InputManager.h"
 #include "tests/assets/RealHouse.h"
@@ -108,6 +109,20 @@ TEST_F(WhatIsSeen, OfAFaceIsTheWholeWhateverTheHandsHold) {
                 (static_cast<int>(middle.y) + y) * Size.x + static_cast<int>(middle.x) + x;
             ASSERT_EQ(with[pixel], without[pixel]) << x << ", " << y << " from the middle of the face";
         }
+}
+
+TEST_F(WhatIsSeen, BesideABarrelIsWhole) {  // only who bathes in it is cut off by its rim
+    GoTo("ShipInterior");
+    GameObject& rabbit = Copy(*Assets::Load<GameObject>("things/bunny.json"), &Find("floor").GetTransform());
+    rabbit.GetTransform().SetPosition(PositionOf(Find("fish-barrel")) + Vector2{-1.5f, -0.2f});
+    rooms->MoveCamera(PositionOf(rabbit).x, false, false);
+    do Play(1 / 60.f);
+    while (!Drawing::HasAllPictures());
+
+    const std::vector<Color32> masked = Look();
+    for (auto* picture : rabbit.GetComponentsInChildren<SpriteRenderer>())
+        picture->maskInteraction = SpriteMaskInteraction::None;
+    EXPECT_TRUE(masked == Look());
 }
 
 TEST_F(WhatIsSeen, InAMirrorIsTheFaceBeforeIt) {
