@@ -168,3 +168,20 @@ TEST_F(HouseDetails, WindowsShowTheNightAlsoAfterASave) {
     StartAnew();  // by day
     EXPECT_EQ(view(), "kitchen-window");
 }
+
+TEST_F(HouseDetails, CurtainsStayDrawnUntilSomebodyOpensThem) {
+    for (const char* room : {"playroom", "bedroom"}) {
+        const auto areDrawn = [] { return Find("curtains").GetTransform().Find("Drawn")->GetGameObject().IsActive(); };
+        const auto tap = [] {
+            LookAt(PositionOf(Find("curtains")).x);
+            Tap(PositionOf(Find("curtains")));
+        };
+        GoTo(room);
+        tap();
+        GoTo("kitchen");
+        GoTo(room);
+        EXPECT_TRUE(areDrawn()) << room;
+        tap();
+        EXPECT_FALSE(areDrawn()) << room;
+    }
+}
