@@ -304,8 +304,8 @@ void DraggableSocketHandler::ShowPreview(Socket& socket, const ZoneEventData& st
 
 // Going in
 
-// Where things stand one before the other, an edge of each is seen. Their row begins on the side of the
-// finger.
+// Where things stand one before the other, an edge of each is seen. Their row leads to the middle of the shelf
+// and stays short: beside the shelf it would hang in the air.
 static float GetStepAside(const SocketHandlerBase& newcomer, const Socket& socket, const ReceiveData& data,
                           Vector2 place) {
     if (!socket.IsStand() || data.snapAxisX != ReceiveData::SnapAxisMode::PivotToSocket) return 0;
@@ -319,18 +319,21 @@ static float GetStepAside(const SocketHandlerBase& newcomer, const Socket& socke
         return other->GetTransform().GetLocalPosition().x - place.x;
     };
     const auto isAside = [&](const auto* other) { return std::abs(offsetOf(other)) > StepAside / 2; };
-    const auto hidesAnother = [&, width = widthOf(newcomer)](float aside) {
-        return std::ranges::any_of(others, [&](const auto* other) {
-            const float edge = std::abs(offsetOf(other) - aside) - (width - widthOf(*other)) / 2;
-            return edge < StepAside * 0.9f;
-        });
-    };
     const auto row = std::ranges::find_if(others, isAside);
+    const float fromMiddle = socket.GetTransform().GetLocalPosition().x;
     const Vector2 from = socket.GetTransform().InverseTransformPoint(newcomer.GetTransform().GetPosition());
-    const bool isToTheLeft = (row == others.end() ? from.x - place.x : offsetOf(*row)) < 0;
-    float aside = 0;
-    while (hidesAnother(aside)) aside += isToTheLeft ? -StepAside : StepAside;
-    return aside;
+    const float side = row != others.end()                ? offsetOf(*row)
+                       : std::abs(fromMiddle) > StepAside ? -fromMiddle
+                                                          : from.x - place.x;
+    const float step = side < 0 ? -StepAside : StepAside;
+    const auto seenOfOthers = [&, width = widthOf(newcomer)](int steps) {
+        float least = StepAside * 0.9f;
+        for (const auto* other : others)
+            least = std::min(least, std::abs(offsetOf(other) - steps * step) - (width - widthOf(*other)) / 2);
+        return least;
+    };
+    constexpr int steps[] = {0, 1, 2, 3, 4, -1};
+    return *std::ranges::max_element(steps, {}, seenOfOthers) * step;
 }
 
 void DraggableSocketHandler::ReceivedBySocket(Socket& socket, const ZoneEventData* stay,

@@ -18,7 +18,7 @@ bool ZoneSocketDistributor::Distributes(const Socket& socket) {
     return socket.zone && socket.zone->GetComponent<ZoneSocketDistributor>();
 }
 
-// The sockets in reach that have room, nearest first. Beside a taken one, a free one seems nearer.
+// The sockets in reach that have room, nearest first. The more stands in one, the farther it seems.
 static std::vector<Ref<Socket>> ByDistance(std::vector<Ref<Socket>> sockets,
                                            DraggableSocketHandler* handler) {
     if (!handler) return {};
@@ -29,7 +29,7 @@ static std::vector<Ref<Socket>> ByDistance(std::vector<Ref<Socket>> sockets,
         return !socket || !socket->CanReceive(*handler) || distance(socket) >= Reach;
     });
     std::ranges::stable_sort(sockets, {}, [&](const Ref<Socket>& socket) {
-        return distance(socket) + (socket->Count() > 0 ? ElbowRoom : 0);
+        return distance(socket) + socket->Count() * socket->Count() * ElbowRoom;
     });
     return sockets;
 }

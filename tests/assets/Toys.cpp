@@ -270,3 +270,16 @@ TEST_F(Toys, OfAllThatStandsInARowSomethingIsSeen) {
             EXPECT_GT(std::max(front.x - behind.x, behind.Max().x - front.Max().x), 0.2f);
         }
 }
+
+TEST_F(Toys, WhatIsPutInTheSameCornerOfAShelfOverAndOverStandsOnTheShelf) {
+    GoTo("playroom");
+    LookAt(-2);
+    const GameObject& shelf = Find("shelf");
+    const Vector2 corner = PositionOf(shelf) + Vector2{1.4f, 0.8f};
+    for (const char* toy : {"bunny", "teddy", "elephant", "ball", "boat", "car", "dino"}) {
+        Hold(Middle(toy), corner);
+        LetGo();
+        EXPECT_TRUE(Part(toy).GetTransform().IsChildOf(shelf.GetTransform())) << toy;
+        EXPECT_LT(std::abs(Middle(toy).x - PositionOf(shelf).x), 2.1f) << toy << " hangs in the air";
+    }
+}
