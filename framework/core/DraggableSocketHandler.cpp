@@ -307,7 +307,7 @@ void DraggableSocketHandler::ShowPreview(Socket& socket, const ZoneEventData& st
 // Where things stand one before the other, an edge of each is seen. Their row leads to the middle of the shelf
 // and stays short: beside the shelf it would hang in the air.
 static float GetStepAside(const SocketHandlerBase& newcomer, const Socket& socket, const ReceiveData& data,
-                          Vector2 place) {
+                          Vector2 place, float scale) {
     if (!socket.IsStand() || data.snapAxisX != ReceiveData::SnapAxisMode::PivotToSocket) return 0;
     std::vector<SocketHandlerBase*> others(socket.elements.begin(), socket.elements.end());
     std::erase_if(others, [&](const auto* other) { return !other || other == &newcomer; });
@@ -326,7 +326,7 @@ static float GetStepAside(const SocketHandlerBase& newcomer, const Socket& socke
                        : std::abs(fromMiddle) > StepAside ? -fromMiddle
                                                           : from.x - place.x;
     const float step = side < 0 ? -StepAside : StepAside;
-    const auto seenOfOthers = [&, width = widthOf(newcomer)](int steps) {
+    const auto seenOfOthers = [&, width = widthOf(newcomer) * scale](int steps) {
         float least = StepAside * 0.9f;
         for (const auto* other : others)
             least = std::min(least, std::abs(offsetOf(other) - steps * step) - (width - widthOf(*other)) / 2);
@@ -355,9 +355,9 @@ void DraggableSocketHandler::ReceivedBySocket(Socket& socket, const ZoneEventDat
     if (data.snapTransform)
         place += socket.GetTransform().InverseTransformPoint(
             data.snapTransform->GetPosition() + Vector3(GetSnappingOffset(data, receiving, &socket)));
-    place.x += GetStepAside(*this, socket, data, place);
     const auto angle = effects->GetEffectValue(Effect::Rotation);
     const auto scale = effects->GetEffectValue(Effect::Scale);
+    place.x += GetStepAside(*this, socket, data, place, scale ? scale->x : 1);
 
     transform.SetParent(&socket.GetTransform());
     if (draggable->IsInHand()) {  // and stays there until the finger pulls it out or lets go
