@@ -128,20 +128,22 @@ TEST_F(House, ADoorThatSlidesUnderTheHandWaits) {
     EXPECT_EQ(WhereAmI(), "garden");
 }
 
-// Seen from the right edge of the screen, of which the finger keeps off by 0.3.
+// Seen from the right edge of the screen.
 TEST_F(House, ADoorAtTheEdgeOfTheScreenStaysUnderTheHand) {
     const struct {
-        float edge;
+        float edge, fingerKeepsOff;
         bool isMeant;
         const char* why;
-    } cases[] = {{6.5f, false, "the finger is past the door"},
-                 {5.2f, false, "the door is half in sight"},
-                 {5.9f, true, "the finger is in the door"}};
-    for (const auto& [edge, isMeant, why] : cases) {
+    } cases[] = {{6.5f, 0.3f, false, "the finger is past the door"},
+                 {5.2f, 0.3f, false, "the finger is at the rim, and the door half in sight"},
+                 {5.2f, 0.6f, true, "the finger is in the half that is in sight"},
+                 {5.9f, 0.3f, true, "the finger is in the door"}};
+    for (const auto& [edge, fingerKeepsOff, isMeant, why] : cases) {
         SCOPED_TRACE(why);
+        std::filesystem::remove_all(folder / "data");  // the ball is back
         Start();
         rooms->MoveCamera(edge - Camera::GetMain()->GetView().width / 2, false, false);
-        Hold({0, 1}, {edge - 0.3f, 2});
+        Hold({0, 1}, {edge - fingerKeepsOff, 2});
         const float view = Camera::GetMain()->GetView().x;
         Play(0.9f);
         EXPECT_EQ(Camera::GetMain()->GetView().x == view, isMeant);
