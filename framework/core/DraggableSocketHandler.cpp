@@ -139,7 +139,8 @@ const DraggableSocketHandler::TagData* DraggableSocketHandler::TagDataFor(const 
 
 // Is it welcome?
 
-// A finger at a mouth feeds somebody, whatever else is near. Only their own hands may have what is left.
+// A finger at a mouth feeds somebody, whatever else is near. Only their own hands may have what is left, or the
+// water in which they are.
 static bool IsForAMouth(DraggableSocketHandler& food, const Socket& socket, const ZoneEventData& stay,
                         Vector2 finger) {
     if (socket.IsFor("CHARACTER_MOUTH")) return false;
@@ -147,8 +148,10 @@ static bool IsForAMouth(DraggableSocketHandler& food, const Socket& socket, cons
         auto* mouth = touched ? touched->GetComponent<Socket>() : nullptr;
         if (!mouth || !mouth->IsFor("CHARACTER_MOUTH") || !touched->OverlapPoint(finger)) return false;
         const auto* eater = mouth->GetGameObject().GetComponentInParent<Draggable>(true);
-        const bool isOwnHand = eater && socket.GetTransform().IsChildOf(eater->GetTransform());
-        return !isOwnHand && mouth->CanReceive(food, &stay) && food.OnlyHoverAndDontReceive(*mouth);
+        const Transform& place = socket.GetTransform();
+        const bool isTheirs = eater && (place.IsChildOf(eater->GetTransform()) ||
+                                        eater->GetTransform().IsChildOf(place));
+        return !isTheirs && mouth->CanReceive(food, &stay) && food.OnlyHoverAndDontReceive(*mouth);
     });
 }
 

@@ -189,6 +189,18 @@ TEST_F(WitchHutCauldron, WhatFallsIntoTheBrewIsCookedToo) {
     EXPECT_EQ(Wishes(), (std::vector<std::string>{"spring-water", "magic-leaves"}));
 }
 
+TEST_F(WitchHutCauldron, WhatIsLetGoAtTheMouthOfWhoBathesInTheBrewIsCooked) {
+    OpenBook();
+    Cook(StarPage);
+    Play(7);
+    Put("monster-slime", PositionOf(Find("Brew")) + Vector2{0, 0.2f});
+    ASSERT_EQ(HolderOf("monster-slime"), "Brew");
+    const auto before = Wishes();
+    Put("jelly-eyes",
+        PositionOf(Find("monster-slime").GetTransform().Find("Mouth")->GetGameObject()) - Vector2{0, 0.2f});
+    EXPECT_EQ(Wishes().size(), before.size() - 1);
+}
+
 TEST_F(WitchHutCauldron, AMonsterThatIsOutComesAgain) {
     for (int visit = 0; visit < 2; ++visit) {
         OpenBook();
