@@ -1,5 +1,8 @@
 #include "content/second-world/VelmoraTwoCaterpillar.h"
 
+#include "framework/core/Clickable.h"
+#include "framework/core/InputManager.h"
+#include "framework/core/ManagerRunner.h"
 #include "serializer/WithoutSavedForm.h"
 
 void VelmoraTwoCaterpillar::Describe(Description<VelmoraTwoCaterpillar>& type) {
@@ -14,8 +17,12 @@ void VelmoraTwoCaterpillar::Describe(Description<VelmoraTwoCaterpillar>& type) {
 
 void VelmoraTwoCaterpillar::OnFirstFrame() {
     CaterpillarTransform->module.OnExecuteEnd += {this, &VelmoraTwoCaterpillar::Action_StartSong};
-    for (ActionTransform* note : NoteTransforms)
-        if (note) note->module.OnRevertEnd += {this, &VelmoraTwoCaterpillar::Action_NextNote};
+    for (ActionTransform* note : NoteTransforms) {
+        if (!note) continue;
+        note->module.OnRevertEnd += {this, &VelmoraTwoCaterpillar::Action_NextNote};
+        if (auto* key = note->GetComponent<Clickable>())
+            key->onPointerHold += {this, &VelmoraTwoCaterpillar::FingerSlides};
+    }
 }
 
 void VelmoraTwoCaterpillar::Action_StartSong() {
@@ -41,4 +48,14 @@ void VelmoraTwoCaterpillar::Action_NextNote() {
     count = 0;
     notes.clear();
     CaterpillarTransform->Revert();
+}
+
+// From one segment to the next, as over the bars of a xylophone.
+void VelmoraTwoCaterpillar::FingerSlides(const HoldInputData& finger) {
+    IInput* touched = ManagerRunner::Find<InputManager>()->GetObjectAtPosition(finger.worldPosition);
+    auto* key = dynamic_cast<Clickable*>(touched);
+    if (!key || touched == finger.target.Get()) return;
+    const Ref<ActionTransform> note = key->GetComponent<ActionTransform>();
+    if (note && std::ranges::find(NoteTransforms, note) != NoteTransforms.end())
+        InputManager::HandOver(*this, finger.target, key, finger.worldPosition);
 }

@@ -1,6 +1,8 @@
 #pragma once
 #include "framework/actions/TransformActions.h"
 
+struct HoldInputData;
+
 // Plays songs on its own body. Scenes tell what wakes it, and let each segment swing back by itself.
 class VelmoraTwoCaterpillar : public Component {
 public:
@@ -20,6 +22,7 @@ private:
     void Action_StartSong();
     void Action_NextNote();
     const Text* ChooseSong();
+    void FingerSlides(const HoldInputData& finger);
 
     std::vector<Ref<ActionTransform>> notes;  // of the present song
     std::size_t count = 0;                    // of those that were started

@@ -213,6 +213,19 @@ TEST_F(GladeScene, TheCaterpillarPlaysItsSongsInTurn) {
         EXPECT_GT((place(note) - place(note - 1)).Length(), 1.06f) << "A finger needs 9 mm";
 }
 
+TEST_F(GladeScene, AFingerThatSlidesOverTheCaterpillarPlaysEachNote) {
+    const auto place = [](int note) { return PositionOf(Find("Note " + std::to_string(note))); };
+    See(place(4));
+    Press(place(1));
+    std::string song = Song(0.4f);
+    for (int note = 2; note <= 8; ++note) {
+        Input::Move(0, OnScreen(place(note)));
+        song += Song(0.4f);
+    }
+    EXPECT_EQ(song, "12345678");
+    Release();
+}
+
 TEST_F(GladeScene, AFlowerThatIsHeldByItsHeadGoesIntoTheBasin) {
     Put("sunflower", Basin(), {0, 0.5f});
     EXPECT_FALSE(IsTidy()) << "the crab fetches it";
