@@ -34,6 +34,7 @@ TEST_F(PlainUses, PlacesTakeWhatTheyAreFor) {
                            {"things/pearl.json", "reef", "Shell", "Mouth", {0, 0.4f}},
                            {"things/crab.json", "bathroom", "tub", "Bath Water", {-1, 0.3f}},
                            {"things/crab.json", "bathroom", "laundry-basket", "Inside", {0, 0.3f}},
+                           {"things/submarine.json", "bathroom", "laundry-basket", "Inside", {0, 0.7f}},
                            {"things/duck.json", "W2_PirateShip", "Crocodile Plank", "Water", {1, 0.3f}},
                            {"people/mum.json", "ShipInterior", "fish-barrel", "Bath", {0, 1.5f}},
                            {"people/mum.json", "W2_CampsiteRoom", "stump", "Seat", {0, 1}},
