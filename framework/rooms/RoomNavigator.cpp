@@ -19,7 +19,6 @@
 
 constexpr float ClickDelayDuration = 0.25f, HoldInDoorDuration = 1, HoldAfterSlideDuration = 1.4f;
 constexpr float InPassing = 1.5f;   // units in a second: whoever is carried so fast is on the way elsewhere
-constexpr float MostOfHalf = 0.8f;  // of a door
 constexpr float Rim = 0.5f;         // of the screen
 constexpr float SlidePause = 0.1f;  // between two steps of a slide
 constexpr float Wobble = 0.5f;      // of a finger that pulls nothing
@@ -120,19 +119,15 @@ static bool IsBeside(const Collider2D* door, Vector2 finger) {
     return door && (finger.x < door->GetBounds().x || finger.x > door->GetBounds().Max().x);
 }
 
-// Past the door, or at the rim of the screen on a door that is only half in sight, it pulls the room on.
-// Whoever is carried tells this right before asking.
+// Past the door, at the rim of the screen, or on a door that is hardly in sight, it pulls the room on. Whoever is
+// carried tells this right before asking.
 void RoomNavigator::OnDraggableStay(const ZoneEventData&, const DraggableEventData& drag) {
     const Camera* camera = Camera::GetMain();
     const Collider2D* door = zone->GetCollider();
-    const Vector2 finger = drag.worldPointerPosition, middle = GetTransform().GetPosition();
-    const auto isInSight = [&](Vector2 part, float margin) {
-        const Vector2 side{margin, 0};
-        return !camera ||
-               (camera->GetView().Contains(part - side) && camera->GetView().Contains(part + side));
-    };
-    isFingerInDoor = (!door || door->OverlapPoint(finger)) && isInSight(middle, 0) &&
-                     (isInSight(middle, MostOfHalf) || isInSight(finger, Rim));
+    const Vector2 finger = drag.worldPointerPosition, rim{Rim, 0};
+    const auto isInSight = [&](Vector2 part) { return !camera || camera->GetView().Contains(part); };
+    isFingerInDoor = (!door || door->OverlapPoint(finger)) && isInSight(GetTransform().GetPosition()) &&
+                     isInSight(finger - rim) && isInSight(finger + rim);
     const bool isInPassing = drag.worldPointerDelta.Length() > InPassing * Time::Delta();
     const auto* item = drag.draggable->GetComponent<DraggableSocketHandler>();
     const bool isForSomebody = item && item->HasGoal();  // who stands before the door

@@ -135,9 +135,9 @@ TEST_F(House, ADoorAtTheEdgeOfTheScreenStaysUnderTheHand) {
         bool isMeant;
         const char* why;
     } cases[] = {{6.5f, 0.3f, false, "the finger is past the door"},
-                 {5.2f, 0.3f, false, "the finger is at the rim, and the door half in sight"},
+                 {5.9f, 0.3f, false, "the finger is at the rim"},
                  {5.2f, 0.6f, true, "the finger is in the half that is in sight"},
-                 {5.9f, 0.3f, true, "the finger is in the door"}};
+                 {5.9f, 0.6f, true, "the finger is in the door"}};
     for (const auto& [edge, fingerKeepsOff, isMeant, why] : cases) {
         SCOPED_TRACE(why);
         std::filesystem::remove_all(folder / "data");  // the ball is back
