@@ -6,6 +6,7 @@
 #include "engine/physics/Physics2D.h"
 #include "engine/physics/Rigidbody2D.h"
 #include "framework/core/ColliderMaterialEntity.h"
+#include "framework/core/DraggableSocketHandler.h"
 #include "framework/core/PlacementCollider.h"
 #include "framework/core/Socket.h"
 #include "framework/rooms/Room.h"
@@ -208,13 +209,15 @@ void Draggable::StandOn(const Collider2D& ground) {
     GetTransform().SetPosition(position);
 }
 
-// The middle of it, which is so large a share of the whole.
-static bool HidesAnother(const Draggable& thing, const PlacementCollider& surface, float share) {
+// On a floor only nearly all of another of its size: small things don't keep anybody from their place.
+static bool HidesAnother(const Draggable& thing, const PlacementCollider& surface, bool isFloor) {
+    const float height = thing.draggableCollider->GetBounds().height;
     return std::ranges::any_of(surface.GetChildDraggables(), [&](const Draggable* other) {
         if (other == &thing || !other->draggableCollider || other->IsInHand() || other->IsFalling())
             return false;
         const Rect body = other->draggableCollider->GetBounds();
-        const Rect middle = Rect::Around(body.Center(), body.Size() * share);
+        if (isFloor && body.height < height / 2) return false;
+        const Rect middle = Rect::Around(body.Center(), body.Size() * (isFloor ? NearlyAll : 0));
         return thing.draggableCollider->OverlapPoint({middle.x, middle.y}) &&
                thing.draggableCollider->OverlapPoint(middle.Max());
     });
@@ -227,7 +230,7 @@ void Draggable::StepIntoSight(PlacementCollider& surface) {
     const Collider2D* ground = surface.GetEventCollider();
     if (!ground || !sortingGroup || !draggableCollider) return;
     const bool isFloor = ground->IsTrigger();
-    if (HidesAnother(*this, surface, isFloor ? NearlyAll : 0)) Arrive({}, StepAsideReach);
+    if (HidesAnother(*this, surface, isFloor)) Arrive({}, StepAsideReach);
     if (!isFloor) return StandOn(*ground);
     const Vector2 middle = draggableCollider->GetBounds().Center();
     const float base = GetLowestPoint();
@@ -321,6 +324,15 @@ static bool StandsOn(const Draggable& thing, const Collider2D& surface) {
     return thing.GetTransform().IsChildOf(isInPlace ? *place : surface.GetTransform());
 }
 
+// Who sits on a chair has it for themselves, but for the toys on their lap.
+static bool IsTaken(const Collider2D& chair, const Draggable& sitter, const Draggable& newcomer) {
+    const auto* handler = newcomer.GetComponent<DraggableSocketHandler>();
+    const Transform* place = sitter.GetTransform().GetParent();
+    const auto* seat = place ? place->GetComponent<Socket>() : nullptr;
+    return handler && seat && place->GetParent() == &chair.GetTransform() &&
+           seat->IsFor("AREA_CHARACTER_SITTING") && handler->HasTag(seat->tags);
+}
+
 // The floors under this one that the other stands before, but never the ground itself.
 std::vector<Collider2D*> Draggable::GetFloorsBehind(const Draggable& other) const {
     if (!supportCollider) return {};
@@ -328,7 +340,8 @@ std::vector<Collider2D*> Draggable::GetFloorsBehind(const Draggable& other) cons
                                          {.layers = Layers::Mask("L_FLOOR"), .triggers = false}, 10);
     std::vector<Collider2D*> floors;
     for (int index = 0; index + 1 < hits.size(); ++index)
-        if (hits[index].point.y > other.GetLowestPoint() && !StandsOn(other, *hits[index].collider))
+        if (hits[index].point.y > other.GetLowestPoint() &&
+            (!StandsOn(other, *hits[index].collider) || IsTaken(*hits[index].collider, other, *this)))
             floors.push_back(hits[index].collider);
     return floors;
 }

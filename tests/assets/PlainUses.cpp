@@ -116,6 +116,17 @@ TEST_F(PlainUses, WhoeverIsPutBesideASeatOrABedStaysUp) {
     }
 }
 
+TEST_F(PlainUses, NobodyStandsOnAChairBeforeWhoSitsThere) {
+    const Vector2 seat = Part("chair", "Seat").GetPosition();
+    Bring("people/mum.json");
+    Put("mine", seat + Vector2{0, 0.5f});
+    Find("mine").SetName("sitter");
+    Bring("people/boy.json", seat.x - 2);
+    Put("mine", seat + Vector2{0, 2});
+    EXPECT_EQ(HolderOf("sitter"), "Seat");
+    EXPECT_NE(HolderOf("mine"), "chair");
+}
+
 TEST_F(PlainUses, WhoeverIsSetDownBeforeTheBedIsUp) {
     GoTo("bedroom");
     const Vector2 pillow = Part("bed", "Pillow").GetPosition();

@@ -158,6 +158,11 @@ TEST_F(Falling, WhatWouldLandBehindAnotherStepsIntoSight) {
     const Draggable& twin = MakeToy({33, 5});
     Play(2);
     EXPECT_GT(std::abs(twin.GetTransform().GetPosition().x - 33), 0.4f) << "it would hide all of the other";
+
+    Draggable& somebody = MakeToy({30, 5});
+    somebody.GetComponent<BoxCollider2D>()->SetSize({2, 4});
+    Play(2);
+    EXPECT_NEAR(somebody.GetTransform().GetPosition().x, 30, 0.01f) << "toys don't keep them away";
 }
 
 TEST_F(Falling, WhatWouldHideAnotherOnATableStandsBesideIt) {
