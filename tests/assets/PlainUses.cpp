@@ -37,6 +37,7 @@ TEST_F(PlainUses, PlacesTakeWhatTheyAreFor) {
                            {"things/submarine.json", "bathroom", "laundry-basket", "Inside", {0, 0.7f}},
                            {"things/duck.json", "W2_PirateShip", "Crocodile Plank", "Water", {1, 0.3f}},
                            {"people/mum.json", "ShipInterior", "fish-barrel", "Bath", {0, 1.5f}},
+                           {"people/mum.json", "W2_Garden", "fairy-flower", "Seat", {0, 0.5f}},
                            {"people/mum.json", "W2_CampsiteRoom", "stump", "Seat", {0, 1}},
                            {"people/mum.json", "W2_CampsiteRoom", "target-log", "Seat Left", {0, 1}},
                            {"people/mum.json", "W2_CampsiteRoom", "Camp", "Toadstool 1", {0.2f, 1}},
