@@ -37,6 +37,7 @@ protected:
     }
 
     static const SeedPlant& Plant(int pot) { return *All("plant-pot").at(pot)->GetComponent<SeedPlant>(); }
+    static void Uproot(int pot) { All("plant-pot").at(pot)->GetComponent<SeedPlant>()->ResetPlant(); }
     static std::size_t HangingIn(int pot) {
         return Plant(pot).GetGameObject().GetComponentsInChildren<Draggable>().size() - 1;
     }
@@ -76,8 +77,11 @@ TEST_F(GardenGrowth, EachPotBearsTheFruitThatIsOnTheBag) {
         }
     }
     Tap(PotAt(0));
+    EXPECT_EQ(Count("strawberry"), 3 + 2) << "a tap only shakes them";
+    Put("plant-pot", OverBin);
+    Play(ReturnTime);
     EXPECT_EQ(Count("strawberry"), 2);
-    Sow("lemon", 0);
+    Sow("lemon", 2);  // it came back last
     Play(GrowthTime);
     EXPECT_EQ(Count("lemon"), 6 + 2);
 }
@@ -126,7 +130,7 @@ TEST_F(GardenGrowth, AnEmptyBagComesBackFullFromTheBin) {
     const int seeds = Find("seeds-lemon").GetComponent<SeedBag>()->seedsCount;
     for (int seed = 0; seed < seeds; ++seed) {
         Sow("lemon", 0);
-        Tap(PotAt(0));
+        Uproot(0);
     }
     Sow("lemon", 0);
     EXPECT_FALSE(Plant(0).growStarted);
@@ -270,7 +274,7 @@ TEST_F(GardenGrowth, WhatWasInterruptedCanBeDoneAgain) {
         if (bag.usedCount == bag.seedsCount) Put("seeds-grapes", OverBin);
         if (HolderOf("seeds-grapes") == "Inside") Play(ReturnTime);
         Put("seeds-grapes", {23, 1.5f});  // not before the pots
-        if (Plant(0).growStarted) Tap(PotAt(0));
+        Uproot(0);
         Sow("grapes", 0);
         Play(GrowthTime);
         EXPECT_EQ(HangingIn(0), 3);
