@@ -185,6 +185,8 @@ TEST_F(Family, DrinksAndIsWashed) {
     Play(8);
     LetGo();
     EXPECT_EQ(milk.GetPercent(), 0);
+    Play(33);
+    EXPECT_EQ(milk.GetPercent(), 1) << "there is new milk, as there is other food";
 
     auto& foam = *Who("girl").head->GetTransform().Find("Foam")->GetComponent<ParticleSystemEntity>();
     for (const bool wearsHat : {true, false}) {

@@ -82,7 +82,7 @@ TEST_F(KitchenFood, APizzaKeepsWhatTheJarsStrewOnIt) {
     Hold("pizza", BearsMouth);
     Play(0.9f);
     EXPECT_LT(Picture("pizza", "/Tomato").GetBounds().width, whole);
-    Play(2);
+    Play(4);
     EXPECT_FALSE(IsThere("pizza"));
     LetGo();
     Play(32);
@@ -117,7 +117,7 @@ TEST_F(KitchenFood, TheOvenBakesBehindItsDoor) {
     EXPECT_LT(Picture("pizza").color.r, 0.5f);  // black
     Tap(OvenDoor);
     Hold("pizza", BearsMouth);
-    Play(3);
+    Play(5);
     LetGo();
     Play(32);
     EXPECT_EQ(Picture("pizza").color, Color::White());  // new dough
