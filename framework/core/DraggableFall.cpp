@@ -245,8 +245,13 @@ void Draggable::StepIntoSight(PlacementCollider& surface) {
     if (place == base) return;
     const float height = GetTransform().GetPosition().y;
     SetYPosition(*this, height + place - base);
-    if (!TestPlaced()) SetYPosition(*this, height);  // the floor ends before it
-    surface.UpdateOrder(*this);
+    PlacementCollider* strip = HasPlace() ? &surface : TestPlaced();  // the next one in front
+    if (strip) {
+        GetTransform().SetParent(&strip->GetTransform());
+        strip->UpdateOrder(*this);
+    } else {
+        SetYPosition(*this, height);
+    }
 }
 
 void Draggable::Place(PlacementCollider& surface) {

@@ -4,6 +4,8 @@
 #include "engine/time/Calls.h"
 #include "framework/items/SeedPlant.h"
 
+constexpr float EmptyFor = 5;  // seconds, until a new one is on its way
+
 void SeedBag::Describe(Description<SeedBag>& type) {
     type.Extends<Component>()
         .Saved("plantStates", &SeedBag::plantStates)
@@ -44,7 +46,16 @@ void SeedBag::InteractionCustomizer_OnEnd(Component*) {
 }
 
 // Whoever lets it go above a pot wants something to grow there, too.
-void SeedBag::Draggable_OnPointerUp(const UpInputData&) { ChangeState(); }
+void SeedBag::Draggable_OnPointerUp(const UpInputData&) {
+    ChangeState();
+    if (enabled && usedCount >= seedsCount) CallLater(this, &SeedBag::Replace, EmptyFor);
+}
+
+void SeedBag::Replace() {
+    auto& draggable = Need<Draggable>();
+    if (usedCount >= seedsCount && draggable.IsInPlay() && !draggable.IsInHand())
+        draggable.DestroyMe(false, true, true);
+}
 
 void SeedBag::ChangeState() {
     if (!enabled || !seedPlant) return;
@@ -55,7 +66,7 @@ void SeedBag::ChangeState() {
     ++usedCount;
 }
 
-// Thrown away, it comes back full.
+// It comes back full.
 void SeedBag::Draggable_OnDestroyed(Draggable*) {
     usedCount = 0;
     if (animator) animator->ResetAnimation(true);

@@ -25,6 +25,7 @@ private:
     void InteractionCustomizer_OnEnd(Component* target);
     void ChangeState();
     void Draggable_OnPointerUp(const UpInputData&);
+    void Replace();
     void Draggable_OnDestroyed(Draggable*);
 
     Ref<ActionBaseAnimator> animator;  // a picture for each seed that is gone

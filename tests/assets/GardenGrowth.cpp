@@ -37,7 +37,6 @@ protected:
     }
 
     static const SeedPlant& Plant(int pot) { return *All("plant-pot").at(pot)->GetComponent<SeedPlant>(); }
-    static void Uproot(int pot) { All("plant-pot").at(pot)->GetComponent<SeedPlant>()->ResetPlant(); }
     static std::size_t HangingIn(int pot) {
         return Plant(pot).GetGameObject().GetComponentsInChildren<Draggable>().size() - 1;
     }
@@ -77,11 +76,8 @@ TEST_F(GardenGrowth, EachPotBearsTheFruitThatIsOnTheBag) {
         }
     }
     Tap(PotAt(0));
-    EXPECT_EQ(Count("strawberry"), 3 + 2) << "a tap only shakes them";
-    Put("plant-pot", OverBin);
-    Play(ReturnTime);
     EXPECT_EQ(Count("strawberry"), 2);
-    Sow("lemon", 2);  // it came back last
+    Sow("lemon", 0);
     Play(GrowthTime);
     EXPECT_EQ(Count("lemon"), 6 + 2);
 }
@@ -125,21 +121,28 @@ TEST_F(GardenGrowth, FruitGoesThroughTheDoorWithWhoeverHasIt) {
     }
 }
 
-TEST_F(GardenGrowth, AnEmptyBagComesBackFullFromTheBin) {
+TEST_F(GardenGrowth, AnEmptyBagComesBackFull) {
     const Vector2 place = MiddleOf("seeds-lemon");
     const int seeds = Find("seeds-lemon").GetComponent<SeedBag>()->seedsCount;
-    for (int seed = 0; seed < seeds; ++seed) {
+    for (const bool isThrownAway : {true, false}) {
+        SCOPED_TRACE(isThrownAway);
+        for (int seed = 0; seed < seeds; ++seed) {
+            if (Plant(0).growStarted) Tap(PotAt(0));
+            Sow("lemon", 0);
+        }
+        Tap(PotAt(0));
         Sow("lemon", 0);
-        Uproot(0);
+        EXPECT_FALSE(Plant(0).growStarted);
+        if (isThrownAway) {
+            Put("seeds-lemon", OverBin);
+            StartAnew();
+        }
+        Play(ReturnTime + 5);
+        EXPECT_LT((MiddleOf("seeds-lemon") - place).Length(), 0.1f);
+        Sow("lemon", 0);
+        EXPECT_TRUE(Plant(0).growStarted);
+        Put("seeds-lemon", place);
     }
-    Sow("lemon", 0);
-    EXPECT_FALSE(Plant(0).growStarted);
-    Put("seeds-lemon", OverBin);
-    StartAnew();
-    Play(ReturnTime);
-    EXPECT_LT((MiddleOf("seeds-lemon") - place).Length(), 0.1f);
-    Sow("lemon", 0);
-    EXPECT_TRUE(Plant(0).growStarted);
 }
 
 TEST_F(GardenGrowth, TheBinGivesTheLastThingBackToTheFinger) {
@@ -274,7 +277,7 @@ TEST_F(GardenGrowth, WhatWasInterruptedCanBeDoneAgain) {
         if (bag.usedCount == bag.seedsCount) Put("seeds-grapes", OverBin);
         if (HolderOf("seeds-grapes") == "Inside") Play(ReturnTime);
         Put("seeds-grapes", {23, 1.5f});  // not before the pots
-        Uproot(0);
+        if (Plant(0).growStarted) Tap(PotAt(0));
         Sow("grapes", 0);
         Play(GrowthTime);
         EXPECT_EQ(HangingIn(0), 3);
