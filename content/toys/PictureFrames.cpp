@@ -1,11 +1,10 @@
 #include "content/toys/PictureFrames.h"
 
+#include "engine/drawing/Camera.h"
 #include "engine/objects/Scene.h"
 #include "framework/items/SimpleSpawner.h"
 #include "framework/utility/ComponentExtensions.h"
 #include "serializer/WithoutSavedForm.h"
-
-constexpr float Reach = 7;  // half a screen: beyond that, nobody sees what happens to a frame
 
 void PictureFrames::Describe(Description<PictureFrames>& type) {
     type.Extends<DynamicEventParameter, WithoutSavedForm>();
@@ -21,13 +20,16 @@ Value PictureFrames::GetObject() {
     return Value(static_cast<Object*>(frame));
 }
 
-// Copies have the name, too, and more.
+// Copies have the name, too, and more. Nobody looks for a photo where they don't see it appear.
 Draggable* PictureFrames::FindNearest(std::string_view name) const {
+    const Camera* eye = Camera::GetMain();
     Draggable* nearest = nullptr;
-    float reach = Reach;
+    float reach = std::numeric_limits<float>::infinity();
     for (Draggable* thing : FindComponents<Draggable>(Scene::GetOpen(), false)) {
-        const float distance = (thing->GetTransform().GetPosition() - GetTransform().GetPosition()).Length();
-        if (distance >= reach || !thing->GetName().starts_with(name)) continue;
+        const Vector2 place = thing->GetTransform().GetPosition();
+        const float distance = (place - Vector2(GetTransform().GetPosition())).Length();
+        const bool isInSight = eye && eye->GetView().Contains(place);
+        if (!isInSight || distance >= reach || !thing->GetName().starts_with(name)) continue;
         nearest = thing;
         reach = distance;
     }

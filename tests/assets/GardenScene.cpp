@@ -133,12 +133,12 @@ TEST_F(GardenScene, WhoCarriesAPhotoAwayGetsAnotherFrame) {
             FindComponents<Draggable>(Scene::GetOpen(), false),
             [](const Draggable* thing) { return thing->GetName().starts_with("picture-frame"); });
     };
-    DestroyNow(&Find("picture-frame"));  // it hangs in the house now
+    Find("picture-frame").GetTransform().SetPosition({-7.5f, 0.5f});  // beside what is in sight
     for (int day = 0; day < 2; ++day, ComeBackTomorrow()) {
         LookAt(0);
         Tap("tripod", {0, 0.6f});
         Play(1);
-        EXPECT_EQ(countFrames(), 1);
+        EXPECT_EQ(countFrames(), 2);
         EXPECT_NE(PictureOf("picture-frame(Clone)").GetName(), "photo");
         EXPECT_LT(PositionOf(Find("picture-frame(Clone)")).y, 1.5f);
     }
