@@ -98,11 +98,12 @@ protected:
         return names;
     }
 
-    static bool IsSmallerThere(const Draggable& toy) {  // on a shelf, or on the head of another toy
+    static bool IsSmallerThere(const Draggable& toy) {  // as on a shelf, or on the head of another toy
+        using Effect = DraggableSocketHandler::EffectModule;
         const auto* handler = toy.GetComponent<DraggableSocketHandler>();
         const Socket* place = handler ? handler->GetCurrentSocket() : nullptr;
-        return place && (place->IsFor("CHARACTER_HAT") ||
-                         (place->HasTag("SHELF_BIG", true) && handler->HasTag("SHELF_BIG", true)));
+        const auto* fit = place ? handler->HasTag(place->tags) : nullptr;
+        return place && (place->IsFor("CHARACTER_HAT") || (fit && fit->GetEffectValue(Effect::Type::Scale)));
     }
 
     void ExpectNothingFromElsewhere() const {
