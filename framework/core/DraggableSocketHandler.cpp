@@ -139,8 +139,8 @@ const DraggableSocketHandler::TagData* DraggableSocketHandler::TagDataFor(const 
 
 // Is it welcome?
 
-// A finger at a mouth feeds somebody, whatever else is near. Only their own hands may have what is left, or the
-// water in which they are.
+// A finger at a mouth feeds somebody, whatever else is near. Only their own hands may have what is left, or
+// the water in which they are.
 static bool IsForAMouth(DraggableSocketHandler& food, const Socket& socket, const ZoneEventData& stay,
                         Vector2 finger) {
     if (socket.IsFor("CHARACTER_MOUTH")) return false;
@@ -149,8 +149,8 @@ static bool IsForAMouth(DraggableSocketHandler& food, const Socket& socket, cons
         if (!mouth || !mouth->IsFor("CHARACTER_MOUTH") || !touched->OverlapPoint(finger)) return false;
         const auto* eater = mouth->GetGameObject().GetComponentInParent<Draggable>(true);
         const Transform& place = socket.GetTransform();
-        const bool isTheirs = eater && (place.IsChildOf(eater->GetTransform()) ||
-                                        eater->GetTransform().IsChildOf(place));
+        const bool isTheirs =
+            eater && (place.IsChildOf(eater->GetTransform()) || eater->GetTransform().IsChildOf(place));
         return !isTheirs && mouth->CanReceive(food, &stay) && food.OnlyHoverAndDontReceive(*mouth);
     });
 }
@@ -307,8 +307,8 @@ void DraggableSocketHandler::ShowPreview(Socket& socket, const ZoneEventData& st
 
 // Going in
 
-// Where things stand one before the other, an edge of each is seen. Their row leads to the middle of the shelf
-// and stays short: beside the shelf it would hang in the air.
+// Where things stand one before the other, an edge of each is seen. Their row leads to the middle of the
+// shelf and stays short: beside the shelf it would hang in the air.
 static float GetStepAside(const SocketHandlerBase& newcomer, const Socket& socket, const ReceiveData& data,
                           Vector2 place, float scale) {
     if (!socket.IsStand() || data.snapAxisX != ReceiveData::SnapAxisMode::PivotToSocket) return 0;
@@ -325,9 +325,9 @@ static float GetStepAside(const SocketHandlerBase& newcomer, const Socket& socke
     const auto row = std::ranges::find_if(others, isAside);
     const float fromMiddle = socket.GetTransform().GetLocalPosition().x;
     const Vector2 from = socket.GetTransform().InverseTransformPoint(newcomer.GetTransform().GetPosition());
-    const float side = row != others.end()                ? offsetOf(*row)
-                       : std::abs(fromMiddle) > StepAside ? -fromMiddle
-                                                          : from.x - place.x;
+    float side = from.x - place.x;
+    if (std::abs(fromMiddle) > StepAside) side = -fromMiddle;
+    if (row != others.end()) side = offsetOf(*row);
     const float step = side < 0 ? -StepAside : StepAside;
     const auto seenOfOthers = [&, width = widthOf(newcomer) * scale](int steps) {
         float least = StepAside * 0.9f;

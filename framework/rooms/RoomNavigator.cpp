@@ -119,8 +119,8 @@ static bool IsBeside(const Collider2D* door, Vector2 finger) {
     return door && (finger.x < door->GetBounds().x || finger.x > door->GetBounds().Max().x);
 }
 
-// Past the door, at the rim of the screen, or on a door that is hardly in sight, it pulls the room on. Whoever is
-// carried tells this right before asking.
+// Past the door, at the rim of the screen, or on a door that is hardly in sight, it pulls the room on.
+// Whoever is carried tells this right before asking.
 void RoomNavigator::OnDraggableStay(const ZoneEventData&, const DraggableEventData& drag) {
     const Camera* camera = Camera::GetMain();
     const Collider2D* door = zone->GetCollider();
@@ -131,7 +131,7 @@ void RoomNavigator::OnDraggableStay(const ZoneEventData&, const DraggableEventDa
     const bool isInPassing = drag.worldPointerDelta.Length() > InPassing * Time::Delta();
     const auto* item = drag.draggable->GetComponent<DraggableSocketHandler>();
     const bool isForSomebody = item && item->HasGoal();  // who stands before the door
-    if (isInPassing || isForSomebody || (heldInDoor.size() == 1 && IsBeside(door, drag.worldPointerPosition)))
+    if (isInPassing || isForSomebody || (heldInDoor.size() == 1 && IsBeside(door, finger)))
         AwaitCompany(patience);
 }
 

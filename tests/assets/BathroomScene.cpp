@@ -51,7 +51,8 @@ protected:
     static std::string Laundry() {  // that is seen
         std::string seen;
         for (const Transform* thing : Find("Inside").GetTransform().GetChildren())
-            if (thing->GetComponent<Draggable>() && thing->GetLossyScale().x > 0.5f) seen += thing->GetName() + " ";
+            if (thing->GetComponent<Draggable>() && thing->GetLossyScale().x > 0.5f)
+                seen += thing->GetName() + " ";
         return seen;
     }
 };

@@ -171,7 +171,9 @@ TEST_F(HouseDetails, WindowsShowTheNightAlsoAfterASave) {
 
 TEST_F(HouseDetails, CurtainsStayDrawnUntilSomebodyOpensThem) {
     for (const char* room : {"playroom", "bedroom"}) {
-        const auto areDrawn = [] { return Find("curtains").GetTransform().Find("Drawn")->GetGameObject().IsActive(); };
+        const auto areDrawn = [] {
+            return Find("curtains").GetTransform().Find("Drawn")->GetGameObject().IsActive();
+        };
         const auto tap = [] {
             LookAt(PositionOf(Find("curtains")).x);
             Tap(PositionOf(Find("curtains")));

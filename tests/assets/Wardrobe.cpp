@@ -1,5 +1,5 @@
-#include "engine/drawing/SpriteRenderer.h"
 #include "engine/drawing/Sprite.h"
+#include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/Copy.h"
 #include "engine/objects/Lifecycle.h"
 #include "engine/physics/CircleCollider2D.h"

@@ -1,5 +1,5 @@
-#include "engine/drawing/SpriteRenderer.h"
 #include "engine/drawing/Material.h"
+#include "engine/drawing/SpriteRenderer.h"
 #include "engine/physics/BoxCollider2D.h"
 #include "framework/core/ContextMenu.h"
 #include "framework/effects/CameraCapture.h"
