@@ -1,9 +1,13 @@
 #include "content/second-world/VelmoraSecondFairy.h"
 
 #include "engine/math/Random.h"
+#include "framework/core/Clickable.h"
+#include "framework/core/Draggable.h"
+#include "framework/core/InputManager.h"
 #include "serializer/WithoutSavedForm.h"
 
-constexpr int Patience = 3;  // taps
+constexpr int Patience = 3;   // taps
+constexpr float Slip = 0.5f;  // a tapping finger and a flying fairy part no further than this
 
 void VelmoraSecondFairy::Describe(Description<VelmoraSecondFairy>& type) {
     using Self = VelmoraSecondFairy;
@@ -25,6 +29,13 @@ void VelmoraSecondFairy::Describe(Description<VelmoraSecondFairy>& type) {
         .Designers("EnableCollider2D", &Self::EnableCollider2D)
         .Designers("RandomNumber", &Self::RandomNumber)
         .Designers("CheckEnabledComponent", &Self::CheckEnabledComponent);
+}
+
+void VelmoraSecondFairy::OnFirstFrame() {
+    for (Clickable* touch : GetGameObject().GetComponentsInChildren<Clickable>(true)) {
+        touch->onPointerDown += {this, &VelmoraSecondFairy::FingerTouches};
+        touch->onPointerHold += {this, &VelmoraSecondFairy::FingerHolds};
+    }
 }
 
 template <class Part>
@@ -111,4 +122,18 @@ void VelmoraSecondFairy::StopMovement() {
     GetGameObject().SetActive(false);
     if (DraggableFairy) DraggableFairy->SetActive(true);
     tapCount = 0;
+}
+
+void VelmoraSecondFairy::FingerTouches(const DownInputData& finger) {
+    grip = finger.worldPosition - Vector2(GetTransform().GetPosition());
+}
+
+// Whether the finger leads it away or it would fly on: it comes along. The one to carry has its first frame before
+// it is taken.
+void VelmoraSecondFairy::FingerHolds(const HoldInputData& finger) {
+    const Vector2 held = Vector2(GetTransform().GetPosition()) + grip;
+    if ((finger.worldPosition - held).Length() < Slip) return;
+    if (GetGameObject().IsActive()) return StopMovement();
+    if (auto* caught = DraggableFairy ? DraggableFairy->GetComponentInChildren<Draggable>() : nullptr)
+        InputManager::HandOver(*this, finger.target, caught, held);
 }

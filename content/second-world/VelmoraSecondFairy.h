@@ -3,13 +3,17 @@
 #include "framework/actions/ActionSpriteAnimator.h"
 #include "framework/actions/TransformActions.h"
 
-// Flies a few paths in a row, as chance has them, and rests. Who taps it often enough on its way gets it into
-// the hand. Designers wire when it does what.
+struct DownInputData;
+struct HoldInputData;
+
+// Flies a few paths in a row, as chance has them, and rests. Who taps it often enough on its way, or holds on to
+// it, gets it into the hand. Designers wire when it does what.
 class VelmoraSecondFairy : public Component {
 public:
     static constexpr TypeName Stored{"_Velmora 2", "Framework.Custom.VelmoraSecondFairy"};
     static void Describe(Description<VelmoraSecondFairy>& type);
     void OnCreated() override { fairyCollider = GetComponent<BoxCollider2D>(); }
+    void OnFirstFrame() override;
     void OnEnabled() override { ResetFairy(); }
 
     void StartMovement();
@@ -35,9 +39,13 @@ public:
     Ref<GameObject> DraggableFairy;
 
 private:
+    void FingerTouches(const DownInputData& finger);
+    void FingerHolds(const HoldInputData& finger);
+
     int curentIndex = 0;
     int counter = 0;  // of the paths in this series
     int tapCount = 0;
     bool canMove = false;
     Ref<BoxCollider2D> fairyCollider;  // while it rests
+    Vector2 grip;                      // where the finger touched it, seen from its middle
 };

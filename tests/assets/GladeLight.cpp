@@ -7,7 +7,7 @@ const char* const Mirrors[] = {"First Mirror", "Second Mirror", "Third Mirror", 
 
 class GladeLight : public BigRoom {
 protected:
-    GladeLight() : BigRoom("W2_Garden") {}
+    GladeLight() : BigRoom("W2_Garden") { Play(5); }  // the fairy has left her flower
 
     static bool IsLit(const std::string& mirror) {
         return Find(mirror).GetComponent<VelmoraSecondSunPlay>()->particleIsBeingPlayed;
@@ -35,6 +35,13 @@ protected:
         }
     }
     static Vector2 Flower() { return PositionOf(Find("fairy-flower")) - Vector2{0, 0.4f}; }
+    static void BringFairyHome() {
+        Put("fairy", Flower());
+        EXPECT_TRUE(IsThere("fairy")) << "she sits in it for a moment";
+        Play(5);
+        EXPECT_TRUE(IsThere("Fairy"));
+        EXPECT_FALSE(IsThere("fairy"));
+    }
 
     template <class Use>
     void EveryVisit(const Use& use) {
@@ -93,10 +100,24 @@ TEST_F(GladeLight, TheFairyIsCaughtAndCarriedAndFliesOffFromHerFlower) {
         EXPECT_FALSE(IsThere("Fairy"));
         Put("fairy", {12, 1});
         EXPECT_TRUE(IsThere("fairy"));
-        Put("fairy", Flower());
-        EXPECT_TRUE(IsThere("Fairy"));
-        EXPECT_FALSE(IsThere("fairy"));
+        BringFairyHome();
     });
+}
+
+TEST_F(GladeLight, AFingerThatLeadsTheFairyAwayTakesHerAlong) {
+    for (const bool isFlying : {false, true}) {
+        if (isFlying) Play(3);
+        See(PositionOf(Find("Fairy")));
+        const Vector2 touched = PositionOf(Find("Fairy"));
+        Input::Down(0, OnScreen(touched));
+        for (int step = 1; step <= 20; ++step) {
+            Input::Move(0, OnScreen(touched + Vector2{0.05f, -0.05f} * step));
+            Play(0.1f);
+        }
+        EXPECT_TRUE(Find("fairy").GetComponent<Draggable>()->IsInHand()) << isFlying;
+        Input::Up(0);
+        BringFairyHome();
+    }
 }
 
 TEST_F(GladeLight, TheFairyComesHomeFromOtherRooms) {
@@ -113,8 +134,7 @@ TEST_F(GladeLight, TheFairyComesHomeFromOtherRooms) {
     Play(3);
     LetGo();
     ASSERT_EQ(WhereAmI(), "W2_Garden");
-    Put("fairy", Flower());
-    EXPECT_TRUE(IsThere("Fairy"));
+    BringFairyHome();
 
     CatchFairy();
     Hold("fairy", {22, 4});
@@ -122,7 +142,7 @@ TEST_F(GladeLight, TheFairyComesHomeFromOtherRooms) {
     LetGo();
     Find("fairy").GetComponent<Draggable>()->DestroyMe(false, true, true);  // a bin took her
     GoTo("W2_Garden");
-    Play(35);
+    Play(40);
     EXPECT_TRUE(IsThere("Fairy"));
 }
 
@@ -160,8 +180,7 @@ TEST_F(GladeLight, EverythingWorksOnAfterABreak) {
          [] {
              CatchFairy();
              ASSERT_TRUE(IsThere("fairy"));
-             Put("fairy", Flower());
-             EXPECT_TRUE(IsThere("Fairy"));
+             BringFairyHome();
          }},
     });
 }
