@@ -255,16 +255,25 @@ void VelmoraSecondCauldron::SpawnMonster() {
         cauldronSocket->TryToRemove(*finished, true, true);
 }
 
-// It may have left its jar already, and even the room. Then one of the others comes, but nobody loses theirs.
-SocketHandlerBase* VelmoraSecondCauldron::FindMonster(const Socket* jar) const {
-    if (SocketHandlerBase* monster = ContentOf(jar)) return monster;
-    for (Draggable* thing : FindComponents<Draggable>(GetGameObject().GetScene(), false))
+// Whoever belongs into the jar and stands about in the room.
+static SocketHandlerBase* FindAtLarge(const Socket* jar) {
+    if (!jar) return nullptr;
+    for (Draggable* thing : FindComponents<Draggable>(jar->GetGameObject().GetScene(), false))
         if (thing->originalParent.GetStoredComponent() == jar && !thing->IsInHand() &&
             !thing->GetGameObject().GetComponentInParent<CharacterBase>())
             return thing->GetComponent<SocketHandlerBase>();
-    for (const BookIngredients& book : books)
-        for (const int page : {1, 0})
-            if (SocketHandlerBase* monster = ContentOf(book.GetSpawner(page))) return monster;
+    return nullptr;
+}
+
+// It may have left its jar already, and even the room. Then one of the others comes, first of all one that still
+// sleeps, but nobody loses theirs.
+SocketHandlerBase* VelmoraSecondCauldron::FindMonster(const Socket* jar) const {
+    if (SocketHandlerBase* monster = ContentOf(jar)) return monster;
+    if (SocketHandlerBase* monster = FindAtLarge(jar)) return monster;
+    for (const auto& find : {&ContentOf, &FindAtLarge})
+        for (const BookIngredients& book : books)
+            for (const int page : {1, 0})
+                if (SocketHandlerBase* monster = find(book.GetSpawner(page))) return monster;
     return nullptr;
 }
 

@@ -52,6 +52,7 @@ TEST_F(WitchHutCauldron, EachFinishedPageCallsItsMonster) {
         Cook("spring-water");
         EXPECT_EQ(HolderOf("spring-water"), "Brew") << "nothing is cooked without a book, but it floats";
         OpenBook();
+        EXPECT_FALSE(IsThere("Missing Book"));
         EXPECT_FALSE(IsThere("spring-water"));
         EXPECT_EQ(Wishes(), (std::vector<std::string>{"magic-leaves", "toadstool"}));
         Cook("jelly-eyes");
@@ -74,6 +75,7 @@ TEST_F(WitchHutCauldron, EachFinishedPageCallsItsMonster) {
         Play(6);
         EXPECT_EQ(HolderOf("monster-fluff"), "Seat");
         EXPECT_NE(HolderOf("star-recipes"), "Place") << "a finished book is done";
+        EXPECT_TRUE(IsThere("Missing Book")) << "and the stand waits for the next";
         EXPECT_TRUE(Wishes().empty());
         BringBack("monster-slime", "Jar 1");
         BringBack("monster-fluff", "Jar 2");
@@ -129,6 +131,16 @@ TEST_F(WitchHutCauldron, WhoeverHoldsAMonsterKeepsIt) {
     Play(7);
     EXPECT_EQ(HolderOf("monster-slime"), hand.GetName());
     EXPECT_EQ(HolderOf("monster-fluff"), "Seat") << "another one comes";
+}
+
+TEST_F(WitchHutCauldron, NoSecondMonsterComesForOneThatIsAwayWhileOthersStandAbout) {
+    DestroyNow(&Find("monster-slime"));
+    for (const char* jar : {"Jar 2", "Jar 3", "Jar 4"})
+        Find(jar).GetComponent<Socket>()->TryToRemoveAll(true, true);
+    OpenBook();
+    Cook(StarPage);
+    Play(7);
+    EXPECT_EQ(HolderOf("monster-fluff"), "Seat");
 }
 
 TEST_F(WitchHutCauldron, ANewMonsterComesWhenAllAreAway) {
