@@ -91,14 +91,14 @@ void SocketCustomDisplay::ShowStock() {
 
 // Handing out
 
-void SocketCustomDisplay::Clickable_OnPointerDown(const DownInputData&) {
+void SocketCustomDisplay::Clickable_OnPointerDown(const DownInputData& finger) {
     if (!enabled) return;
     if (SocketHandlerBase* item = GenerateSocketItem()) {
         item->GetGameObject().SetActive(true);
         auto* draggable = item->GetComponent<Draggable>();
         if (generateAtPointer && !generateAtTransform && draggable) {
-            const Vector3 here = clickable->GetTransform().GetPosition();
-            draggable->GetTransform().SetPosition(here);  // the stock may lie elsewhere
+            const Vector3 here(finger.worldPosition);  // elsewhere, a tap would count as a drag
+            draggable->GetTransform().SetPosition(here);
             if (!InputManager::HandOver(*this, clickable, draggable, here))
                 draggable->BeginFall();  // the finger is gone
         }

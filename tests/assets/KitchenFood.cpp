@@ -134,7 +134,7 @@ TEST_F(KitchenFood, WhatIsLetGoALittleAboveItsPlaceLandsInIt) {
 
 TEST_F(KitchenFood, TheJarHandsOutCookiesAndTakesThemBack) {
     const Vector2 jar = PositionOf(Find("cookie-jar"));
-    Tap(jar);
+    Tap(jar + Vector2{0.2f, 0.3f});
     EXPECT_EQ(HolderOf("cookie-4"), "table");
     Put("cookie-4", jar);
     EXPECT_FALSE(IsThere("cookie-4"));
