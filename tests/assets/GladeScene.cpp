@@ -89,6 +89,15 @@ TEST_F(GladeScene, TheBushIsSavedInFullBloom) {
     EXPECT_EQ(Blossoms(), "blossom-tulip");
 }
 
+TEST_F(GladeScene, AnimalsEatWhatIsHeldToTheirMouths) {
+    for (const auto& [animal, food] : {std::pair{"Chameleon", "strawberry"}, {"Wild Bunny", "cupcake"}}) {
+        Hold(food, PositionOf(Find(animal).GetTransform().Find("Mouth")->GetGameObject()));
+        Play(3);
+        EXPECT_FALSE(IsThere(food)) << animal;
+        LetGo();
+    }
+}
+
 TEST_F(GladeScene, TheBunnyHasFiveWaysToHop) {
     for (int visit = 0; visit < 2; ++visit) {
         const Vector2 bunny = PositionOf(Find("Wild Bunny")) + Vector2{0, 0.3f};
