@@ -5,6 +5,8 @@
 #include "serializer/WithoutSavedForm.h"
 
 constexpr float TwoTurns = 720, TurnDuration = 1;
+constexpr float Middle = 0.35f;  // from there, a finger shows no direction
+constexpr int Steps = 3;         // by taps, through all that a gem can turn
 
 void VelmoraSecondSunPlay::Describe(Description<VelmoraSecondSunPlay>& type) {
     using Self = VelmoraSecondSunPlay;
@@ -24,8 +26,10 @@ void VelmoraSecondSunPlay::OnCreated() {
     sunRay.assign(rays.begin(), rays.end());
     gem = GetGameObject().GetComponentInChildren<SpriteRenderer>();
     curtain = GetGameObject().GetComponentInChildren<ActionGameObjectAnimator>();
-    if (auto* clickable = GetComponent<Clickable>())  // none where the light ends
-        clickable->onPointerHold += {this, &VelmoraSecondSunPlay::Clickable_onPointerHold};
+    auto* clickable = GetComponent<Clickable>();
+    if (!clickable || !gem) return;  // where the light ends
+    clickable->onPointerHold += {this, &VelmoraSecondSunPlay::Clickable_onPointerHold};
+    clickable->onPointerTap += {this, &VelmoraSecondSunPlay::Clickable_onPointerTap};
 }
 
 // The others are aimed as the child left them.
@@ -35,10 +39,24 @@ void VelmoraSecondSunPlay::OnFirstFrame() {
 
 // The finger
 
+Vector2 VelmoraSecondSunPlay::WayFrom(Vector2 finger) const {
+    return Vector2(gem->GetTransform().GetPosition()) - finger;
+}
+
 void VelmoraSecondSunPlay::Clickable_onPointerHold(const HoldInputData& input) {
-    if (!gem) return;
-    const Vector2 away = Vector2(gem->GetTransform().GetPosition()) - input.worldPosition;
-    const float angle = std::atan2(away.y, away.x) * Degrees + dragAngleOffset;
+    const Vector2 away = WayFrom(input.worldPosition);
+    if (away.Length() > Middle) TurnGem(std::atan2(away.y, away.x) * Degrees + dragAngleOffset);
+}
+
+void VelmoraSecondSunPlay::Clickable_onPointerTap(const UpInputData& input) {
+    if (WayFrom(input.worldPosition).Length() > Middle) return;
+    const float step = (maxRotatingAngle - minRotatingAngle) / Steps;
+    const float angle = std::remainder(gem->GetTransform().GetLocalAngle(), 360.f);
+    const int next = (static_cast<int>((angle - minRotatingAngle) / step) + 1) % Steps;
+    TurnGem(minRotatingAngle + (next + 0.5f) * step);
+}
+
+void VelmoraSecondSunPlay::TurnGem(float angle) {
     SetLocalRotation(*gem, std::clamp(angle, minRotatingAngle, maxRotatingAngle));
     if (!nextMirror) return;
     if (!CanPlayParticleSystem()) {

@@ -6,7 +6,7 @@
 #include "framework/utility/PresentRoutine.h"
 
 // A mirror of a chain that leads sunlight on. A finger turns its gem, and where that points the light goes.
-// The last of the chain shows no light: its gem spins, and then opens a curtain.
+// Each tap in its middle turns it on a little. The last of the chain shows no light: its gem spins, and then opens a curtain.
 class VelmoraSecondSunPlay : public Component {
 public:
     static constexpr TypeName Stored{"_Velmora 2", "Framework.Custom.VelmoraSecondSunPlay"};
@@ -30,7 +30,10 @@ public:
     bool particleIsBeingPlayed = false;
 
 private:
+    Vector2 WayFrom(Vector2 finger) const;
     void Clickable_onPointerHold(const HoldInputData& input);
+    void Clickable_onPointerTap(const UpInputData& input);
+    void TurnGem(float angle);
     void TurnGemAtEnd(float rotateAngle);
     Routine RotateAnimation(float rotateAngle);
 

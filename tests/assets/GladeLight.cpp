@@ -12,12 +12,15 @@ protected:
     static bool IsLit(const std::string& mirror) {
         return Find(mirror).GetComponent<VelmoraSecondSunPlay>()->particleIsBeingPlayed;
     }
-    static void Turn(const std::string& mirror, Vector2 towards) {
+    static Vector2 Reach(const std::string& mirror) {
         const auto isInTheWay = [&] {
             return IsThere("Fairy") && (PositionOf(Find("Fairy")) - PositionOf(Find(mirror))).Length() < 2;
         };
         while (isInTheWay()) Play(0.5f);
-        Hold(PositionOf(Find(mirror)), towards);
+        return PositionOf(Find(mirror));
+    }
+    static void Turn(const std::string& mirror, Vector2 towards) {
+        Hold(Reach(mirror), towards);
         LetGo();
     }
     static void LeadLightToTheStage() {
@@ -71,6 +74,14 @@ TEST_F(GladeLight, FourMirrorsLeadItToTheStageWhoseCurtainOpens) {
         Turn("Second Mirror", PositionOf(Find("Third Mirror")));
         EXPECT_TRUE(IsCurtainOpen()) << "those behind it are still aimed";
     });
+}
+
+TEST_F(GladeLight, TapsInTheMiddleOfEachMirrorLeadItThereToo) {
+    for (int i = 0; i < 4; ++i) {
+        const auto isAimed = [i] { return i < 3 ? IsLit(Mirrors[i + 1]) : IsCurtainOpen(); };
+        for (int tap = 0; tap < 3 && !isAimed(); ++tap) Tap(Reach(Mirrors[i]), 1.5f);
+        EXPECT_TRUE(isAimed()) << Mirrors[i];
+    }
 }
 
 TEST_F(GladeLight, AMirrorInTheDarkLeadsNothingOn) {
