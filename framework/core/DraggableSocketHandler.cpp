@@ -18,6 +18,7 @@ constexpr float TurnDuration = 0.1f;      // upright again, once out of the sock
 constexpr float TurnBackDuration = 0.2f;  // after an arrival that turns things upright
 constexpr float PlacedVolume = 0.3f;
 constexpr float StepAside = 0.25f;
+constexpr Rect OnSeat{-1.3f, 0, 2.6f, 1.1f};  // seen from its place
 constexpr float DropReach = 2.5f;  // a child looks there for what was taken off or emptied out
 
 void DraggableSocketHandler::EffectModule::Describe(Description<EffectModule>& type) {
@@ -191,7 +192,7 @@ bool DraggableSocketHandler::ShouldBeReceivedBySocket(Socket& socket, const Zone
     std::vector<Collider2D*> eligible;
     if (stay) {
         eligible = EligibleColliders(socket, *stay);
-        if (eligible.empty() || !FitsRestrictions(socket, eligible)) return false;
+        if (eligible.empty() || !FitsRestrictions(socket, eligible, drag)) return false;
         if (drag && IsForAMouth(*this, socket, *stay, drag->worldPointerPosition)) return false;
         if (drag && IsHandOrBag(socket) && !IsHeldTo(socket, *this, *stay, eligible, *drag)) return false;
     }
@@ -215,8 +216,14 @@ std::vector<Collider2D*> DraggableSocketHandler::EligibleColliders(const Socket&
     return eligible;
 }
 
-bool DraggableSocketHandler::FitsRestrictions(const Socket& socket,
-                                              const std::vector<Collider2D*>& eligible) const {
+// Whoever is let go with the finger on a seat means it, and not the floor before it.
+static bool IsOnSeat(const Socket& socket, Vector2 finger) {
+    return socket.IsFor("AREA_CHARACTER_SITTING") &&
+           OnSeat.Contains(finger - Vector2(socket.GetTransform().GetPosition()));
+}
+
+bool DraggableSocketHandler::FitsRestrictions(const Socket& socket, const std::vector<Collider2D*>& eligible,
+                                              const DraggableEventData* drag) const {
     auto restricts =
         [flags = static_cast<int>(socket.receivingRestrictions)](Socket::ReceivingRestrictions flag) {
             return (flags & static_cast<int>(flag)) != 0;
@@ -225,10 +232,11 @@ bool DraggableSocketHandler::FitsRestrictions(const Socket& socket,
     if (!outline) return true;
     Vector2 held = GetTransform().GetPosition();
     if (socket.IsHook()) held.y = outline->GetBounds().Max().y;  // what hangs is held by its top
+    const bool isOnSeat = drag && IsOnSeat(socket, drag->worldPointerPosition);
     return std::ranges::any_of(eligible, [&](Collider2D* place) {
         using enum Socket::ReceivingRestrictions;
         Vector2 size = outline->GetBounds().Size(), room = place->GetBounds().Size();
-        if (restricts(PivotIsInside) && !place->OverlapPoint(held)) return false;
+        if (restricts(PivotIsInside) && !isOnSeat && !place->OverlapPoint(held)) return false;
         if (restricts(ItemIsInside) && !IsInsideCollider(*outline, *place)) return false;
         return !restricts(FitsInside) || (size.x <= room.x && size.y <= room.y);
     });

@@ -79,7 +79,8 @@ public:
 private:
     const TagData* TagDataFor(const Socket& socket) const;
     std::vector<Collider2D*> EligibleColliders(const Socket& socket, const ZoneEventData& stay) const;
-    bool FitsRestrictions(const Socket& socket, const std::vector<Collider2D*>& eligible) const;
+    bool FitsRestrictions(const Socket& socket, const std::vector<Collider2D*>& eligible,
+                          const DraggableEventData* drag) const;
     void SetGoal(Socket* socket, const ZoneEventData* stay = nullptr);
     void ShowPreview(Socket& socket, const ZoneEventData& stay);
     void ReceivedBySocketEnd(Socket& socket, const ReceiveData& data);

@@ -60,6 +60,27 @@ TEST_F(PlainUses, PlacesTakeWhatTheyAreFor) {
     }
 }
 
+TEST_F(PlainUses, AFingerOnASeatSeatsWhomItHolds) {
+    for (const auto& [room, furniture, seat] : {std::tuple{"ShipInterior", "fish-barrel", "Bath"},
+                                                {"garden", "fountain", "Bath"},
+                                                {"beach", "slide", "Top"},
+                                                {"ShipExterior", "boat-run", "Berth"}}) {
+        SCOPED_TRACE(furniture);
+        GoTo(room);
+        const Vector2 place = Part(furniture, seat).GetPosition();
+        Bring("people/mum.json", place.x + 3);
+        for (const float grip : {-1.4f, 0.f, 1.4f}) {  // by her tail, belly or head
+            Hold("mine", place + Vector2{0, 0.2f}, {0, grip});
+            LetGo(0.5f);
+            EXPECT_EQ(HolderOf("mine"), seat) << grip;
+            Put("mine", {place.x + 3, 2});
+        }
+        Put("mine", place - Vector2{0, 0.9f});
+        EXPECT_NE(HolderOf("mine"), seat) << "but stands before it";
+        Find("mine").SetName("brought before");
+    }
+}
+
 TEST_F(PlainUses, TheBearAndToysWearHats) {
     GoTo("kitchen");
     Bring("clothes/sun-hat.json");

@@ -252,7 +252,7 @@ TEST_F(ReefScene, TheTurtleCarriesWhoeverIsPutOntoItAndNobodyWhoStandsBeforeIt) 
     for (const auto& [who, hips] : {std::pair{"baby-brother", 0.57f}, {"aunt", 1.18f}}) {
         SCOPED_TRACE(who);
         const Vector2 grip = MiddleOf(who) - PositionOf(Find(who));
-        Put(who, saddle - Vector2{0, 1.5f} + grip);
+        Put(who, saddle - Vector2{0, 2.2f} + grip);
         EXPECT_NE(HolderOf(who), "Saddle");
         Put(who, saddle - Vector2{0, hips} + grip);
         EXPECT_EQ(HolderOf(who), "Saddle");
