@@ -115,6 +115,16 @@ TEST_F(CampsiteScene, TheSlingShootsTinsOffTheLog) {
     });
 }
 
+TEST_F(CampsiteScene, ATowerOfTinsFallsWhenItsLowestIsHit) {
+    for (const char* tin : {"tin-blue", "tin-green"}) Put(tin, MiddleOf("tin") + Vector2{0, 1.1f});
+    EXPECT_EQ(HolderOf("tin-blue"), "Top");
+    EXPECT_EQ(HolderOf("tin-green"), "Top") << "on the other one";
+    EXPECT_NEAR(PositionOf(Find("tin-blue")).x, PositionOf(Find("tin")).x, 0.01f);
+    Load();
+    Shoot({-1.8f, -0.7f});
+    for (const char* tin : {"tin", "tin-blue"}) EXPECT_EQ(HolderOf(tin), "Middle") << tin;
+}
+
 TEST_F(CampsiteScene, TheCampfireRoastsFood) {
     GameObject& apple = Copy(*Assets::Load<GameObject>("things/apple.json"), &Find("Middle").GetTransform());
     apple.GetTransform().SetPosition({-8, 1});
