@@ -63,9 +63,9 @@ void VelmoraSecondProjectile::LayInCradle() {
 // Aiming
 
 void VelmoraSecondProjectile::LookRotation() {
+    if (!SocketTransform || !dragPoint || !shootDir) return;
     Transform* content = ContentOf(SocketTransform);
-    if (!content || !dragPoint || !shootDir) return;
-    if (std::exchange(isSocketEmpty, false)) {
+    if (content && std::exchange(isSocketEmpty, false)) {
         projectile = content;
         return LayInCradle();
     }

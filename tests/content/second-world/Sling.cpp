@@ -48,6 +48,14 @@ TEST_F(Sling, AimsWithinItsLimits) {
         EXPECT_EQ(Aim(pulled), aims) << pulled;
 }
 
+TEST_F(Sling, IsPulledWithoutAToyToo) {
+    sling.ReleaseDrag();
+    toy.GetTransform().SetParent(nullptr);
+    sling.rotationMin = 260;
+    sling.rotationMax = 350;
+    EXPECT_EQ(Aim(300), 300);
+}
+
 TEST_F(Sling, DotsShowHowFarItWasPulled) {
     sling.showAimDirection = true;
     sling.shootDirectionIconsDistance = 3;
