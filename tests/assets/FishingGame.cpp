@@ -114,6 +114,18 @@ TEST_F(FishingGame, WhoSitsDownRisesToTheLakeAndComesBack) {
     EXPECT_NE(HolderOf("sailor"), "Seat");
 }
 
+TEST_F(FishingGame, TheRodSwingsWhenItIsTouchedAtRest) {
+    const Transform& rod = *Find("Fishing Rod").GetTransform().Find("Rod");
+    Tap(rod.TransformPoint({1.5f, 1, 0}), 0.15f);
+    EXPECT_GT(std::abs(std::remainder(rod.GetLocalAngle(), 360.f)), 5);
+    Play(1);
+    EXPECT_NEAR(std::remainder(rod.GetLocalAngle(), 360.f), 0, 0.01f);
+    SitDown();
+    EXPECT_FALSE(IsThere("Touch")) << "there is water behind it";
+    Leave();
+    EXPECT_TRUE(IsThere("Touch"));
+}
+
 TEST_F(FishingGame, ATapOnTheBasketTakesWhoeverStillSitsThereUpAgain) {
     const Vector2 side = PositionOf(Find("Basket")) + Vector2{-1, 0.4f};
     const auto tapBasket = [&] { Tap(side, LiftDuration); };
