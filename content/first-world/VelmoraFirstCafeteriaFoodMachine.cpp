@@ -41,10 +41,19 @@ Draggable* VelmoraFirstCafeteriaFoodMachine::GetServedFood() const {
     return here ? here->GetGameObject().GetComponentInChildren<Draggable>() : nullptr;
 }
 
-// With its own food, or with what a child put in.
+// It bakes what a child put in before it makes more.
 bool VelmoraFirstCafeteriaFoodMachine::IsFull() const {
     const auto* oven = GetGameObject().GetComponentInChildren<Oven>(true);
-    return GetServedFood() || (oven && oven->ovenSocket && oven->ovenSocket->Count() > 0);
+    return oven && oven->ovenSocket && oven->ovenSocket->Count() > 0;
+}
+
+// What it served last falls out before the door shuts.
+void VelmoraFirstCafeteriaFoodMachine::MakeRoom() {
+    Draggable* food = GetServedFood();
+    if (!food || food->IsInHand() || IsFull()) return;
+    Release(*food);
+    food->GetTransform().SetParent(nullptr);
+    food->Need<SocketHandlerBase>().DropInFront(nullptr);
 }
 
 // It lies in no socket and on no surface, so nothing but this keeps it from falling until it is taken.
@@ -55,10 +64,12 @@ void VelmoraFirstCafeteriaFoodMachine::Serve(Draggable& food) {
 }
 
 void VelmoraFirstCafeteriaFoodMachine::Food_OnPointerMoved(const DragInputData& input) {
-    auto* food = dynamic_cast<Draggable*>(input.target.Get());
-    if (!food) return;
-    food->ignoreGravity = false;
-    food->onPointerMoved -= {this, &VelmoraFirstCafeteriaFoodMachine::Food_OnPointerMoved};
+    if (auto* food = dynamic_cast<Draggable*>(input.target.Get())) Release(*food);
+}
+
+void VelmoraFirstCafeteriaFoodMachine::Release(Draggable& food) {
+    food.ignoreGravity = false;
+    food.onPointerMoved -= {this, &VelmoraFirstCafeteriaFoodMachine::Food_OnPointerMoved};
 }
 
 void VelmoraFirstCafeteriaFoodMachine::CloseOpenDoor() {
@@ -83,6 +94,7 @@ void VelmoraFirstCafeteriaFoodMachine::CookButton_OnPointerDown(const DownInputD
 Routine VelmoraFirstCafeteriaFoodMachine::Cook() {
     const SwitchedOff locked{cookButton ? cookButton->clickableCollider.Get() : nullptr, topClickable,
                              leftButton, rightButton};
+    MakeRoom();
     {
         const Sounding hum(SoundManager::Own(ac, loopSound, *this, {.loop = true}));
         if (psEntity) psEntity->Play();
@@ -91,7 +103,7 @@ Routine VelmoraFirstCafeteriaFoodMachine::Cook() {
         co_await Seconds(cookDuration);
     }
     SoundManager::PlaySound(dingSound);
-    if (IsFull()) {
+    if (IsFull() || GetServedFood()) {
         MoveDoor(true);
         co_return;
     }

@@ -31,8 +31,10 @@ protected:
 private:
     Draggable* GetServedFood() const;
     bool IsFull() const;
+    void MakeRoom();
     void Serve(Draggable& food);
     void Food_OnPointerMoved(const DragInputData& input);
+    void Release(Draggable& food);
     void CookButton_OnPointerDown(const DownInputData&);
     void MoveDoor(bool open);
 

@@ -148,13 +148,15 @@ TEST_F(HarbourScene, TheCookerOpensItsDoorWhenItIsReady) {
     Play(3);
     EXPECT_EQ(Cooked(), "cookie");
     EXPECT_EQ(Picture(Part("Machine", "Door")), "cooker-door-2");
-    Press("Machine", "Next");
-    Press("Machine", "Cook", 3);  // there is no room
-    EXPECT_EQ(Cooked(), "cookie");
     StartAnew();
     EXPECT_EQ(Cooked(), "cookie");
     Press("Machine", "Here", 1);
     EXPECT_EQ(Cooked(), "cookie") << "a touch does not push it out";
+    Press("Machine", "Next");
+    Press("Machine", "Cook", 3);
+    EXPECT_EQ(Cooked(), "cheese") << "and not what lay there";
+    EXPECT_EQ(HolderOf(Made("cookie")), "Middle");
+    Put(Made("cheese"), Quay);
     Put(Made("cookie"), Quay);
     EXPECT_LT(PositionOf(Find(Made("cookie"))).y, 2) << "on the quay";
     EXPECT_EQ(Cooked(), "");
