@@ -131,6 +131,12 @@ TEST_F(GladeLight, AFingerThatLeadsTheFairyAwayTakesHerAlong) {
     }
 }
 
+TEST_F(GladeLight, TheFairyFliesOnWhenNobodyTakesHer) {
+    CatchFairy();
+    Play(5);
+    EXPECT_TRUE(IsThere("Fairy"));
+}
+
 TEST_F(GladeLight, TheFairyComesHomeFromOtherRooms) {
     CatchFairy();
     Hold("fairy", {22, 4});  // in the ship's gate
@@ -139,6 +145,7 @@ TEST_F(GladeLight, TheFairyComesHomeFromOtherRooms) {
     LetGo();
     ASSERT_TRUE(IsThere("fairy"));
     GoTo("W2_Garden");
+    Play(5);
     EXPECT_FALSE(IsThere("Fairy"));
     GoTo("W2_PirateShip");
     Hold("fairy", {-16, 4});  // back over the gangway
