@@ -33,6 +33,7 @@ TEST_F(PlainUses, PlacesTakeWhatTheyAreFor) {
                            {"things/boat.json", "ShipExterior", "boat-run", "Water", {2, 0.3f}},
                            {"things/pearl.json", "reef", "Shell", "Mouth", {0, 0.4f}},
                            {"things/crab.json", "bathroom", "tub", "Bath Water", {-1, 0.3f}},
+                           {"things/crab.json", "harbour", "belt-machine", "Here", {0.5f, 0.5f}},
                            {"things/crab.json", "bathroom", "laundry-basket", "Inside", {0, 0.3f}},
                            {"things/submarine.json", "bathroom", "laundry-basket", "Inside", {0, 0.7f}},
                            {"things/duck.json", "W2_PirateShip", "Crocodile Plank", "Water", {1, 0.3f}},
