@@ -5,17 +5,19 @@
 #include "framework/core/Draggable.h"
 #include "serializer/WithoutSavedForm.h"
 
-constexpr float ElbowRoom = 2, MoveSeconds = 0.2f;
+constexpr float MoveSeconds = 0.2f;
 
 void BoatBench::Describe(Description<BoatBench>& type) {
-    type.Extends<Component, WithoutSavedForm>().SceneOnly("width", &BoatBench::width);
+    type.Extends<Component, WithoutSavedForm>()
+        .SceneOnly("width", &BoatBench::width)
+        .SceneOnly("apart", &BoatBench::apart);
 }
 
 void BoatBench::OnCreated() {
     Need<Socket>().onReceivedHandlerBase += {this, &BoatBench::Socket_onReceivedHandlerBase};
 }
 
-// They keep their order, and get closer only where the boat is too short for them.
+// They keep their order, and get closer only where there is too little room for them.
 void BoatBench::Socket_onReceivedHandlerBase(Socket* socket, SocketHandlerBase*) {
     std::vector<Draggable*> sitting;
     for (const SocketHandlerBase* element : socket->elements)
@@ -26,12 +28,12 @@ void BoatBench::Socket_onReceivedHandlerBase(Socket* socket, SocketHandlerBase*)
     };
     std::ranges::stable_sort(sitting, {}, placeOf);
     const std::size_t gaps = sitting.empty() ? 0 : sitting.size() - 1;
-    const float apart = gaps > 0 ? std::min(ElbowRoom, width / static_cast<float>(gaps)) : 0;
+    const float step = gaps > 0 ? std::min(apart, width / static_cast<float>(gaps)) : 0;
     std::vector<float> seats;
     for (const Draggable* draggable : sitting)
-        seats.push_back(std::max(placeOf(draggable), seats.empty() ? -width / 2 : seats.back() + apart));
+        seats.push_back(std::max(placeOf(draggable), seats.empty() ? -width / 2 : seats.back() + step));
     for (std::size_t i = seats.size(); i-- > 0;)
-        seats[i] = std::min(seats[i], i == gaps ? width / 2 : seats[i + 1] - apart);
+        seats[i] = std::min(seats[i], i == gaps ? width / 2 : seats[i + 1] - step);
     for (std::size_t i = 0; i < seats.size(); ++i)
         if (!sitting[i]->IsInHand() && seats[i] != placeOf(sitting[i]))
             sitting[i]->TransformOffset({seats[i], sitting[i]->GetTransform().GetLocalPosition().y},

@@ -1,7 +1,7 @@
 #pragma once
 #include "framework/core/Socket.h"
 
-// Beside a boat's socket: who sits in it moves up for the next one.
+// Beside the socket of a boat or a tub: who sits in it moves up for the next one.
 class BoatBench : public Component {
 public:
     static constexpr TypeName Stored{"Content", "Content.BoatBench"};
@@ -9,6 +9,7 @@ public:
     void OnCreated() override;
 
     float width = 2;  // from the first seat to the last
+    float apart = 2;  // two of them, while there is room
 
 private:
     void Socket_onReceivedHandlerBase(Socket* socket, SocketHandlerBase*);

@@ -91,6 +91,16 @@ TEST_F(PirateShipScene, NothingHangsBeforeTheTub) {
     EXPECT_EQ(HolderOf("captain"), "Bath") << "only the plank is for jumpers";
 }
 
+TEST_F(PirateShipScene, AllWhoBatheInTheTubAreSeen) {
+    const Vector2 place = PositionOf(Find("Crocodile Tub")) + Vector2{1, 1};
+    for (const auto& [one, other, apart] : {std::tuple{"captain", "pirate-girl", 1.9f}, {"ball", "compass", 1.f}}) {
+        Put(one, place);
+        Put(other, place);
+        EXPECT_EQ(HolderOf(one), HolderOf(other));
+        EXPECT_GT(std::abs(PositionOf(Find(one)).x - PositionOf(Find(other)).x), apart);
+    }
+}
+
 TEST_F(PirateShipScene, TheCaptainLooksThroughTheSpyglass) {
     Put("spyglass", PositionOf(Find("captain").GetComponent<CharacterController>()->head->GetGameObject()));
     EXPECT_EQ(HolderOf("spyglass"), "Face Socket");
