@@ -261,6 +261,14 @@ TEST_F(GardenGrowth, NobodyStandsOnWater) {
         }
 }
 
+TEST_F(GardenGrowth, WhoBathesInThePondMovesUpForTheNext) {
+    for (const char* person : {"teen-boy", "teen-girl"}) {
+        Put(person, PositionOf(Find("pond")) + MiddleOf(person) - PositionOf(Find(person)));
+        ASSERT_EQ(HolderOf(person), "Bank");
+    }
+    EXPECT_GT(std::abs(PositionOf(Find("teen-boy")).x - PositionOf(Find("teen-girl")).x), 1.9f);
+}
+
 TEST_F(GardenGrowth, HillsSlideWhenTheDeviceIsTilted) {
     const auto place = [](const char* layer) { return Find(layer).GetTransform().GetLocalPosition().x; };
     Machine::SetAcceleration(Vector3{0.5f, -0.8f, 0});
