@@ -42,6 +42,7 @@ Vector2 ReceiveData::GetSnappingOffset(const Draggable& thing, const Collider2D*
     const auto along = [&](float Vector2::*axis, SnapAxisMode mode, float percent, bool staysInside) {
         if (!receiving && NeedsCollider(mode)) return way.*axis;
         const float margin = room.*axis - half.*axis, inner = pivot.*axis + middle.*axis;
+        const float free = std::max(margin, 0.f);  // what is too wide comes into the middle
         float aligned = Lerp(-margin, margin, percent);
         switch (mode) {
             case PivotToSocket:
@@ -56,9 +57,8 @@ Vector2 ReceiveData::GetSnappingOffset(const Draggable& thing, const Collider2D*
                 return pivot.*axis - aligned;
             case InsideCollider:
                 if (isRound && way.Length() < room.x) return way.*axis;
-                if (isRound) return pivot.*axis + way.Normalized().*axis * std::max(margin, 0.f);
-                if (way.*axis > inner + margin) return inner + margin;
-                return std::max(way.*axis, inner - margin);
+                if (isRound) return pivot.*axis + way.Normalized().*axis * free;
+                return std::clamp(way.*axis, inner - free, inner + free);
             default:
                 return way.*axis;
         }

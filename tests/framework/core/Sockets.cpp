@@ -581,6 +581,14 @@ TEST_F(Sockets, SnappingPutsAToyWhereItsAxisSays) {
         EXPECT_NEAR(offset.x, to, 1e-4);
         EXPECT_NEAR(offset.y, 0, 1e-4);
     }
+    box.GetComponent<BoxCollider2D>()->SetSize({0.4f, 4});  // too narrow for it
+    ReceiveData data;
+    data.snapTransform = &box.GetTransform();
+    data.snapAxisX = InsideCollider;
+    for (const float from : {-0.5f, 0.5f}) {
+        toy.GetTransform().SetPosition({from, 4});
+        EXPECT_NEAR(data.GetSnappingOffset(toy, box.GetComponent<Collider2D>()).x, 0, 1e-4);
+    }
 }
 
 TEST_F(Sockets, APointToSnapToCountsForThePreviewAndTheArrivalAlike) {
