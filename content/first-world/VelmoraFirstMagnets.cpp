@@ -1,6 +1,7 @@
 #include "content/first-world/VelmoraFirstMagnets.h"
 
 #include <algorithm>
+#include <limits>
 
 void VelmoraFirstMagnets::Describe(Description<VelmoraFirstMagnets>& type) {
     type.Extends<Component>().Saved("min", &VelmoraFirstMagnets::min).Saved("max", &VelmoraFirstMagnets::max);
@@ -15,6 +16,7 @@ void VelmoraFirstMagnets::OnFirstFrame() {
 
 void VelmoraFirstMagnets::Clickable_OnPointerDown(const DownInputData& data) {
     grip = Vector2(GetTransform().GetPosition()) - data.worldPosition;
+    GetTransform().SetSiblingIndex(std::numeric_limits<int>::max());  // before all others
 }
 
 void VelmoraFirstMagnets::Clickable_OnPointerHold(const HoldInputData& data) { MoveTo(data.worldPosition); }

@@ -172,6 +172,16 @@ TEST_F(CabinScene, MagnetsStayOnTheirBoard) {
     EXPECT_NEAR((OnBoard("Sun") - before).Length(), 0, 1e-3);
 }
 
+TEST_F(CabinScene, TheMagnetThatWasMovedLastIsInFront) {
+    const Vector2 house = PositionOf(Find("House")), meadow = PositionOf(Find("Cat"));
+    Hold(PositionOf(Find("Sun")), house);
+    LetGo();
+    Hold(house, meadow);
+    LetGo();
+    EXPECT_NEAR((PositionOf(Find("House")) - house).Length(), 0, 1e-2);
+    EXPECT_NEAR((PositionOf(Find("Sun")) - meadow).Length(), 0, 1e-2);
+}
+
 TEST_F(CabinScene, WhatWasInterruptedCanBeDoneAgain) {
     const auto slide = [] {
         const float before = Door();
