@@ -28,20 +28,11 @@ BlockerHits Accept(const Hits<Collider2D*>& found) {
     return hits;
 }
 
-// The way to it from the top. What comes later is drawn over the rest where nothing else decides.
-std::vector<int> PlaceOf(const Transform* transform) {
-    std::vector<int> place;
-    for (; transform; transform = transform->GetParent()) place.push_back(transform->GetSiblingIndex());
-    std::ranges::reverse(place);
-    return place;
-}
-
 bool IsInFront(const IBlocker* a, const IBlocker* b) {
     const SortingGroup *first = a->GetSortingGroup(), *second = b->GetSortingGroup();
     if (!first || !second) return first && !second;
     if (::IsInFront(*first, *second)) return true;
-    return !::IsInFront(*second, *first) &&
-           PlaceOf(&first->GetTransform()) > PlaceOf(&second->GetTransform());
+    return !::IsInFront(*second, *first) && IsDrawnLater(first->GetTransform(), second->GetTransform());
 }
 
 // Being in front is no ordering (groups can beat each other in a ring), so no library sort may see it.

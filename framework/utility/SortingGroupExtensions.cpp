@@ -25,7 +25,17 @@ bool IsOverRoom(const std::vector<const DrawnAsOne*>& chain) {
     return !chain.empty() && DrawOrder::IsOverRoom(*chain.front());
 }
 
+// The way to it from the top.
+std::vector<int> PlaceOf(const Transform* transform) {
+    std::vector<int> place;
+    for (; transform; transform = transform->GetParent()) place.push_back(transform->GetSiblingIndex());
+    std::ranges::reverse(place);
+    return place;
+}
+
 }  // namespace
+
+bool IsDrawnLater(const Transform& a, const Transform& b) { return PlaceOf(&a) > PlaceOf(&b); }
 
 bool IsInFront(const SortingGroup& a, const SortingGroup& b) {
     if (b.GetTransform().IsChildOf(a.GetTransform())) return false;
@@ -34,6 +44,7 @@ bool IsInFront(const SortingGroup& a, const SortingGroup& b) {
     const bool isOverRoom = IsOverRoom(chainA);
     if (isOverRoom != IsOverRoom(chainB)) return isOverRoom;
     // Level by level; where a chain has ended, its group itself goes on standing against the other's levels.
+    // Of two who stand equally near, one is drawn over the other with all that it has.
     for (std::size_t level = 0; level <= std::max(chainA.size(), chainB.size()); ++level) {
         bool goesOnA = level < chainA.size(), goesOnB = level < chainB.size();
         const DrawnAsOne &left = goesOnA ? *chainA[level] : a, &right = goesOnB ? *chainB[level] : b;
@@ -41,6 +52,8 @@ bool IsInFront(const SortingGroup& a, const SortingGroup& b) {
         float leftZ = left.GetTransform().GetPosition().z, rightZ = right.GetTransform().GetPosition().z;
         if (leftZ != rightZ) return leftZ < rightZ;
         if (goesOnA != goesOnB) return goesOnA;
+        const bool hasMore = level + 1 < std::max(chainA.size(), chainB.size());
+        if (&left != &right && hasMore) return IsDrawnLater(left.GetTransform(), right.GetTransform());
     }
     return false;
 }

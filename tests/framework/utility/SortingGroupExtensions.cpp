@@ -22,7 +22,7 @@ TEST_F(SortingGroups, StandBeforeEachOther) {
     SortingGroup &low = Group(3, 0), &high = Group(5, 9), &near = Group(3, -1), &twin = Group(3, 0);
     SortingGroup &child = Group(-7, 99, &high), &x = Group(0, 1, &low), &y1 = Group(0, 1, &low);
     SortingGroup &y2 = Group(0, 1, &y1), &y2BehindX = Group(0, 2, &y1);
-    SortingGroup& floating = Group(-9, 9, &low);
+    SortingGroup &floating = Group(-9, 9, &low), &held = Group(-25, 1, &twin);
     floating.SetSortingLayerName("S_OVERLAY");
     const struct {
         SortingGroup &front, &back;
@@ -30,8 +30,9 @@ TEST_F(SortingGroups, StandBeforeEachOther) {
                  {near, low},                        // the nearer one
                  {child, high},                      // what lies below it, whatever its order and depth
                  {child, low},                       // as its parent does
-                 {y2, x},                            // on a tie the one that lies deeper
-                 {x, y2BehindX}, {floating, high}};  // over the room, whoever holds it
+                 {y2, x}, {y2BehindX, x},            // on a tie the later one, with all that it has
+                 {held, low}, {twin, x},
+                 {floating, high}};                  // over the room, whoever holds it
     for (auto [front, back] : cases) {
         EXPECT_TRUE(IsInFront(front, back));
         EXPECT_FALSE(IsInFront(back, front));
