@@ -3,6 +3,7 @@
 #include "content/RisingFlight.h"
 #include "engine/drawing/SortingGroup.h"
 #include "engine/math/Random.h"
+#include "framework/characters/CharacterController.h"
 #include "framework/core/Draggable.h"
 #include "framework/utility/ComponentExtensions.h"
 
@@ -36,9 +37,10 @@ void VelmoraFirstBubbleLauncher::Begin() {
     clickable->onPointerDown += {this, &VelmoraFirstBubbleLauncher::Clickable_OnPointerDown};
 }
 
-// What it carries goes back to where it belongs.
+// The toy that it carries goes back to where it belongs. A baby sinks to the ground.
 void VelmoraFirstBubbleLauncher::Rest() {
-    if (Draggable* passenger = DropPassenger()) passenger->DestroyMe(false, true, true);
+    Draggable* passenger = DropPassenger();
+    if (passenger && !passenger->GetComponent<CharacterController>()) passenger->DestroyMe(false, true, true);
     PutAway();
 }
 

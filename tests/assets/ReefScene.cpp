@@ -132,6 +132,26 @@ TEST_F(ReefScene, ABubbleCarriesAToyUntilItPops) {
     EXPECT_TRUE(WaitFor(BubbleIsUp, 10)) << "after a pause";
 }
 
+TEST_F(ReefScene, ABabyRidesInABubbleAndIsStillThereLater) {
+    const auto leave = [this] {
+        GoTo("beach");
+        GoTo("reef");
+        Play(1);
+    };
+    for (const std::function<void()>& next : {std::function<void()>(leave), {[this] { StartAnew(); }}}) {
+        ASSERT_TRUE(WaitFor(BubbleIsUp, 20));
+        Hold("baby-brother", PositionOf(Find("Bubble")));
+        Input::Move(0, OnScreen(PositionOf(Find("Bubble"))));
+        LetGo();
+        EXPECT_EQ(HolderOf("baby-brother"), "Passenger");
+        next();
+        EXPECT_TRUE(IsThere("baby-brother"));
+        EXPECT_EQ(HolderOf("baby-brother"), "Middle");
+        EXPECT_NEAR(PositionOf(Find("baby-brother")).y, 1, 0.3f);
+        EXPECT_NEAR(Find("baby-brother").GetTransform().GetLossyScale().x, 1, 0.01f);
+    }
+}
+
 TEST_F(ReefScene, AToyInAYoungBubbleKeepsItsSize) {
     const auto& launcher = *Find("Launcher").GetComponent<VelmoraFirstBubbleLauncher>();
     Hold("pearl", PositionOf(launcher.GetGameObject()) - Vector2{0, 0.3f});
