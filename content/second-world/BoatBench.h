@@ -1,7 +1,7 @@
 #pragma once
 #include "framework/core/Socket.h"
 
-// Beside the socket of a boat or a tub: who sits in it moves up for the next one.
+// Beside the socket of a boat, a tub or a bed: who is in it moves up for the next one.
 class BoatBench : public Component {
 public:
     static constexpr TypeName Stored{"Content", "Content.BoatBench"};

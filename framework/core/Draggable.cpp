@@ -290,7 +290,7 @@ void Draggable::PlaceOrDrop(Vector2 at, int pointerID, int pointerIndex) {
     std::erase_if(under, [this](Draggable* other) {
         return other->GetTransform().IsChildOf(GetTransform()) || IsBeside(*this, *other);
     });
-    if (surface && under.empty() && !IsBeforePlace(*this)) return Place(*surface);
+    if (surface && under.empty() && !IsBeforePlace(*this) && !HidesAFace()) return Place(*surface);
 
     std::vector<Collider2D*> behind;  // such as the table behind somebody
     if (!under.empty()) {

@@ -101,6 +101,7 @@ private:
     void PassThrough(Collider2D& collider);
     void StandOn(const Collider2D& ground);
     void StepIntoSight(PlacementCollider& surface);
+    bool HidesAFace();
     void LeaveGround();
     void StayInRoom();
 

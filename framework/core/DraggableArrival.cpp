@@ -1,6 +1,7 @@
 #include "engine/physics/Collider2D.h"
 #include "framework/core/Draggable.h"
 #include "framework/core/ManagerRunner.h"
+#include "framework/core/Socket.h"
 #include "framework/rooms/RoomManager.h"
 #include "framework/rooms/RoomNavigator.h"
 #include "framework/utility/ComponentExtensions.h"
@@ -8,6 +9,7 @@
 constexpr float StepWidth = 0.25f;
 constexpr float MostCovered = 0.2f;  // of anybody, so that two neighbours leave something to be seen
 constexpr float Nearness = 0.06f;    // as much more may be covered for each unit that it saves
+constexpr float HeadWidth = 1.3f;    // of a body's: heads reach beyond it on both sides
 constexpr float OtherSide = 0.6f;    // of a door: friends go there only when it is crowded here
 constexpr float Doorstep = 1;        // leaves room for what is held to whoever arrives
 
@@ -18,8 +20,20 @@ const GameObject* GetWholeOf(const GameObject* surface) {
     return surface && surface->GetParent() ? surface->GetParent() : surface;
 }
 
+// Of whoever sits or sleeps somewhere.
+std::optional<Rect> GetFace(const Draggable& sitter) {
+    const GameObject* holder = sitter.GetGameObject().GetParent();
+    const auto* place = holder ? holder->GetComponent<Socket>() : nullptr;
+    if (!place || !sitter.draggableCollider) return std::nullopt;
+    if (!place->IsFor("AREA_CHARACTER_SITTING") && !place->IsFor("AREA_CHARACTER_SLEEPING"))
+        return std::nullopt;
+    const Rect body = sitter.draggableCollider->GetBounds();
+    const Vector2 neck = body.Center();
+    return Rect::Around(neck + Vector2{0, body.height / 4}, {body.width * HeadWidth, body.height / 2});
+}
+
 // Whom an arrival would cover, and the doorways: back through a door goes only what comes to it. Nobody goes
-// far off just because furniture stands behind.
+// far off just because furniture stands behind, but for the face of who sits there.
 class Neighbours {
 public:
     Neighbours(const Draggable& arrival, const Collider2D& ground)
@@ -30,6 +44,7 @@ public:
                 const GameObject* holder = thing->GetGameObject().GetParent();
                 const bool isCarried = holder && holder->GetComponentInParent<Draggable>(true);
                 const bool isElsewhere = holder && GetWholeOf(holder) != GetWholeOf(&ground.GetGameObject());
+                if (const auto face = GetFace(*thing); face && thing != &arrival) bodies.push_back(*face);
                 if (thing == &arrival || isCarried || isElsewhere || thing->IsInHand() ||
                     !thing->draggableCollider)
                     continue;
@@ -71,6 +86,16 @@ private:
 };
 
 }  // namespace
+
+bool Draggable::HidesAFace() {
+    const Vector2 middle = draggableCollider->GetBounds().Center();
+    return std::ranges::any_of(
+        GetBlockersUnderMe(middle, 0, 0, false, {}).blockers, [this](const IBlocker* blocker) {
+            const auto* sitter = dynamic_cast<const Draggable*>(blocker);
+            const auto face = sitter ? GetFace(*sitter) : std::nullopt;
+            return face && draggableCollider->OverlapPoint({face->Center().x, face->y + face->height / 4});
+        });
+}
 
 // To the nearest place on the same ground where it covers nobody, or else the fewest.
 void Draggable::Arrive(const std::vector<Collider2D*>& collidersToIgnore, float reach) {

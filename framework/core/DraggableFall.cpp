@@ -225,12 +225,12 @@ static bool HidesAnother(const Draggable& thing, const PlacementCollider& surfac
 
 // A floor is deep, and falls end in its middle. Whoever would hide it there stands further in front. On a
 // table, which has one row only, it stands beside whom it would hide, and so does on the floor what hides all
-// of another.
+// of another, or the face of who sits there.
 void Draggable::StepIntoSight(PlacementCollider& surface) {
     const Collider2D* ground = surface.GetEventCollider();
     if (!ground || !sortingGroup || !draggableCollider) return;
     const bool isFloor = ground->IsTrigger();
-    if (HidesAnother(*this, surface, isFloor)) Arrive({}, StepAsideReach);
+    if (HidesAnother(*this, surface, isFloor) || (isFloor && HidesAFace())) Arrive({}, StepAsideReach);
     if (!isFloor) return StandOn(*ground);
     const Vector2 middle = draggableCollider->GetBounds().Center();
     const float base = GetLowestPoint();

@@ -8,6 +8,7 @@
 #include "framework/core/ColliderMaterialEntity.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
+#include "framework/core/PlacementCollider.h"
 #include "framework/core/ZoneSocketDistributor.h"
 #include "framework/utility/ComponentExtensions.h"
 #include "framework/utility/Physics2DExtensions.h"
@@ -473,13 +474,26 @@ void DraggableSocketHandler::RemovedFromSocket(Socket& socket, bool setNullParen
     SocketHandlerBase::RemovedFromSocket(socket, setNullParent);
 }
 
+// What somebody takes off must not cover them, as it would on the chair on which they sit.
+static Collider2D* GetChairOf(const Zone& zone) {
+    const auto* wearer = zone.GetGameObject().GetComponentInParent<Draggable>(true);
+    const GameObject* seat = wearer ? wearer->GetGameObject().GetParent() : nullptr;
+    const GameObject* chair = seat && seat->GetComponent<Socket>() ? seat->GetParent() : nullptr;
+    auto* surface = chair ? chair->GetComponent<PlacementCollider>() : nullptr;
+    return surface ? surface->GetEventCollider() : nullptr;
+}
+
 void DraggableSocketHandler::DropInFront(Zone* zone) {
     if (!draggable) return;
     draggable->CancelReceivingTransforms();
     GetTransform().SetAngle(0);
     GetTransform().SetLocalScale({1, 1, 1});
-    draggable->Arrive(
-        zone ? draggable->GetCollidersToIgnore(*zone, 5, "L_FLOOR") : std::vector<Collider2D*>(), DropReach);
+    std::vector<Collider2D*> passed;
+    if (zone) {
+        passed = draggable->GetCollidersToIgnore(*zone, 5, "L_FLOOR");
+        passed.push_back(GetChairOf(*zone));
+    }
+    draggable->Arrive(passed, DropReach);
 }
 
 // What is knocked off falls from where it stood.

@@ -270,7 +270,7 @@ TEST_F(Menus, SomebodyHeldOverThePanelIsShownWhereTheyWillGo) {
         LetGo();
         EXPECT_EQ(handler.GetCurrentSocket() == &bed, !isByTheFeet);
         EXPECT_EQ(mum.IsActiveInHierarchy(), !isByTheFeet);
-        Carry(body.Center(), {-3, 1});
+        Carry(mum.GetComponent<CharacterController>()->head->GetTransform().GetPosition(), {-3, 1});
     }
 }
 

@@ -1,5 +1,6 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/Copy.h"
+#include "engine/objects/Lifecycle.h"
 #include "framework/items/LiquidItem.h"
 #include "tests/assets/BigRoom.h"
 
@@ -149,6 +150,44 @@ TEST_F(PlainUses, NobodyStandsOnAChairBeforeWhoSitsThere) {
     Put("mine", seat + Vector2{0, 2});
     EXPECT_EQ(HolderOf("sitter"), "Seat");
     EXPECT_NE(HolderOf("mine"), "chair");
+}
+
+TEST_F(PlainUses, WhoeverIsPutOntoSomebodyHidesNoFace) {
+    struct Place {
+        std::string room, furniture, part;
+        float height;
+    };
+    for (const Place& place : {Place{"kitchen", "chair", "Seat", 1},
+                               {"bedroom", "bed", "Pillow", 0.5f},
+                               {"garden", "bench", "Seat Left", 1},
+                               {"garden", "pond", "Shallows/Bank", 0.2f},
+                               {"garden", "fountain", "Bath", 1}}) {
+        SCOPED_TRACE(place.furniture);
+        GoTo(place.room);
+        const Transform& seat = Part(place.furniture, place.part);
+        const Vector2 there = seat.GetPosition() + Vector3{0.2f, place.height};
+        Bring("people/baby.json");
+        Put("mine", there);
+        EXPECT_EQ(Find("mine").GetParent(), &seat.GetGameObject());
+        Find("mine").SetName("small");
+        Bring("people/mum.json");
+        Put("mine", there);
+        EXPECT_GT(std::abs(MiddleOf("mine").x - MiddleOf("small").x), 1.1f);
+        for (const char* who : {"mine", "small"}) DestroyNow(&Find(who));
+    }
+}
+
+TEST_F(PlainUses, WhatASitterTakesOffLiesOnTheFloor) {
+    Bring("people/baby.json");
+    Put("mine", Vector2(Part("chair", "Seat").GetPosition()) + Vector2{0, 0.5f});
+    Find("mine").SetName("sitter");
+    for (const char* suit : {"clothes/suit-yellow.json", "clothes/suit-mint.json"}) {
+        Bring(suit);
+        Put("mine", MiddleOf("sitter"));
+        EXPECT_EQ(HolderOf("mine"), "Torso Socket");
+        Find("mine").SetName(suit);
+    }
+    EXPECT_EQ(Find("clothes/suit-yellow.json").GetParent()->GetParent()->GetName(), "floor");
 }
 
 TEST_F(PlainUses, WhoeverIsSetDownBeforeTheBedIsUp) {
