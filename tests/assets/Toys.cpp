@@ -3,6 +3,7 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/AudioSource.h"
+#include "framework/characters/CharacterBase.h"
 #include "framework/effects/ParticleSystemEntity.h"
 #include "tests/assets/RealHouse.h"
 
@@ -281,5 +282,21 @@ TEST_F(Toys, WhatIsPutInTheSameCornerOfAShelfOverAndOverStandsOnTheShelf) {
         LetGo();
         EXPECT_TRUE(Part(toy).GetTransform().IsChildOf(shelf.GetTransform())) << toy;
         EXPECT_LT(std::abs(Middle(toy).x - PositionOf(shelf).x), 2.1f) << toy << " hangs in the air";
+    }
+}
+
+TEST_F(Toys, WhateverFitsStandsOnTheToyShelfAndLiesInTheToyBox) {
+    const auto& shelf = *Assets::Load<GameObject>("furniture/shelf-place.json")->GetComponent<Socket>();
+    const auto& box =
+        *Assets::Load<GameObject>("furniture/toy-box.json")->GetComponentInChildren<Socket>(true);
+    for (const char* room : {"playroom", "kitchen", "bathroom", "bedroom", "garden"}) {
+        GoTo(room);
+        for (const auto* thing : FindComponents<Draggable>(Scene::GetOpen(), false)) {
+            const auto* handler = thing->GetComponent<DraggableSocketHandler>();
+            const Vector2 size = thing->GetBodyBounds().Size();
+            if (!handler || thing->GetComponent<CharacterBase>() || size.x > 2 || size.y > 2) continue;
+            EXPECT_TRUE(handler->HasTag(shelf.tags)) << thing->GetName() << " " << size.x << " " << size.y;
+            EXPECT_TRUE(handler->HasTag(box.tags)) << thing->GetName();
+        }
     }
 }
