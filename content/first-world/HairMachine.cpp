@@ -175,6 +175,14 @@ const HairMachine::HairItem* HairMachine::GetShownHair() {
     return nullptr;
 }
 
+// A style of the salon has none, and takes nobody's away.
+static void KeepBeard(CharacterHair& hair, const CharacterHair& old) {
+    if (hair.facialHair || !old.facialHair) return;
+    old.facialHair->GetTransform().SetParent(&hair.GetTransform(), false);
+    hair.facialHair = old.facialHair;
+    hair.Tint(hair.color, 0);
+}
+
 void HairMachine::ChangeHair(CharacterController& sitter) {
     CharacterHair* old = HairOf(sitter);
     const HairItem* shown = GetShownHair();
@@ -183,6 +191,7 @@ void HairMachine::ChangeHair(CharacterController& sitter) {
     CharacterHair& hair = Copy(*shown->characterHair, old->GetTransform().GetParent());
     if (auto* face = sitter.GetGameObject().GetComponentInChildren<CharacterFace>(true))
         face->visualData.hair = &hair;
+    KeepBeard(hair, *old);
     DestroyNow(&old->GetGameObject());
     hair.SetName("Hair");
     hair.GetTransform().SetLocalPosition(Vector3(shown->hairLocalPos));

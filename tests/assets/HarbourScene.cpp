@@ -265,6 +265,24 @@ TEST_F(HarbourScene, TheSalonLearnsAlsoANewColourOfAStyle) {
     EXPECT_EQ(Find("hairdresser").GetComponentInChildren<CharacterHair>()->color, own);
 }
 
+TEST_F(HarbourScene, ANewHairdoLeavesTheBeard) {
+    const auto beard = [] {
+        const SpriteRenderer* hair = Find("hairdresser").GetComponentInChildren<CharacterHair>()->facialHair;
+        return hair && hair->sprite ? hair->sprite->GetName() : "";
+    };
+    Seat("hairdresser");  // whose own hair comes without one
+    Find("hairdresser").GetComponentInChildren<CharacterHair>()->facialHair->sprite =
+        Assets::Load<Sprite>("art/people/moustache.svg");
+    Press("hair-machine", "Go", 1);
+    EXPECT_EQ(HairOf("hairdresser"), "hair-curls");
+    EXPECT_EQ(beard(), "moustache");
+    StartAnew();
+    EXPECT_EQ(beard(), "moustache");
+    Press("hair-machine", "Previous");
+    Press("hair-machine", "Go", 1);
+    EXPECT_EQ(beard(), "");
+}
+
 TEST_F(HarbourScene, NobodyEndsUpBald) {
     Seat("hairdresser");
     Socket& wigs = *Find("hairdresser").GetComponent<CharacterController>()->socketData.wig;
