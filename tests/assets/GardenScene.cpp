@@ -127,6 +127,14 @@ TEST_F(GardenScene, APhotoStaysInItsFrame) {
     }
 }
 
+TEST_F(GardenScene, WhoStandsOnEitherSideOfTheCameraIsInThePhoto) {
+    const float camera = PositionOf(Find("tripod")).x;
+    const Rect view = Find("Lens").GetComponent<Camera>()->GetView();
+    const float left = view.Center().x - view.height * 2 / 3, right = view.Center().x + view.height * 2 / 3;
+    EXPECT_LT(left, camera - 3);  // so wide is a frame
+    EXPECT_GT(right, camera + 3);
+}
+
 TEST_F(GardenScene, WhoCarriesAPhotoAwayGetsAnotherFrame) {
     const auto countFrames = [] {
         return std::ranges::count_if(
