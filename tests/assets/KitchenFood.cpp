@@ -1,3 +1,6 @@
+#include <filesystem>
+
+#include "engine/drawing/PictureFile.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "tests/assets/BigRoom.h"
@@ -40,6 +43,22 @@ TEST_F(KitchenFood, TheBearEatsBiteByBite) {
     for (const std::string food : {"apple", "banana", "carrot", "cheese", "cupcake", "pizza"}) {
         EXPECT_TRUE(IsThere(food)) << food;
         EXPECT_EQ(LookOf(food), food);
+    }
+}
+
+TEST_F(KitchenFood, WhatIsLeftOfItStandsAboveItsShadow) {
+    for (const auto& file : std::filesystem::directory_iterator("assets/art/toys")) {
+        if (file.path().filename().string().find("-bitten") == std::string::npos) continue;
+        const auto picture = PictureFile::Read(file.path());
+        Vector2Int from = picture.size, to{0, 0};
+        for (int y = 0; y < picture.size.y; ++y)
+            for (int x = 0; x < picture.size.x; ++x)
+                if (picture.texels[y * picture.size.x + x].a > 128) {
+                    from = {std::min(from.x, x), std::min(from.y, y)};
+                    to = {std::max(to.x, x), std::max(to.y, y)};
+                }
+        EXPECT_NEAR(from.x + to.x, picture.size.x, 24) << file.path();  // texels, 200 to a unit
+        EXPECT_LT(from.y, 12) << file.path();
     }
 }
 
