@@ -74,7 +74,8 @@ TEST_F(Toys, AnUmbrellaIsOpenInTheHand) {
         EXPECT_GT(Outline("umbrella").GetBounds().width, 2 * closed) << "as wide to the touch as it looks";
         LetGo();
         EXPECT_FALSE(Part("umbrella", "Look/Picture/Open").IsActive());
-        EXPECT_NEAR(Outline("umbrella").GetBounds().width, closed, 0.01f);
+        const float scale = Find("umbrella").GetTransform().GetLocalScale().x;  // smaller on the toy boat
+        EXPECT_NEAR(Outline("umbrella").GetBounds().width, closed * scale, 0.01f);
         StartAnew("playroom");
     }
 }
@@ -144,6 +145,24 @@ TEST_F(Toys, TheBunnyAlwaysComesDownAgain) {
     Tap("bunny");
     StartAnew("playroom");
     EXPECT_NEAR(height(), 0, 0.001f);
+}
+
+TEST_F(Toys, ABallBouncesWhenItIsTappedAndWhenItComesDown) {
+    GoTo("playroom");
+    const auto bounce = [this] {
+        float highest = 0;
+        for (int i = 0; i < 30; ++i) {
+            Play(0.05f);
+            highest = std::max(highest, Part("ball", "Look").GetTransform().GetLocalPosition().y);
+        }
+        return highest;
+    };
+    Tap("ball");
+    EXPECT_GT(bounce(), 0.3f);
+    Hold(Middle("ball"), Middle("ball") + Vector2{0, 1.5f});
+    LetGo(0);
+    EXPECT_GT(bounce(), 0.3f);
+    EXPECT_NEAR(Part("ball", "Look").GetTransform().GetLocalPosition().y, 0, 0.01f);
 }
 
 TEST_F(Toys, TheDuckIsSoft) {
