@@ -67,8 +67,8 @@ TEST_F(KitchenScene, NobodyLosesTheirHeadOnTheCounter) {
 
 TEST_F(KitchenScene, TheCurtainNeverStaysHalfOpen) {
     LookAt(-3.1f);
-    const Vector2 cupboard = PositionOf(Find("cupboard"));
-    const auto tap = [&](float wait) { Tap(cupboard, wait); };
+    const Vector2 curtain = PositionOf(Find("cupboard")) - Vector2{0.6f, 0};
+    const auto tap = [&](float wait) { Tap(curtain, wait); };
     for (const float moment : {0.05f, 0.2f, 0.5f}) {
         SCOPED_TRACE(moment);
         tap(moment);

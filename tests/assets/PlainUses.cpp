@@ -1,3 +1,4 @@
+#include "engine/drawing/Sprite.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/Copy.h"
 #include "engine/objects/Lifecycle.h"
@@ -34,6 +35,8 @@ TEST_F(PlainUses, PlacesTakeWhatTheyAreFor) {
                            {"things/boat.json", "ShipExterior", "boat-run", "Water", {2, 0.3f}},
                            {"things/pearl.json", "reef", "Shell", "Mouth", {0, 0.4f}},
                            {"things/crab.json", "bathroom", "tub", "Bath Water", {-1, 0.3f}},
+                           {"things/duck.json", "playroom", "car", "Roof", {0, 0.3f}},
+                           {"things/duck.json", "playroom", "boat", "Deck", {0, 0.3f}},
                            {"things/crab.json", "harbour", "belt-machine", "Here", {0.5f, 0.5f}},
                            {"things/crab.json", "bathroom", "laundry-basket", "Inside", {0, 0.3f}},
                            {"things/submarine.json", "bathroom", "laundry-basket", "Inside", {0, 0.7f}},
@@ -259,6 +262,32 @@ TEST_F(PlainUses, ABowlTakesFoodButNoGlass) {
         Bring(thing);
         Put("mine", MiddleOf("bowl"));
         EXPECT_EQ(HolderOf("mine") == "Inside", fits) << thing;
+        Find("mine").SetName("brought before");
+    }
+}
+
+TEST_F(PlainUses, ATinOpensAndTakesFood) {
+    const Vector2 tin = MiddleOf("blue-tin"), bottom = tin - Vector2{0, 0.3f};
+    Tap(tin);
+    Bring("things/cookie.json");
+    Put("mine", tin + Vector2{0, 0.4f});
+    EXPECT_EQ(HolderOf("mine"), "Inside");
+    Tap(bottom);
+    EXPECT_FALSE(IsThere("mine"));
+    StartAnew();
+    Tap(bottom);
+    EXPECT_TRUE(IsThere("mine"));
+}
+
+TEST_F(PlainUses, AnimalsAreHungry) {
+    for (const auto& [room, animal, mouth] : {std::array{"playroom", "bunny", "Look/Mouth"},
+                                              {"garden", "pond", "Shallows/Frog/Look/Mouth"}}) {
+        GoTo(room);
+        Bring("things/apple.json");
+        Hold("mine", Part(animal, mouth).GetPosition());
+        Play(1);
+        EXPECT_NE(Part("mine", "Look/Picture").GetComponent<SpriteRenderer>()->sprite->GetName(), "apple");
+        LetGo();
         Find("mine").SetName("brought before");
     }
 }
