@@ -5,6 +5,7 @@
 #include "engine/objects/Copy.h"
 #include "engine/time/Blend.h"
 #include "engine/time/Calls.h"
+#include "framework/actions/TransformActions.h"
 #include "framework/characters/CharacterBase.h"
 #include "framework/utility/ComponentExtensions.h"
 #include "framework/wiring/DataHolders.h"
@@ -248,32 +249,37 @@ void VelmoraSecondCauldron::SpawnMonster() {
     if (!book) return;
     const int page = currentBook ? pageNumber : completedPage;
     SocketHandlerBase* monster = FindMonster(book->GetSpawner(page));
-    HandOver(monster ? monster : MakeMonster(*book, page), hereSpawner);
+    monster = HandOver(monster ? monster : MakeMonster(*book, page), hereSpawner);
+    if (auto* hop = monster ? monster->GetComponent<DraggableActionTransformCurves>() : nullptr) hop->Execute();
     if (!currentBook) return;
     if (!currentBook->CheckIfDone(OtherPage())) return TurnPage();
     if (SocketHandlerBase* finished = ContentOf(cauldronSocket))
         cauldronSocket->TryToRemove(*finished, true, true);
 }
 
-// Whoever belongs into the jar and stands about in the room.
-static SocketHandlerBase* FindAtLarge(const Socket* jar) {
-    if (!jar) return nullptr;
-    for (Draggable* thing : FindComponents<Draggable>(jar->GetGameObject().GetScene(), false))
-        if (thing->originalParent.GetStoredComponent() == jar && !thing->IsInHand() &&
-            !thing->GetGameObject().GetComponentInParent<CharacterBase>())
-            return thing->GetComponent<SocketHandlerBase>();
-    return nullptr;
-}
-
 // It may have left its jar already, and even the room. Then one of the others comes, first of all one that still
-// sleeps, but nobody loses theirs.
+// sleeps, but nobody loses theirs. Whoever came last comes again only when nobody else is there.
 SocketHandlerBase* VelmoraSecondCauldron::FindMonster(const Socket* jar) const {
     if (SocketHandlerBase* monster = ContentOf(jar)) return monster;
     if (SocketHandlerBase* monster = FindAtLarge(jar)) return monster;
-    for (const auto& find : {&ContentOf, &FindAtLarge})
+    for (const bool sleeps : {true, false})
         for (const BookIngredients& book : books)
-            for (const int page : {1, 0})
-                if (SocketHandlerBase* monster = find(book.GetSpawner(page))) return monster;
+            for (const int page : {1, 0}) {
+                const Socket* other = book.GetSpawner(page);
+                if (SocketHandlerBase* monster = sleeps ? ContentOf(other) : FindAtLarge(other)) return monster;
+            }
+    return ContentOf(hereSpawner);
+}
+
+// Whoever belongs into the jar and stands about in the room.
+SocketHandlerBase* VelmoraSecondCauldron::FindAtLarge(const Socket* jar) const {
+    if (!jar) return nullptr;
+    for (Draggable* thing : FindComponents<Draggable>(GetGameObject().GetScene(), false)) {
+        auto* monster = thing->GetComponent<SocketHandlerBase>();
+        if (thing->originalParent.GetStoredComponent() == jar && !thing->IsInHand() &&
+            !thing->GetGameObject().GetComponentInParent<CharacterBase>() && monster != ContentOf(hereSpawner))
+            return monster;
+    }
     return nullptr;
 }
 

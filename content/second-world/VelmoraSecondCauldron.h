@@ -50,6 +50,7 @@ private:
     void Cook(Draggable& ingredient);
     void SpawnMonster();
     SocketHandlerBase* FindMonster(const Socket* jar) const;
+    SocketHandlerBase* FindAtLarge(const Socket* jar) const;
     static SocketHandlerBase* MakeMonster(const BookIngredients& book, int page);
 
     void Remember();

@@ -133,14 +133,23 @@ TEST_F(WitchHutCauldron, WhoeverHoldsAMonsterKeepsIt) {
     EXPECT_EQ(HolderOf("monster-fluff"), "Seat") << "another one comes";
 }
 
-TEST_F(WitchHutCauldron, NoSecondMonsterComesForOneThatIsAwayWhileOthersStandAbout) {
-    DestroyNow(&Find("monster-slime"));
+TEST_F(WitchHutCauldron, OfThoseWhoStandAboutAnotherComesEachTime) {
+    DestroyNow(&Find("monster-slime"));  // no second one for whoever was carried off
     for (const char* jar : {"Jar 2", "Jar 3", "Jar 4"})
         Find(jar).GetComponent<Socket>()->TryToRemoveAll(true, true);
     OpenBook();
+    for (const char* next : {"monster-fluff", "monster-bat"}) {
+        Cook(StarPage);
+        Play(7);
+        EXPECT_EQ(HolderOf(next), "Seat");
+        TakeBook();
+        Leave();
+        OpenBook();
+    }
+    for (const char* other : {"monster-fluff", "monster-drip"}) DestroyNow(&Find(other));
     Cook(StarPage);
-    Play(7);
-    EXPECT_EQ(HolderOf("monster-fluff"), "Seat");
+    Play(6.2f);
+    EXPECT_EQ(HolderOf("monster-bat"), "Seat") << "the only one who is left";
 }
 
 TEST_F(WitchHutCauldron, ANewMonsterComesWhenAllAreAway) {
