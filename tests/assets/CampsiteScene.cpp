@@ -125,6 +125,22 @@ TEST_F(CampsiteScene, ATowerOfTinsFallsWhenItsLowestIsHit) {
     for (const char* tin : {"tin", "tin-blue"}) EXPECT_EQ(HolderOf(tin), "Middle") << tin;
 }
 
+TEST_F(CampsiteScene, ATinStaysAboardBetweenPineCones) {
+    std::vector<Draggable*> cargo = FindComponents<Draggable>(Find("Deck").GetScene(), false);
+    std::erase_if(cargo, [](const Draggable* thing) { return thing->GetName() != "pine-cone"; });
+    cargo.resize(3);
+    cargo.push_back(Find("tin").GetComponent<Draggable>());
+    for (Draggable* thing : cargo) {
+        thing->GetComponent<SocketHandlerBase>()->DiscardFromCurrentSocket();
+        Find("Deck").GetComponent<Socket>()->TryToReceive(&thing->GetGameObject());
+        Play(0.5f);
+    }
+    GoTo("W2_Garden");
+    GoTo("W2_CampsiteRoom");
+    Play(1);
+    EXPECT_EQ(HolderOf("tin"), "Deck");
+}
+
 TEST_F(CampsiteScene, TheCampfireRoastsFood) {
     GameObject& apple = Copy(*Assets::Load<GameObject>("things/apple.json"), &Find("Middle").GetTransform());
     apple.GetTransform().SetPosition({-8, 1});
