@@ -157,6 +157,19 @@ static bool IsForAMouth(DraggableSocketHandler& food, const Socket& socket, cons
     });
 }
 
+// Where two heads are close to each other, a hat is for the nearer one.
+static bool IsForNearerHead(SocketHandlerBase& hat, const Socket& head, const ZoneEventData& stay) {
+    if (!head.IsFor("CHARACTER_HAT")) return false;
+    const auto distanceTo = [&](const Socket& other) {
+        return (other.GetTransform().GetPosition() - hat.GetTransform().GetPosition()).Length();
+    };
+    return std::ranges::any_of(stay.OverlapingColliders, [&](Collider2D* touched) {
+        auto* other = touched ? touched->GetComponent<Socket>() : nullptr;
+        return other && other->IsFor("CHARACTER_HAT") && distanceTo(*other) < distanceTo(head) &&
+               other->CanReceive(hat, &stay);
+    });
+}
+
 static bool IsHand(const Socket& socket) {
     return socket.IsFor("CHARACTER_HAND_LEFT") || socket.IsFor("CHARACTER_HAND_RIGHT");
 }
@@ -195,6 +208,7 @@ bool DraggableSocketHandler::ShouldBeReceivedBySocket(Socket& socket, const Zone
         eligible = EligibleColliders(socket, *stay);
         if (eligible.empty() || !FitsRestrictions(socket, eligible, drag)) return false;
         if (drag && IsForAMouth(*this, socket, *stay, drag->worldPointerPosition)) return false;
+        if (drag && IsForNearerHead(*this, socket, *stay)) return false;
         if (drag && IsHandOrBag(socket) && !IsHeldTo(socket, *this, *stay, eligible, *drag)) return false;
     }
     auto radius = data.GetEffectValue(Effect::DetectionRadius);

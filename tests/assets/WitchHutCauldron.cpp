@@ -1,6 +1,7 @@
 #include "content/Sockets.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/objects/Copy.h"
 #include "tests/assets/BigRoom.h"
 
 namespace {
@@ -173,6 +174,22 @@ TEST_F(WitchHutCauldron, IngredientsThatWereCarriedOffGrowBack) {
     EXPECT_EQ(Wishes(), (std::vector<std::string>{"spring-water", "magic-leaves"}));
     Play(8);
     EXPECT_EQ(HolderOf("toadstool"), "Upper Right");
+}
+
+TEST_F(WitchHutCauldron, AHatIsForTheNearestHead) {
+    GameObject& baby = Copy(*Assets::Load<GameObject>("people/baby.json"), &Find("Middle").GetTransform());
+    baby.SetActive(true);
+    Play(1);
+    ASSERT_TRUE(Find("Bath").GetComponent<Socket>()->TryToReceive(&baby));
+    Play(1);
+    const auto headOf = [](const GameObject& person) {
+        return Vector2(person.GetComponent<CharacterController>()->head->GetTransform().GetPosition());
+    };
+    for (const float side : {-1.7f, 1.7f}) {
+        Put("witch", {headOf(baby).x + side, 2.6f});
+        Put("witch-hat", headOf(baby) + Vector2{0, 0.6f});
+        EXPECT_TRUE(Find("witch-hat").GetTransform().IsChildOf(baby.GetTransform())) << side;
+    }
 }
 
 TEST_F(WitchHutCauldron, TheWitchDrinksHerJuiceAndThereIsMore) {
