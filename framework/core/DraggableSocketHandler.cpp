@@ -157,17 +157,19 @@ static bool IsForAMouth(DraggableSocketHandler& food, const Socket& socket, cons
     });
 }
 
-// Where two heads are close to each other, a hat is for the nearer one.
-static bool IsForNearerHead(SocketHandlerBase& hat, const Socket& head, const ZoneEventData& stay) {
-    if (!head.IsFor("CHARACTER_HAT")) return false;
+// Where two heads are close to each other, hats, glasses and the like are for the nearer one.
+static bool IsForNearerHead(SocketHandlerBase& thing, const Socket& place, const ZoneEventData& stay) {
     const auto distanceTo = [&](const Socket& other) {
-        return (other.GetTransform().GetPosition() - hat.GetTransform().GetPosition()).Length();
+        return (other.GetTransform().GetPosition() - thing.GetTransform().GetPosition()).Length();
     };
-    return std::ranges::any_of(stay.OverlapingColliders, [&](Collider2D* touched) {
-        auto* other = touched ? touched->GetComponent<Socket>() : nullptr;
-        return other && other->IsFor("CHARACTER_HAT") && distanceTo(*other) < distanceTo(head) &&
-               other->CanReceive(hat, &stay);
-    });
+    for (const char* use : {"CHARACTER_HAT", "CHARACTER_FACE", "CHARACTER_WIG", "CHARACTER_NECK"})
+        if (place.IsFor(use) && std::ranges::any_of(stay.OverlapingColliders, [&](Collider2D* touched) {
+                auto* other = touched ? touched->GetComponent<Socket>() : nullptr;
+                return other && other->IsFor(use) && distanceTo(*other) < distanceTo(place) &&
+                       other->CanReceive(thing, &stay);
+            }))
+            return true;
+    return false;
 }
 
 static bool IsHand(const Socket& socket) {

@@ -125,6 +125,23 @@ TEST_F(CampsiteScene, ATowerOfTinsFallsWhenItsLowestIsHit) {
     for (const char* tin : {"tin", "tin-blue"}) EXPECT_EQ(HolderOf(tin), "Middle") << tin;
 }
 
+TEST_F(CampsiteScene, AMonsterThatIsShotAtHops) {
+    Put("tin", {3, 0.5f});
+    Socket& place = *Find("target-log").GetTransform().Find("Left")->GetComponent<Socket>();
+    GameObject& monster = Copy(*Assets::Load<GameObject>("things/monster-fluff.json"), &place.GetTransform());
+    ASSERT_TRUE(place.TryToReceive(&monster));
+    Load();
+    See({0, 0});
+    RealHouse::Hold(Knob(), Knob() + Vector2{-1.8f, -0.8f});
+    Input::Up(0);
+    float height = 0;
+    for (int i = 0; i < 60; ++i) {
+        Play(0.05f);
+        height = std::max(height, monster.GetTransform().Find("Look")->GetLocalPosition().y);
+    }
+    EXPECT_GT(height, 0.3f);
+}
+
 TEST_F(CampsiteScene, ATinStaysAboardBetweenPineCones) {
     std::vector<Draggable*> cargo = FindComponents<Draggable>(Find("Deck").GetScene(), false);
     std::erase_if(cargo, [](const Draggable* thing) { return thing->GetName() != "pine-cone"; });

@@ -176,19 +176,23 @@ TEST_F(WitchHutCauldron, IngredientsThatWereCarriedOffGrowBack) {
     EXPECT_EQ(HolderOf("toadstool"), "Upper Right");
 }
 
-TEST_F(WitchHutCauldron, AHatIsForTheNearestHead) {
-    GameObject& baby = Copy(*Assets::Load<GameObject>("people/baby.json"), &Find("Middle").GetTransform());
-    baby.SetActive(true);
-    Play(1);
+TEST_F(WitchHutCauldron, AHatOrASpyglassIsForTheNearestHead) {
+    const auto make = [](const char* what) -> GameObject& {
+        GameObject& made = Copy(*Assets::Load<GameObject>(what), &Find("Middle").GetTransform());
+        made.SetActive(true);
+        Play(1);
+        return made;
+    };
+    GameObject &baby = make("people/baby.json"), &spyglass = make("things/spyglass.json");
     ASSERT_TRUE(Find("Bath").GetComponent<Socket>()->TryToReceive(&baby));
     Play(1);
-    const auto headOf = [](const GameObject& person) {
-        return Vector2(person.GetComponent<CharacterController>()->head->GetTransform().GetPosition());
-    };
-    for (const float side : {-1.7f, 1.7f}) {
-        Put("witch", {headOf(baby).x + side, 2.6f});
-        Put("witch-hat", headOf(baby) + Vector2{0, 0.6f});
+    const Vector2 head = baby.GetComponent<CharacterController>()->head->GetTransform().GetPosition();
+    for (const float side : {-1.2f, 1.2f}) {
+        Put("witch", {head.x + side, 2.6f});
+        Put("witch-hat", head + Vector2{0, 0.6f});
         EXPECT_TRUE(Find("witch-hat").GetTransform().IsChildOf(baby.GetTransform())) << side;
+        Put(spyglass.GetName(), head);
+        EXPECT_TRUE(spyglass.GetTransform().IsChildOf(baby.GetTransform())) << side;
     }
 }
 
@@ -235,7 +239,7 @@ TEST_F(WitchHutCauldron, WhatIsLetGoAtTheMouthOfWhoBathesInTheBrewIsCooked) {
     ASSERT_EQ(HolderOf("monster-slime"), "Brew");
     const auto before = Wishes();
     Put("jelly-eyes",
-        PositionOf(Find("monster-slime").GetTransform().Find("Mouth")->GetGameObject()) - Vector2{0, 0.2f});
+        PositionOf(Find("monster-slime").GetTransform().Find("Look/Mouth")->GetGameObject()) - Vector2{0, 0.2f});
     EXPECT_EQ(Wishes().size(), before.size() - 1);
 }
 
