@@ -3,9 +3,11 @@
 #include "engine/Log.h"
 #include "engine/physics/BoxCollider2D.h"
 #include "engine/physics/CircleCollider2D.h"
+#include "engine/physics/Layers.h"
 #include "engine/physics/Physics2D.h"
 #include "engine/sound/AudioClip.h"
 #include "framework/core/ColliderMaterialEntity.h"
+#include "framework/core/FingerSearch.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/core/PlacementCollider.h"
@@ -196,6 +198,20 @@ static bool IsHeldTo(const Socket& handOrBag, DraggableSocketHandler& thing, con
     });
 }
 
+// What a hand took behind somebody else would seem to be lost.
+static bool IsHidden(const Socket& hand, const Draggable& thing) {
+    const auto* owner = hand.GetGameObject().GetComponentInParent<Draggable>(true);
+    const Vector2 palm = hand.GetTransform().GetPosition();
+    bool isBehind = false;
+    for (IInput* seen : FindUnderFinger(palm, Layers::Mask("L_OBJECT_INTERACTIVE"))) {
+        const auto* there = dynamic_cast<Draggable*>(seen);
+        if (!there || there->GetTransform().IsChildOf(thing.GetTransform())) continue;
+        if (owner && there->GetTransform().IsChildOf(owner->GetTransform())) return isBehind;
+        isBehind = true;
+    }
+    return false;
+}
+
 bool DraggableSocketHandler::ShouldBeReceivedBySocket(Socket& socket, const ZoneEventData* stay,
                                                       const DraggableEventData* drag) {
     auto fits = [&](const TagData& data) { return data.enabled && socket.HasTag(data.tag.Get()); };
@@ -212,6 +228,7 @@ bool DraggableSocketHandler::ShouldBeReceivedBySocket(Socket& socket, const Zone
         if (drag && IsForAMouth(*this, socket, *stay, drag->worldPointerPosition)) return false;
         if (drag && IsForNearerHead(*this, socket, *stay)) return false;
         if (drag && IsHandOrBag(socket) && !IsHeldTo(socket, *this, *stay, eligible, *drag)) return false;
+        if (drag && IsHand(socket) && IsHidden(socket, *drag->draggable)) return false;
     }
     auto radius = data.GetEffectValue(Effect::DetectionRadius);
     if (radius && socket.receiveData.snapTransform) {

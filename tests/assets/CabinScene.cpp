@@ -158,6 +158,27 @@ TEST_F(CabinScene, TheOwlBlinksAndWaves) {
     EXPECT_NEAR(wing("Right Wing"), 0, 1e-3);
 }
 
+TEST_F(CabinScene, NobodyTakesAThingWhereItWouldBeHidden) {
+    const auto hand = [](const char* side) {
+        return Find("grandma").GetTransform().Find(side)->GetPosition();
+    };
+    Invite("boy");
+    Put("boy", Rug + Vector2{3, 0});
+    Put("grandma", Rug);
+    const Vector2 right = hand("Body/Figure/Arm Right/Hand Right Socket"),
+                  left = hand("Body/Figure/Arm Left/Hand Left Socket");
+    Put("book", right + Vector2{0, 0.2f});
+    EXPECT_EQ(HolderOf("book"), "Hand Right Socket");
+    const Vector2 belly = left + Vector2{-0.45f, 0.2f};
+    Put("crab", belly);
+    EXPECT_EQ(HolderOf("crab"), "Hand Left Socket");
+    Put("crab", Rug - Vector2{3, 0});
+    const Vector2 face = Find("boy").GetComponent<CharacterController>()->head->GetTransform().GetPosition();
+    Put("boy", left + Vector2{0.2f, 0} + MiddleOf("boy") - face);
+    Put("crab", belly);
+    EXPECT_NE(HolderOf("crab"), "Hand Left Socket") << "behind the boy's head";
+}
+
 TEST_F(CabinScene, MagnetsStayOnTheirBoard) {
     const Vector2 board = PositionOf(Find("magnet-board"));
     for (const auto& [to, expected] : std::map<float, float>{{-0.4f, -0.4f}, {-3, -1.05f}, {3, 1.05f}}) {
