@@ -168,8 +168,18 @@ void FoodItem::Consume(bool) {
     if (animator) animator->Execute();
 }
 
-void FoodItem::OnSocketExit(Socket* socket, const ZoneEventData&, const DraggableEventData&) {
-    if (socket->IsFor("CHARACTER_MOUTH")) StopEating();
+void FoodItem::OnSocketExit(Socket* socket, const ZoneEventData& stay, const DraggableEventData& drag) {
+    if (!socket->IsFor("CHARACTER_MOUTH")) return;
+    const Collider2D* mouth = stay.Zone ? stay.Zone->zoneCollider.Get() : nullptr;
+    const bool isWaiting = isOverSocket && !biting.IsRunning();
+    if (isWaiting && !GetOwner()->IsInHand() && mouth && mouth->OverlapPoint(drag.worldPointerPosition))
+        isLetGoAtMouth = true;
+    StopEating();
+}
+
+// However short it was there, it is bitten, unless something else took it.
+void FoodItem::OnPointerUp(const UpInputData&) {
+    if (std::exchange(isLetGoAtMouth, false) && !GetHandler()->InSocket()) DispatchConsumingEvent();
 }
 
 void FoodItem::StopEating() {

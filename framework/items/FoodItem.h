@@ -68,7 +68,8 @@ public:
 protected:
     void OnSocketEnter(Socket* socket, const ZoneEventData&, const DraggableEventData&) override;
     void OnSocketStay(Socket* socket, const ZoneEventData& stay, const DraggableEventData& drag) override;
-    void OnSocketExit(Socket* socket, const ZoneEventData&, const DraggableEventData&) override;
+    void OnSocketExit(Socket* socket, const ZoneEventData& stay, const DraggableEventData& drag) override;
+    void OnPointerUp(const UpInputData&) override;
     void OnSocketReceived(Socket* socket) override;
     void OnSocketRemove(Socket* socket) override;
 
@@ -88,7 +89,7 @@ private:
     Ref<Collider2D> boxCollider;
     Ref<ActionBaseAnimator> animator;
     Ref<Socket> plateSocket;  // the last that took it
-    bool isOverSocket = false;
+    bool isOverSocket = false, isLetGoAtMouth = false;
     bool ate = false;
     RoutineHandle biting;
     Ref<AudioController> audioController;

@@ -96,6 +96,20 @@ TEST_F(Foods, AreEatenBiteByBiteAtAMouth) {
     EXPECT_EQ(Tell(cookie), (Lines{"eaten", "eaten!"}));
 }
 
+TEST_F(Foods, AreBittenWhenTheyAreLetGoRightAtAMouth) {
+    FoodItem& cookie = MakeFood({0, 1.5f});
+    cookie.hoveringTime = 9;
+    Play(1);
+    for (const auto& [grip, bites] : {std::pair{Vector2{0.4f, 0}, 0}, {Vector2{}, 1}}) {
+        const Vector2 from = cookie.GetTransform().GetPosition();
+        Press(from + grip);
+        Drag(from + grip, Mouth + grip * 3);  // both times it touches the mouth
+        Release();
+        Play(1);
+        EXPECT_EQ(BitesOf(cookie), bites);
+    }
+}
+
 TEST_F(Foods, GoFromOneMouthToTheNextBesideIt) {
     const Vector2 next = Mouth + Vector2{2.2f, 0};
     MakeSocket(next, SocketTagValues::GetSocketTag("CHARACTER_MOUTH"));
