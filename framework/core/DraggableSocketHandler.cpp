@@ -3,7 +3,6 @@
 #include "engine/Log.h"
 #include "engine/physics/BoxCollider2D.h"
 #include "engine/physics/CircleCollider2D.h"
-#include "engine/physics/Layers.h"
 #include "engine/physics/Physics2D.h"
 #include "engine/sound/AudioClip.h"
 #include "framework/core/ColliderMaterialEntity.h"
@@ -22,7 +21,7 @@ constexpr float TurnBackDuration = 0.2f;  // after an arrival that turns things 
 constexpr float PlacedVolume = 0.3f;
 constexpr float StepAside = 0.25f;
 constexpr Rect OnSeat{-1.3f, 0, 2.6f, 1.1f};  // seen from its place
-constexpr float DropReach = 2.5f;  // a child looks there for what was taken off or emptied out
+constexpr float DropReach = 2.5f;             // a child looks there for what was taken off or emptied out
 
 void DraggableSocketHandler::EffectModule::Describe(Description<EffectModule>& type) {
     type.Saved("value", &EffectModule::value)
@@ -198,18 +197,10 @@ static bool IsHeldTo(const Socket& handOrBag, DraggableSocketHandler& thing, con
     });
 }
 
-// What a hand took behind somebody else would seem to be lost.
+// What a hand took behind somebody else, or under water, would seem to be lost.
 static bool IsHidden(const Socket& hand, const Draggable& thing) {
     const auto* owner = hand.GetGameObject().GetComponentInParent<Draggable>(true);
-    const Vector2 palm = hand.GetTransform().GetPosition();
-    bool isBehind = false;
-    for (IInput* seen : FindUnderFinger(palm, Layers::Mask("L_OBJECT_INTERACTIVE"))) {
-        const auto* there = dynamic_cast<Draggable*>(seen);
-        if (!there || there->GetTransform().IsChildOf(thing.GetTransform())) continue;
-        if (owner && there->GetTransform().IsChildOf(owner->GetTransform())) return isBehind;
-        isBehind = true;
-    }
-    return false;
+    return owner && IsCovered(*owner, hand.GetTransform().GetPosition(), thing);
 }
 
 bool DraggableSocketHandler::ShouldBeReceivedBySocket(Socket& socket, const ZoneEventData* stay,

@@ -15,6 +15,7 @@
 #include "framework/core/Clickable.h"
 #include "framework/core/Draggable.h"
 #include "framework/core/GroundShadow.h"
+#include "framework/core/Socket.h"
 
 constexpr Vector2 Finger{1.06f, 1.06f};  // 9 mm on a phone
 constexpr float Step = 0.02f;
@@ -157,4 +158,22 @@ std::vector<IInput*> FindBesideFinger(Vector2 finger, LayerMask layers) {
     }
     const auto nearestFirst = std::views::values(beside);
     return {nearestFirst.begin(), nearestFirst.end()};
+}
+
+bool IsCovered(const Draggable& somebody, Vector2 at, const Draggable& held) {
+    const Transform* seat = somebody.GetTransform().GetParent();
+    const Transform* furniture = seat && seat->GetComponent<Socket>() ? seat->GetParent() : nullptr;
+    bool isShown = false, isCovered = false;
+    for (Renderer* renderer : DrawOrder::InRoom()) {  // back to front
+        const auto* picture = As<SpriteRenderer>(renderer);
+        if (!picture || !IsSeenAt(*picture, at) || renderer->GetTransform().IsChildOf(held.GetTransform()))
+            continue;
+        if (renderer->GetTransform().IsChildOf(somebody.GetTransform())) {
+            isShown = true;
+            isCovered = false;
+        } else {
+            isCovered |= OwnerOf(*picture) || (furniture && renderer->GetTransform().IsChildOf(*furniture));
+        }
+    }
+    return isShown && isCovered;
 }

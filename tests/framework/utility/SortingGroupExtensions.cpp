@@ -26,13 +26,12 @@ TEST_F(SortingGroups, StandBeforeEachOther) {
     floating.SetSortingLayerName("S_OVERLAY");
     const struct {
         SortingGroup &front, &back;
-    } cases[] = {{high, low},                        // the higher order, whatever the depth
-                 {near, low},                        // the nearer one
-                 {child, high},                      // what lies below it, whatever its order and depth
-                 {child, low},                       // as its parent does
-                 {y2, x}, {y2BehindX, x},            // on a tie the later one, with all that it has
-                 {held, low}, {twin, x},
-                 {floating, high}};                  // over the room, whoever holds it
+    } cases[] = {{high, low},                    // the higher order, whatever the depth
+                 {near, low},                    // the nearer one
+                 {child, high},                  // what lies below it, whatever its order and depth
+                 {child, low},                   // as its parent does
+                 {y2, x},       {y2BehindX, x},  // on a tie the later one, with all that it has
+                 {held, low},   {twin, x},      {floating, high}};  // over the room, whoever holds it
     for (auto [front, back] : cases) {
         EXPECT_TRUE(IsInFront(front, back));
         EXPECT_FALSE(IsInFront(back, front));
