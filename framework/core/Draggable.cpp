@@ -132,6 +132,9 @@ void Draggable::PointerHold(Vector2 at, int pointerID, int pointerIndex) {
 void Draggable::Lift() {
     wasDragged = true;
     cameraStartTime = Time::In(CameraPatience);
+    // It comes upright now, and as large as it is. The finger keeps the spot that it took.
+    const Vector2 finger = Vector2(GetTransform().GetPosition()) - pointerDownOffset;
+    pointerDownOffset = -Vector2(GetTransform().InverseTransformPoint(finger));
     RecordHandOffsets();
     SetBody(BodyState::Held);
     GetTransform().SetParent(nullptr);

@@ -48,8 +48,8 @@ TEST_F(PlainUses, PlacesTakeWhatTheyAreFor) {
                            {"people/mum.json", "W2_CampsiteRoom", "target-log", "Seat Left", {0, 1}},
                            {"people/mum.json", "W2_CampsiteRoom", "Camp", "Toadstool 1", {0.2f, 1}},
                            {"people/mum.json", "W2_WitchHut", "trunk", "Seat", {0, 1}},
-                           {"clothes/witch-hat.json", "W2_WitchHut", "witch-cat", "Head", {0, 0.2f}},
                            {"things/teddy.json", "W2_WitchHut", "cauldron", "Brew", {0, 0.6f}},
+                           {"clothes/witch-hat.json", "W2_WitchHut", "witch-cat", "Head", {0, 0.2f}},
                            {"people/harbour-baby.json", "garden", "bench", "Seat Left", {0, 1.4f}},
                            {"people/harbour-baby.json", "bedroom", "bed", "Pillow", {0, 0.5f}}}) {
         SCOPED_TRACE(use.thing + " in " + use.room);
@@ -61,7 +61,7 @@ TEST_F(PlainUses, PlacesTakeWhatTheyAreFor) {
         EXPECT_EQ(HolderOf("mine"), use.place);
         Put("mine", {0.5f, 1});
         EXPECT_NE(HolderOf("mine"), use.place) << "and gives it back";
-        Find("mine").SetName("brought before");
+        DestroyNow(&Find("mine"));
     }
 }
 

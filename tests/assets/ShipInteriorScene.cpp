@@ -238,6 +238,13 @@ TEST_F(ShipInteriorScene, TwoSwordsFightAndOneDoesNot) {
     EXPECT_NEAR(Find("Left").GetTransform().GetLocalAngle(), 0, 1e-3);
 }
 
+TEST_F(ShipInteriorScene, ASwordThatTurnsUprightStaysUnderTheFinger) {
+    const Vector2 blade = Blade("Left Sword");
+    Hold(blade, Aside);
+    Play(0.5f);
+    EXPECT_NEAR((Blade("Left Sword") - Aside).Length(), 0, 0.02f);
+}
+
 TEST_F(ShipInteriorScene, SwordsThatWereSavedInAFightCanBeTaken) {
     Find("Left Sword").GetComponent<Draggable>()->draggableCollider->SetEnabled(false);
     StartAnew();

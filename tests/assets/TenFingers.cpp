@@ -202,14 +202,15 @@ protected:
     }
 
     static bool CanBeCarried(Draggable& toy, Vector2 grip) {
-        const Vector2 before = PositionOf(toy.GetGameObject()), way{0, grip.y > 4 ? -1.f : 1.f};
+        const Vector2 way{0, grip.y > 4 ? -0.5f : 0.5f};
         Input::Down(0, OnScreen(grip));
         Engine::Step(Frame);
-        for (int step = 0; step < 2; ++step) {
-            Input::Move(0, OnScreen(grip + way));
+        Vector2 after, before;
+        for (int step = 1; step <= 3; ++step) {  // the first lifts it, and perhaps turns it upright
+            Input::Move(0, OnScreen(grip + way * static_cast<float>(step)));
             Engine::Step(Frame);
+            before = std::exchange(after, PositionOf(toy.GetGameObject()));
         }
-        const Vector2 after = PositionOf(toy.GetGameObject());
         Input::Up(0);
         Engine::Step(Frame);
         return (after - before - way).Length() < 0.01f;
