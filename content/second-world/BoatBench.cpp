@@ -10,7 +10,8 @@ constexpr float MoveSeconds = 0.2f;
 void BoatBench::Describe(Description<BoatBench>& type) {
     type.Extends<Component, WithoutSavedForm>()
         .SceneOnly("width", &BoatBench::width)
-        .SceneOnly("apart", &BoatBench::apart);
+        .SceneOnly("apart", &BoatBench::apart)
+        .SceneOnly("neighbour", &BoatBench::neighbour);
 }
 
 void BoatBench::OnCreated() {
@@ -20,9 +21,10 @@ void BoatBench::OnCreated() {
 // They keep their order, and get closer only where there is too little room for them.
 void BoatBench::Socket_onReceivedHandlerBase(Socket* socket, SocketHandlerBase*) {
     std::vector<Draggable*> sitting;
-    for (const SocketHandlerBase* element : socket->elements)
-        if (auto* draggable = element ? element->GetComponent<Draggable>() : nullptr)
-            sitting.push_back(draggable);
+    for (const Socket* place : {socket, neighbour.Get()})
+        for (const SocketHandlerBase* element : place ? place->elements : List<Ref<SocketHandlerBase>>())
+            if (auto* draggable = element ? element->GetComponent<Draggable>() : nullptr)
+                sitting.push_back(draggable);
     const auto placeOf = [](const Draggable* draggable) {
         return draggable->GetTransform().GetLocalPosition().x;
     };

@@ -8,8 +8,9 @@ public:
     static void Describe(Description<BoatBench>& type);
     void OnCreated() override;
 
-    float width = 2;  // from the first seat to the last
-    float apart = 2;  // two of them, while there is room
+    float width = 2;        // from the first seat to the last
+    float apart = 2;        // two of them, while there is room
+    Ref<Socket> neighbour;  // above the same middle: who is in there moves up, too
 
 private:
     void Socket_onReceivedHandlerBase(Socket* socket, SocketHandlerBase*);

@@ -71,6 +71,11 @@ TEST_F(ShipExteriorProps, PeopleBatheWhereBottlesFloat) {
         const Vector2 at = PositionOf(Find(water)) + Vector2{1, 0};
         Put("sailor", at);
         EXPECT_EQ(HolderOf("sailor"), "Bath");
+        if (water != std::string("water-tub")) continue;
+        Put("bottle", at);  // at his hand, which is under water
+        EXPECT_EQ(HolderOf("bottle"), "Water");
+        EXPECT_GT(std::abs(PositionOf(Find("bottle")).x - PositionOf(Find("sailor")).x), 1.2f);
+        Find("bottle").SetName("floating");
     }
     Put("bottle", PositionOf(Find("boat-run")) + Vector2{0.5f, 2.6f});
     const auto afloat = Find("boat-run").GetComponentsInChildren<DraggableBreaker>();
