@@ -4,6 +4,7 @@
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/AudioSource.h"
 #include "framework/characters/CharacterBase.h"
+#include "framework/characters/CharacterFace.h"
 #include "framework/effects/ParticleSystemEntity.h"
 #include "tests/assets/RealHouse.h"
 
@@ -189,7 +190,7 @@ TEST_F(Toys, TheElephantSpraysFromOneTapToTheNext) {
     EXPECT_FALSE(sprays());
 }
 
-TEST_F(Toys, TheWateringCanTipsOverFlowersOnly) {
+TEST_F(Toys, TheWateringCanTipsOverFlowersAndHeadsOnly) {
     GoTo("garden");
     auto& water = *Part("watering-can", "Look/Picture/Water").GetComponent<ParticleSystemEntity>();
     const Transform& look = Part("watering-can").GetTransform();
@@ -204,6 +205,12 @@ TEST_F(Toys, TheWateringCanTipsOverFlowersOnly) {
     }
     EXPECT_NEAR(look.GetLocalAngle(), 40, 0.1f);
     EXPECT_TRUE(water.IsPlaying());
+    const auto& boy = *Find("teen-boy").GetComponentInChildren<CharacterFace>();
+    LookAt(PositionOf(Find("teen-boy")).x);
+    Input::Move(0, OnScreen(PositionOf(Find("teen-boy")) + Vector2{0.3f, 5.2f}));
+    Play(1);
+    EXPECT_TRUE(water.IsPlaying());
+    EXPECT_EQ(boy.currentEmotion.type, CharacterEmotionType::Laugh);
     LetGo();
     EXPECT_NEAR(look.GetLocalAngle(), 0, 0.1f);
     EXPECT_FALSE(water.IsPlaying());
