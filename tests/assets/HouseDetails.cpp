@@ -5,6 +5,7 @@
 #include "framework/characters/CharacterFace.h"
 #include "framework/core/Clickable.h"
 #include "framework/core/InputManager.h"
+#include "framework/core/PlacementCollider.h"
 #include "framework/world/EnvironmentManager.h"
 #include "tests/assets/RealHouse.h"
 
@@ -167,6 +168,18 @@ TEST_F(HouseDetails, WindowsShowTheNightAlsoAfterASave) {
     EXPECT_EQ(view(), "kitchen-window-night");
     StartAnew();  // by day
     EXPECT_EQ(view(), "kitchen-window");
+}
+
+TEST_F(HouseDetails, CurtainsHideWhatStandsOnTheSill) {
+    GoTo("playroom");
+    const Vector2 window = PositionOf(Find("curtains"));
+    LookAt(window.x);
+    GameObject& teddy = Find("teddy");
+    Find("Sill").GetComponent<PlacementCollider>()->HoldMe(teddy);
+    teddy.GetTransform().SetPosition({window.x, 3.85f});
+    Tap(window);
+    Tap({window.x, 4.5f});  // where he sits
+    EXPECT_FALSE(Find("Drawn").IsActive());
 }
 
 TEST_F(HouseDetails, CurtainsStayDrawnUntilSomebodyOpensThem) {
