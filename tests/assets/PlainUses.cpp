@@ -281,7 +281,8 @@ TEST_F(PlainUses, ATinOpensAndTakesFood) {
 
 TEST_F(PlainUses, AnimalsAreHungry) {
     for (const auto& [room, animal, mouth] : {std::array{"playroom", "bunny", "Look/Mouth"},
-                                              {"garden", "pond", "Shallows/Frog/Look/Mouth"}}) {
+                                              {"garden", "pond", "Shallows/Frog/Look/Mouth"},
+                                              {"garden", "nest", "Left/Blue/Beak"}}) {
         GoTo(room);
         Bring("things/apple.json");
         Hold("mine", Part(animal, mouth).GetPosition());
