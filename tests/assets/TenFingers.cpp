@@ -98,12 +98,16 @@ protected:
         return names;
     }
 
-    static bool IsSmallerThere(const Draggable& toy) {  // as on a shelf, or on the head of another toy
+    // As on a shelf, on the head of another toy, or on one that is smaller there.
+    static bool IsSmallerThere(const Draggable& toy) {
         using Effect = DraggableSocketHandler::EffectModule;
         const auto* handler = toy.GetComponent<DraggableSocketHandler>();
         const Socket* place = handler ? handler->GetCurrentSocket() : nullptr;
         const auto* fit = place ? handler->HasTag(place->tags) : nullptr;
-        return place && (place->IsFor("CHARACTER_HAT") || (fit && fit->GetEffectValue(Effect::Type::Scale)));
+        if (!place) return false;
+        const auto* carrier = place->GetGameObject().GetComponentInParent<Draggable>(true);
+        return place->IsFor("CHARACTER_HAT") || (fit && fit->GetEffectValue(Effect::Type::Scale)) ||
+               (carrier && IsSmallerThere(*carrier));
     }
 
     void ExpectNothingFromElsewhere() const {
