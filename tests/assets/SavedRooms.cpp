@@ -115,6 +115,7 @@ protected:
             R"(|/Eyes:)"                                  // people blink when they like
             R"(|/Shadow:0( sleeps|\.active ))"            // who was caught in mid-air stands by now
             R"(|/Fairy:0#BoxCollider2D)"                  // she waits again until she rests
+            R"(|/Caught:0#EventDelayer)"                  // and until she flies on
             R"(|/Mouse:0#)"                               // it looks out from the beginning
             R"(|/Menu Emotions:0/.*\.enabled )"           // a ring sees to its buttons when it opens
             R"(|#DraggableSocketHandler\d+\.enabled = 0)"  // who hangs on the panel gets it when taken out
