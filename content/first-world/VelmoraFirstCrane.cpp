@@ -13,6 +13,7 @@ constexpr float HungY = -1.2f, LandedY = -4.6f;  // of the chest below it
 constexpr float ClawSeconds = 1, FallSeconds = 1.5f, LandingSeconds = 0.5f;
 constexpr std::string_view InFront = "S_INTERACTIVE", Behind = "Default";
 constexpr int ChestOrder = 3;  // it lands before the tub, whose water the claw must not cover
+constexpr int ClawOrder = 1;   // behind whoever bathes, also for fingers
 constexpr float WideReach = 2.3f, WideReachY = -1.9f;  // of a finger: to the claw, up or down
 constexpr float HighReach = 1, HighReachY = -0.3f;     // only up there, before a tub with toys in it
 
@@ -45,7 +46,7 @@ void VelmoraFirstCrane::Rest() {
     hangingChest->SetEnabled(false);
     hangingChest->GetTransform().SetLocalPosition({0, state == ChestLanded ? LandedY : HungY, 0});
     realChest->SetActive(state == ChestLanded);
-    if (state == ChestLanded) sg->sortingOrder = ChestOrder;
+    sg->sortingOrder = state == ChestLanded ? ChestOrder : ClawOrder;
 }
 
 void VelmoraFirstCrane::FitReach() const {
@@ -71,6 +72,7 @@ Routine VelmoraFirstCrane::LetDown() {
         co_await lift.End();
     }
     sg->SetSortingLayerName(Behind);
+    sg->sortingOrder = ClawOrder;
     const Moving down(TweenLocalPositionY(*claw, DownY, ClawSeconds).With(Ease::InQuint));
     co_await down.End();
     hangingChest->SetEnabled(false);

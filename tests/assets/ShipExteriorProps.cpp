@@ -65,6 +65,22 @@ TEST_F(ShipExteriorProps, TheCranesChestGivesACoinAndStaysOpen) {
     EXPECT_FALSE(IsThere("gold-coin(Clone)")) << "the claw has it, too";
 }
 
+TEST_F(ShipExteriorProps, WhoBathesIsTakenAndNotTheClawBehindThem) {
+    while (CraneState() != 2) TapCrane();
+    Play(2);
+    TapCrane();
+    Play(3);
+    ASSERT_NEAR(ClawY(), -3.3f, 0.01f);
+    Put("sailor", PositionOf(Find("water-tub")) + Vector2{0, 1});
+    ASSERT_EQ(HolderOf("sailor"), "Bath");
+    const Vector2 face =
+        Find("sailor").GetComponent<CharacterController>()->head->GetTransform().GetPosition();
+    Hold(face, face + Vector2{4, 0});
+    LetGo();
+    EXPECT_NE(HolderOf("sailor"), "Bath");
+    EXPECT_NEAR(ClawY(), -3.3f, 0.01f);
+}
+
 TEST_F(ShipExteriorProps, PeopleBatheWhereBottlesFloat) {
     for (const char* water : {"water-tub", "boat-run"}) {
         SCOPED_TRACE(water);
