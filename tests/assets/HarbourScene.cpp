@@ -227,6 +227,18 @@ TEST_F(HarbourScene, NothingIsCookedBehindAnOpenDoor) {
     }
 }
 
+TEST_F(HarbourScene, TheSalonsEmptyChairAnswersForTheButtons) {
+    const Transform& chair = Part("hair-machine", "Chair");
+    for (const char* button : {"Next", "Go"}) {
+        Tap(Part("hair-machine", button).GetPosition(), 0.2f);
+        EXPECT_GT(std::abs(std::remainder(chair.GetLocalAngle(), 360.f)), 5) << button;
+        Play(1);
+    }
+    Seat("hairdresser");
+    Tap(Part("hair-machine", "Next").GetPosition(), 0.2f);
+    EXPECT_NEAR(std::remainder(chair.GetLocalAngle(), 360.f), 0, 0.01f);
+}
+
 TEST_F(HarbourScene, WhoeverSitsInTheSalonGetsTheHairThatIsShown) {
     const std::string own = HairOf("hairdresser");
     const int styles = StylesIn("Styles"), babyStyles = StylesIn("Baby Styles");
