@@ -248,7 +248,7 @@ void Draggable::Release(Vector2 at, int pointerIndex, bool isTap, bool discarded
 static bool IsThrow(Vector2 delta) { return delta.Length() > ThrowThreshold && delta.y > 0; }
 
 // A child who lets something go a little above a plate or a shelf means that place.
-static bool DropIntoPlace(const Draggable& thing, float ground) {
+static bool DropIntoPlace(const Draggable& thing, float ground, const std::vector<Draggable*>& under) {
     auto* handler = thing.GetComponent<SocketHandlerBase>();
     if (!handler) return false;
     const Vector2 base = thing.supportCollider->GetBounds().Center();
@@ -260,7 +260,8 @@ static bool DropIntoPlace(const Draggable& thing, float ground) {
             const Vector2 way = base - Vector2(place->GetTransform().GetPosition());
             const bool isBelow = way.y > 0 && base.y - way.y > ground;
             if (place->zone != zone || !place->IsStand() || !isBelow || way.Length() >= least) continue;
-            if (!place->CanReceive(*handler)) continue;
+            const auto hidesIt = [&](auto* other) { return other->StandsBefore(*place, thing); };
+            if (!place->CanReceive(*handler) || std::ranges::any_of(under, hidesIt)) continue;
             nearest = place;
             least = way.Length();
         }
@@ -304,7 +305,7 @@ void Draggable::PlaceOrDrop(Vector2 at, int pointerID, int pointerIndex) {
                                                   QueryFilter::CollidingWith(*supportCollider, false));
     const auto ground = std::ranges::find_if(onTheWay, [&](auto& hit) { return SurfaceOf(*hit.collider); });
     const float height = ground == onTheWay.end() ? 0 : ground->point.y;
-    if (behind.empty() && !IsThrow(smoothedDelta) && DropIntoPlace(*this, height)) return;
+    if (behind.empty() && !IsThrow(smoothedDelta) && DropIntoPlace(*this, height, under)) return;
     SetBody(BodyState::Loose);
     Throw();
     droppedInAir();

@@ -203,6 +203,14 @@ static bool IsHidden(const Socket& hand, const Draggable& thing) {
     return owner && IsCovered(*owner, hand.GetTransform().GetPosition(), thing);
 }
 
+// What is let go over somebody isn't meant for the shelf behind them.
+static bool IsBehindSomebody(const Socket& place, const Draggable& thing, const ZoneEventData& stay) {
+    return std::ranges::any_of(stay.OverlapingColliders, [&](Collider2D* touched) {
+        const auto* other = touched ? touched->GetComponent<Draggable>() : nullptr;
+        return other && other->StandsBefore(place, thing);
+    });
+}
+
 bool DraggableSocketHandler::ShouldBeReceivedBySocket(Socket& socket, const ZoneEventData* stay,
                                                       const DraggableEventData* drag) {
     auto fits = [&](const TagData& data) { return data.enabled && socket.HasTag(data.tag.Get()); };
@@ -216,6 +224,7 @@ bool DraggableSocketHandler::ShouldBeReceivedBySocket(Socket& socket, const Zone
     if (stay) {
         eligible = EligibleColliders(socket, *stay);
         if (eligible.empty() || !FitsRestrictions(socket, eligible, drag)) return false;
+        if (drag && IsBehindSomebody(socket, *drag->draggable, *stay)) return false;
         if (drag && IsForAMouth(*this, socket, *stay, drag->worldPointerPosition)) return false;
         if (drag && IsForNearerHead(*this, socket, *stay)) return false;
         if (drag && IsHandOrBag(socket) && !IsHeldTo(socket, *this, *stay, eligible, *drag)) return false;

@@ -102,6 +102,7 @@ protected:
         Engine::Step(0);
         Engine::Step(0);
         lines.merge(LinesOf(to));
+        NoteWhatIsUsedUp();  // a plate that broke as the door opened
         Play(1);
         return lines;
     }

@@ -120,6 +120,26 @@ TEST_F(Wardrobe, WhoStandsBeforeAFullWardrobeIsDressed) {
     EXPECT_FALSE(Find("sun-hat").GetTransform().Find("Shadow")->GetGameObject().IsActive()) << "It hangs";
 }
 
+TEST_F(Wardrobe, WhatIsLetGoOverAHeadDoesntVanishBehindIt) {
+    GoTo("bedroom");
+    rooms->MoveCamera(2, false, false);
+    person = Bring("people/mum.json", PositionOf(Find("wardrobe")) - Vector2{1, 3.2f});
+    Play(1);
+    const Vector2 head = Wearer().head->GetTransform().GetPosition();
+    const std::pair<const char*, const char*> cases[] = {
+        {"clothes/shirt-stars.json", "Torso Socket"},
+        {"clothes/scarf.json", "Neck Socket"},
+        {"things/small-ball.json", "Middle"},
+        {"clothes/suit-mint.json", "Middle"},  // too small for her
+    };
+    for (const auto& [thing, holder] : cases) {
+        const GameObject* held = Bring(thing, {PositionOf(*person).x + 3.5f, 0.5f});
+        Play(1);
+        Carry(held->GetComponent<Draggable>()->draggableCollider->GetBounds().Center(), head);
+        EXPECT_EQ(held->GetParent()->GetName(), holder) << thing;
+    }
+}
+
 TEST_F(Wardrobe, AShoeThatCoversASmallFootIsWorn) {
     DestroyNow(person);
     person = Bring("people/baby.json", {-0.2f, 1.2f});
