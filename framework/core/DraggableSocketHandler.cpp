@@ -158,6 +158,16 @@ static bool IsForAMouth(DraggableSocketHandler& food, const Socket& socket, cons
     });
 }
 
+// What is given to somebody isn't thrown away behind them.
+static bool IsBehindSomebody(const Socket& place, const ZoneEventData& stay, Vector2 finger) {
+    return place.IsFor("SANITARY_TRASHCAN") &&
+           std::ranges::any_of(stay.OverlapingColliders, [&](Collider2D* touched) {
+               const auto* person = touched ? touched->GetComponent<DraggableSocketHandler>() : nullptr;
+               return person && person->HasTag("AREA_CHARACTER_SITTING", true) &&
+                      touched->OverlapPoint(finger);
+           });
+}
+
 // Where two heads are close to each other, hats, glasses and the like are for the nearer one.
 static bool IsForNearerHead(SocketHandlerBase& thing, const Socket& place, const ZoneEventData& stay) {
     const auto distanceTo = [&](const Socket& other) {
@@ -227,6 +237,7 @@ bool DraggableSocketHandler::ShouldBeReceivedBySocket(Socket& socket, const Zone
         if (drag && IsBehindSomebody(socket, *drag->draggable, *stay)) return false;
         if (drag && IsForAMouth(*this, socket, *stay, drag->worldPointerPosition)) return false;
         if (drag && IsForNearerHead(*this, socket, *stay)) return false;
+        if (drag && IsBehindSomebody(socket, *stay, drag->worldPointerPosition)) return false;
         if (drag && IsHandOrBag(socket) && !IsHeldTo(socket, *this, *stay, eligible, *drag)) return false;
         if (drag && IsHand(socket) && IsHidden(socket, *drag->draggable)) return false;
     }

@@ -266,6 +266,21 @@ TEST_F(PlainUses, ABowlTakesFoodButNoGlass) {
     }
 }
 
+TEST_F(PlainUses, NobodyThrowsAwayWhatTheyAreGiven) {
+    GoTo("garden");
+    const Vector2 bin = PositionOf(Find("bin"));
+    Bring("people/girl.json", bin.x);
+    Put("mine", bin + Vector2{0, 0.9f});
+    const auto& girl = *Find("mine").GetComponent<CharacterController>();
+    const Vector2 face = girl.head->GetTransform().GetPosition();
+    EXPECT_NEAR(face.x, bin.x, 0.6f);
+    Put("seeds-lemon", face);
+    EXPECT_NE(HolderOf("seeds-lemon"), "Inside");
+    Put("mine", bin - Vector2{4, 0});
+    Put("seeds-lemon", bin + Vector2{0, 1.8f});
+    EXPECT_EQ(HolderOf("seeds-lemon"), "Inside");
+}
+
 TEST_F(PlainUses, ATinOpensAndTakesFood) {
     const Vector2 tin = MiddleOf("blue-tin"), bottom = tin - Vector2{0, 0.3f};
     Tap(tin);
