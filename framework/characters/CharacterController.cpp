@@ -8,8 +8,10 @@
 #include "framework/characters/Limbs.h"
 #include "framework/characters/Outfit.h"
 #include "framework/core/ContextMenu.h"
+#include "framework/core/FingerSearch.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
+#include "framework/items/FoodItem.h"
 #include "framework/items/LiquidItem.h"
 #include "framework/menus/MenuManager.h"
 #include "framework/rooms/Shareable.h"
@@ -144,13 +146,16 @@ bool CharacterController::ShouldMouthReceive(SocketHandlerBase* item, const Zone
     return !IsSleeping() || !item->OnlyHoverAndDontReceive(*socketData.mouth);
 }
 
-// Who was given a drink holds it from then on.
+// Who was given food or a drink holds it from then on.
 void CharacterController::DroppedAtMouth(const ZoneEventData&, const DraggableEventData& drag) {
-    auto* drink = drag.draggable ? drag.draggable->GetComponent<LiquidItem>() : nullptr;
-    auto* handler = drink ? drink->GetComponent<DraggableSocketHandler>() : nullptr;
-    if (!handler || IsSleeping() || !socketData.mouth->IsEnabled()) return;
+    Draggable* meal = drag.draggable;
+    if (!meal || !(meal->GetComponent<LiquidItem>() || meal->GetComponent<FoodItem>())) return;
+    auto* handler = meal->GetComponent<DraggableSocketHandler>();
+    if (!handler || handler->InSocket() || IsSleeping() || !socketData.mouth->IsEnabled()) return;
     for (Socket* hand : {socketData.handRight, socketData.handLeft})
-        if (hand && hand->TryToReceive(*handler)) return;
+        if (hand && !IsCovered(Need<Draggable>(), hand->GetTransform().GetPosition(), *meal) &&
+            hand->TryToReceive(*handler))
+            return;
 }
 
 // What is heavy leaves the hand as it hangs.

@@ -177,9 +177,11 @@ void FoodItem::OnSocketExit(Socket* socket, const ZoneEventData& stay, const Dra
     StopEating();
 }
 
-// However short it was there, it is bitten, unless something else took it.
+// However short it was there, it is bitten, unless something else than a hand took it.
 void FoodItem::OnPointerUp(const UpInputData&) {
-    if (std::exchange(isLetGoAtMouth, false) && !GetHandler()->InSocket()) DispatchConsumingEvent();
+    const Socket* place = GetHandler()->GetCurrentSocket();
+    if (std::exchange(isLetGoAtMouth, false) && (!place || place->HasTag("character_hand", false)))
+        DispatchConsumingEvent();
 }
 
 void FoodItem::StopEating() {

@@ -6,6 +6,7 @@
 #include "framework/characters/CharacterController.h"
 #include "framework/characters/CharacterFace.h"
 #include "framework/core/ContextMenu.h"
+#include "framework/items/FoodItem.h"
 #include "framework/items/LiquidItem.h"
 #include "framework/utility/Bounds.h"
 #include "tests/assets/BigRoom.h"
@@ -161,6 +162,12 @@ TEST_F(Family, FoodStaysAtTheMouthThoughAHandIsNear) {
             Play(0.1f);
             LetGo();
         }
+}
+
+TEST_F(Family, WhoIsGivenFoodTakesABiteAndHoldsTheRest) {
+    Put("apple", Who("boy").socketData.mouth->GetTransform().GetPosition());
+    EXPECT_TRUE(HolderOf("apple").starts_with("Hand"));
+    EXPECT_FALSE(Find("apple").GetComponent<FoodItem>()->IsFull());
 }
 
 TEST_F(Family, APlateBesideAMouthTakesNothingFromIt) {
