@@ -297,6 +297,7 @@ TEST_F(PlainUses, ATinOpensAndTakesFood) {
 TEST_F(PlainUses, AnimalsAreHungry) {
     for (const auto& [room, animal, mouth] : {std::array{"playroom", "bunny", "Look/Mouth"},
                                               {"garden", "pond", "Shallows/Frog/Look/Mouth"},
+                                              {"garden", "snail", "Look/Picture/Head/Mouth"},
                                               {"garden", "nest", "Left/Blue/Beak"}}) {
         GoTo(room);
         Bring("things/apple.json");
