@@ -15,6 +15,7 @@
 #include "framework/core/ColliderMaterialEntity.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
+#include "framework/core/MeantPlace.h"
 #include "framework/core/PlacementCollider.h"
 #include "framework/core/Socket.h"
 #include "framework/rooms/RoomManager.h"
@@ -260,7 +261,7 @@ static bool DropIntoPlace(const Draggable& thing, float ground, const std::vecto
             const Vector2 way = base - Vector2(place->GetTransform().GetPosition());
             const bool isBelow = way.y > 0 && base.y - way.y > ground;
             if (place->zone != zone || !place->IsStand() || !isBelow || way.Length() >= least) continue;
-            const auto hidesIt = [&](auto* other) { return other->StandsBefore(*place, thing); };
+            const auto hidesIt = [&](auto* other) { return StandsBefore(*other, *place, thing); };
             if (!place->CanReceive(*handler) || std::ranges::any_of(under, hidesIt)) continue;
             nearest = place;
             least = way.Length();

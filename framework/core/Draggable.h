@@ -40,8 +40,7 @@ public:
     // Whoever comes through a door, out of a seat or from elsewhere falls where there is room for them.
     void Arrive(const std::vector<Collider2D*>& collidersToIgnore = {}, float reach = 20);
     bool IsFalling() const { return bodyState == BodyState::Falling; }
-    bool IsThrown() const { return isThrown; }                             // by the last release
-    bool StandsBefore(const Socket& place, const Draggable& thing) const;  // and would hide it there
+    bool IsThrown() const { return isThrown; }  // by the last release
     // The floors in front of a zone, all but the lowest: what falls there passes them.
     std::vector<Collider2D*> GetCollidersToIgnore(const Zone& zone, float distance,
                                                   std::string_view layer) const;

@@ -209,18 +209,6 @@ void Draggable::StandOn(const Collider2D& ground) {
     GetTransform().SetPosition(position);
 }
 
-bool Draggable::StandsBefore(const Socket& place, const Draggable& thing) const {
-    const auto* handler = GetComponent<SocketHandlerBase>();
-    const bool stands = handler && !handler->InSocket() && !GetTransform().IsChildOf(thing.GetTransform());
-    if (!stands || place.GetTransform().IsChildOf(GetTransform())) return false;
-    const auto* order = place.GetGameObject().GetComponentInParent<SortingGroup>();
-    if (order && sortingGroup && !IsInFront(*sortingGroup, *order)) return false;
-    if (!draggableCollider || !thing.draggableCollider) return false;
-    const Rect look = thing.draggableCollider->GetBounds();
-    return draggableCollider->GetBounds().height > look.height &&
-           draggableCollider->OverlapPoint(look.Center());
-}
-
 // On a floor only nearly all of another of its size: small things don't keep anybody from their place.
 static bool HidesAnother(const Draggable& thing, const PlacementCollider& surface, bool isFloor) {
     const float height = thing.draggableCollider->GetBounds().height;

@@ -9,7 +9,9 @@
 #include "framework/core/FingerSearch.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
+#include "framework/core/MeantPlace.h"
 #include "framework/core/PlacementCollider.h"
+#include "framework/core/ShelfRow.h"
 #include "framework/core/ZoneSocketDistributor.h"
 #include "framework/utility/ComponentExtensions.h"
 #include "framework/utility/Physics2DExtensions.h"
@@ -19,7 +21,6 @@ using Effect = DraggableSocketHandler::EffectModule::Type;
 constexpr float TurnDuration = 0.1f;      // upright again, once out of the socket
 constexpr float TurnBackDuration = 0.2f;  // after an arrival that turns things upright
 constexpr float PlacedVolume = 0.3f;
-constexpr float StepAside = 0.25f;
 constexpr Rect OnSeat{-1.3f, 0, 2.6f, 1.1f};  // seen from its place
 constexpr float DropReach = 2.5f;             // a child looks there for what was taken off or emptied out
 
@@ -142,85 +143,6 @@ const DraggableSocketHandler::TagData* DraggableSocketHandler::TagDataFor(const 
 
 // Is it welcome?
 
-// A finger at a mouth feeds somebody, whatever else is near. Only their own hands may have what is left, or
-// the water in which they are.
-static bool IsForAMouth(DraggableSocketHandler& food, const Socket& socket, const ZoneEventData& stay,
-                        Vector2 finger) {
-    if (socket.IsFor("CHARACTER_MOUTH")) return false;
-    return std::ranges::any_of(stay.OverlapingColliders, [&](Collider2D* touched) {
-        auto* mouth = touched ? touched->GetComponent<Socket>() : nullptr;
-        if (!mouth || !mouth->IsFor("CHARACTER_MOUTH") || !touched->OverlapPoint(finger)) return false;
-        const auto* eater = mouth->GetGameObject().GetComponentInParent<Draggable>(true);
-        const Transform& place = socket.GetTransform();
-        const bool isTheirs =
-            eater && (place.IsChildOf(eater->GetTransform()) || eater->GetTransform().IsChildOf(place));
-        return !isTheirs && mouth->CanReceive(food, &stay) && food.OnlyHoverAndDontReceive(*mouth);
-    });
-}
-
-// What is given to somebody isn't thrown away behind them.
-static bool IsBehindSomebody(const Socket& place, const ZoneEventData& stay, Vector2 finger) {
-    return place.IsFor("SANITARY_TRASHCAN") &&
-           std::ranges::any_of(stay.OverlapingColliders, [&](Collider2D* touched) {
-               const auto* person = touched ? touched->GetComponent<DraggableSocketHandler>() : nullptr;
-               return person && person->HasTag("AREA_CHARACTER_SITTING", true) &&
-                      touched->OverlapPoint(finger);
-           });
-}
-
-// Where two heads are close to each other, hats, glasses and the like are for the nearer one.
-static bool IsForNearerHead(SocketHandlerBase& thing, const Socket& place, const ZoneEventData& stay) {
-    const auto distanceTo = [&](const Socket& other) {
-        return (other.GetTransform().GetPosition() - thing.GetTransform().GetPosition()).Length();
-    };
-    for (const char* use : {"CHARACTER_HAT", "CHARACTER_FACE", "CHARACTER_WIG", "CHARACTER_NECK"})
-        if (place.IsFor(use) && std::ranges::any_of(stay.OverlapingColliders, [&](Collider2D* touched) {
-                auto* other = touched ? touched->GetComponent<Socket>() : nullptr;
-                return other && other->IsFor(use) && distanceTo(*other) < distanceTo(place) &&
-                       other->CanReceive(thing, &stay);
-            }))
-            return true;
-    return false;
-}
-
-static bool IsHand(const Socket& socket) {
-    return socket.IsFor("CHARACTER_HAND_LEFT") || socket.IsFor("CHARACTER_HAND_RIGHT");
-}
-
-static bool IsHandOrBag(const Socket& socket) { return IsHand(socket) || socket.IsFor("CONTAINER_BAG"); }
-
-// What is put down beside somebody or a bucket touches them, too. They get what the finger, or the middle of
-// the thing, is at. And a finger over a bag fills that, whoever stands behind.
-static bool IsHeldTo(const Socket& handOrBag, DraggableSocketHandler& thing, const ZoneEventData& stay,
-                     const std::vector<Collider2D*>& reach, const DraggableEventData& drag) {
-    const auto isInReach = [&](Vector2 point) {
-        return std::ranges::any_of(reach, [&](Collider2D* near) { return near->OverlapPoint(point); });
-    };
-    const Vector2 finger = drag.worldPointerPosition;
-    if (isInReach(finger)) return true;
-    const Collider2D* outline = drag.draggable->draggableCollider;
-    if (outline && !isInReach(outline->GetBounds().Center())) return false;
-    return !IsHand(handOrBag) || std::ranges::none_of(stay.OverlapingColliders, [&](Collider2D* touched) {
-        auto* inside = touched ? touched->GetComponent<Socket>() : nullptr;
-        return inside && inside->IsFor("CONTAINER_BAG") && touched->OverlapPoint(finger) &&
-               inside->GetGameObject().GetComponentInParent<Draggable>() && inside->CanReceive(thing, &stay);
-    });
-}
-
-// What a hand took behind somebody else, or under water, would seem to be lost.
-static bool IsHidden(const Socket& hand, const Draggable& thing) {
-    const auto* owner = hand.GetGameObject().GetComponentInParent<Draggable>(true);
-    return owner && IsCovered(*owner, hand.GetTransform().GetPosition(), thing);
-}
-
-// What is let go over somebody isn't meant for the shelf behind them.
-static bool IsBehindSomebody(const Socket& place, const Draggable& thing, const ZoneEventData& stay) {
-    return std::ranges::any_of(stay.OverlapingColliders, [&](Collider2D* touched) {
-        const auto* other = touched ? touched->GetComponent<Draggable>() : nullptr;
-        return other && other->StandsBefore(place, thing);
-    });
-}
-
 bool DraggableSocketHandler::ShouldBeReceivedBySocket(Socket& socket, const ZoneEventData* stay,
                                                       const DraggableEventData* drag) {
     auto fits = [&](const TagData& data) { return data.enabled && socket.HasTag(data.tag.Get()); };
@@ -234,12 +156,7 @@ bool DraggableSocketHandler::ShouldBeReceivedBySocket(Socket& socket, const Zone
     if (stay) {
         eligible = EligibleColliders(socket, *stay);
         if (eligible.empty() || !FitsRestrictions(socket, eligible, drag)) return false;
-        if (drag && IsBehindSomebody(socket, *drag->draggable, *stay)) return false;
-        if (drag && IsForAMouth(*this, socket, *stay, drag->worldPointerPosition)) return false;
-        if (drag && IsForNearerHead(*this, socket, *stay)) return false;
-        if (drag && IsBehindSomebody(socket, *stay, drag->worldPointerPosition)) return false;
-        if (drag && IsHandOrBag(socket) && !IsHeldTo(socket, *this, *stay, eligible, *drag)) return false;
-        if (drag && IsHand(socket) && IsHidden(socket, *drag->draggable)) return false;
+        if (drag && !IsMeant(socket, *this, eligible, *stay, *drag)) return false;
     }
     auto radius = data.GetEffectValue(Effect::DetectionRadius);
     if (radius && socket.receiveData.snapTransform) {
@@ -360,38 +277,6 @@ void DraggableSocketHandler::ShowPreview(Socket& socket, const ZoneEventData& st
 
 // Going in
 
-// Where things stand one before the other, an edge of each is seen. Their row leads to the middle of the
-// shelf and stays short: beside the shelf it would hang in the air.
-static float GetStepAside(const SocketHandlerBase& newcomer, const Socket& socket, const ReceiveData& data,
-                          Vector2 place, float scale) {
-    if (!socket.IsStand() || data.snapAxisX != ReceiveData::SnapAxisMode::PivotToSocket) return 0;
-    std::vector<SocketHandlerBase*> others(socket.elements.begin(), socket.elements.end());
-    std::erase_if(others, [&](const auto* other) { return !other || other == &newcomer; });
-    const auto widthOf = [](const SocketHandlerBase& thing) {
-        const auto* draggable = thing.GetComponent<Draggable>();
-        return draggable ? draggable->GetBodyBounds().width : 0;
-    };
-    const auto offsetOf = [&](const SocketHandlerBase* other) {
-        return other->GetTransform().GetLocalPosition().x - place.x;
-    };
-    const auto isAside = [&](const auto* other) { return std::abs(offsetOf(other)) > StepAside / 2; };
-    const auto row = std::ranges::find_if(others, isAside);
-    const float fromMiddle = socket.GetTransform().GetLocalPosition().x;
-    const Vector2 from = socket.GetTransform().InverseTransformPoint(newcomer.GetTransform().GetPosition());
-    float side = from.x - place.x;
-    if (std::abs(fromMiddle) > StepAside) side = -fromMiddle;
-    if (row != others.end()) side = offsetOf(*row);
-    const float step = side < 0 ? -StepAside : StepAside;
-    const auto seenOfOthers = [&, width = widthOf(newcomer) * scale](int steps) {
-        float least = StepAside * 0.9f;
-        for (const auto* other : others)
-            least = std::min(least, std::abs(offsetOf(other) - steps * step) - (width - widthOf(*other)) / 2);
-        return least;
-    };
-    constexpr int steps[] = {0, 1, 2, 3, 4, -1};
-    return *std::ranges::max_element(steps, {}, seenOfOthers) * step;
-}
-
 void DraggableSocketHandler::ReceivedBySocket(Socket& socket, const ZoneEventData* stay,
                                               const ReceiveData& data) {
     if (!enabled || !draggable || !draggable->IsInPlay()) return;
@@ -413,7 +298,8 @@ void DraggableSocketHandler::ReceivedBySocket(Socket& socket, const ZoneEventDat
             data.snapTransform->GetPosition() + Vector3(GetSnappingOffset(data, receiving, &socket)));
     const auto angle = effects->GetEffectValue(Effect::Rotation);
     const auto scale = effects->GetEffectValue(Effect::Scale);
-    place.x += GetStepAside(*this, socket, data, place, scale ? scale->x : 1);
+    if (socket.IsStand() && data.snapAxisX == ReceiveData::SnapAxisMode::PivotToSocket)
+        place.x += GetStepAside(*this, socket, place, scale ? scale->x : 1);
 
     transform.SetParent(&socket.GetTransform());
     if (draggable->IsInHand()) {  // and stays there until the finger pulls it out or lets go

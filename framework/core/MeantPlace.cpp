@@ -1,0 +1,99 @@
+#include "framework/core/MeantPlace.h"
+
+#include <algorithm>
+
+#include "engine/drawing/SortingGroup.h"
+#include "framework/core/Draggable.h"
+#include "framework/core/DraggableSocketHandler.h"
+#include "framework/core/FingerSearch.h"
+#include "framework/utility/SortingGroupExtensions.h"
+
+// A finger at a mouth feeds somebody, whatever else is near. Only their own hands may have what is left, or
+// the water in which they are.
+static bool IsForAMouth(DraggableSocketHandler& food, const Socket& socket, const ZoneEventData& stay,
+                        Vector2 finger) {
+    if (socket.IsFor("CHARACTER_MOUTH")) return false;
+    return std::ranges::any_of(stay.OverlapingColliders, [&](Collider2D* touched) {
+        auto* mouth = touched ? touched->GetComponent<Socket>() : nullptr;
+        if (!mouth || !mouth->IsFor("CHARACTER_MOUTH") || !touched->OverlapPoint(finger)) return false;
+        const auto* eater = mouth->GetGameObject().GetComponentInParent<Draggable>(true);
+        const Transform& place = socket.GetTransform();
+        const bool isTheirs =
+            eater && (place.IsChildOf(eater->GetTransform()) || eater->GetTransform().IsChildOf(place));
+        return !isTheirs && mouth->CanReceive(food, &stay) && food.OnlyHoverAndDontReceive(*mouth);
+    });
+}
+
+// Where two heads are close to each other, hats, glasses and the like are for the nearer one.
+static bool IsForNearerHead(SocketHandlerBase& thing, const Socket& place, const ZoneEventData& stay) {
+    const auto distanceTo = [&](const Socket& other) {
+        return (other.GetTransform().GetPosition() - thing.GetTransform().GetPosition()).Length();
+    };
+    for (const char* use : {"CHARACTER_HAT", "CHARACTER_FACE", "CHARACTER_WIG", "CHARACTER_NECK"})
+        if (place.IsFor(use) && std::ranges::any_of(stay.OverlapingColliders, [&](Collider2D* touched) {
+                auto* other = touched ? touched->GetComponent<Socket>() : nullptr;
+                return other && other->IsFor(use) && distanceTo(*other) < distanceTo(place) &&
+                       other->CanReceive(thing, &stay);
+            }))
+            return true;
+    return false;
+}
+
+static bool IsHand(const Socket& socket) {
+    return socket.IsFor("CHARACTER_HAND_LEFT") || socket.IsFor("CHARACTER_HAND_RIGHT");
+}
+
+static bool IsHandOrBag(const Socket& socket) { return IsHand(socket) || socket.IsFor("CONTAINER_BAG"); }
+
+// What is put down beside somebody or a bucket touches them, too. They get what the finger, or the middle of
+// the thing, is at. And a finger over a bag fills that, whoever stands behind.
+static bool IsHeldTo(const Socket& handOrBag, DraggableSocketHandler& thing, const ZoneEventData& stay,
+                     const std::vector<Collider2D*>& reach, const DraggableEventData& drag) {
+    const auto isInReach = [&](Vector2 point) {
+        return std::ranges::any_of(reach, [&](Collider2D* near) { return near->OverlapPoint(point); });
+    };
+    const Vector2 finger = drag.worldPointerPosition;
+    if (isInReach(finger)) return true;
+    const Collider2D* outline = drag.draggable->draggableCollider;
+    if (outline && !isInReach(outline->GetBounds().Center())) return false;
+    return !IsHand(handOrBag) || std::ranges::none_of(stay.OverlapingColliders, [&](Collider2D* touched) {
+        auto* inside = touched ? touched->GetComponent<Socket>() : nullptr;
+        return inside && inside->IsFor("CONTAINER_BAG") && touched->OverlapPoint(finger) &&
+               inside->GetGameObject().GetComponentInParent<Draggable>() && inside->CanReceive(thing, &stay);
+    });
+}
+
+// What a hand took behind somebody else, or under water, would seem to be lost.
+static bool IsHidden(const Socket& hand, const Draggable& thing) {
+    const auto* owner = hand.GetGameObject().GetComponentInParent<Draggable>(true);
+    return owner && IsCovered(*owner, hand.GetTransform().GetPosition(), thing);
+}
+
+bool StandsBefore(const Draggable& other, const Socket& place, const Draggable& thing) {
+    const auto* handler = other.GetComponent<SocketHandlerBase>();
+    if (!handler || handler->InSocket() || !other.draggableCollider || !thing.draggableCollider) return false;
+    const Transform& here = other.GetTransform();
+    if (here.IsChildOf(thing.GetTransform()) || place.GetTransform().IsChildOf(here)) return false;
+    const auto* order = place.GetGameObject().GetComponentInParent<SortingGroup>();
+    if (order && other.sortingGroup && !IsInFront(*other.sortingGroup, *order)) return false;
+    const Rect look = thing.draggableCollider->GetBounds();
+    return other.draggableCollider->GetBounds().height > look.height &&
+           other.draggableCollider->OverlapPoint(look.Center());
+}
+
+// What is let go over somebody isn't meant for the shelf or the bin behind them.
+static bool IsBehindSomebody(const Socket& place, const Draggable& thing, const ZoneEventData& stay) {
+    return std::ranges::any_of(stay.OverlapingColliders, [&](Collider2D* touched) {
+        const auto* other = touched ? touched->GetComponent<Draggable>() : nullptr;
+        return other && StandsBefore(*other, place, thing);
+    });
+}
+
+bool IsMeant(Socket& place, DraggableSocketHandler& thing, const std::vector<Collider2D*>& reach,
+             const ZoneEventData& stay, const DraggableEventData& drag) {
+    if (IsBehindSomebody(place, *drag.draggable, stay)) return false;
+    if (IsForAMouth(thing, place, stay, drag.worldPointerPosition)) return false;
+    if (IsForNearerHead(thing, place, stay)) return false;
+    if (IsHandOrBag(place) && !IsHeldTo(place, thing, stay, reach, drag)) return false;
+    return !IsHand(place) || !IsHidden(place, *drag.draggable);
+}
