@@ -224,6 +224,14 @@ TEST_F(WitchHutCauldron, AMonsterThatWasCalledComes) {
     EXPECT_EQ(HolderOf("monster-fluff"), "Seat") << "for the bat, another one";
 }
 
+TEST_F(WitchHutCauldron, WhatIsLetGoOnItsWishIsCooked) {
+    OpenBook();
+    for (int i = 0; i < 3; ++i) {
+        Put(StarPage[i], PositionOf(Find("Wish " + std::to_string(i + 1))));
+        EXPECT_FALSE(IsThere(StarPage[i])) << StarPage[i];
+    }
+}
+
 TEST_F(WitchHutCauldron, WhatFallsIntoTheBrewIsCookedToo) {
     OpenBook();
     Put("toadstool", PositionOf(Find("Brew")) + Vector2{0, 2.5f});
