@@ -41,15 +41,19 @@ protected:
         LookAround();
     }
 
-    // What lies behind the camp's bush can be reached, too.
-    static void OpenSecretPath() {
-        for (const Scene* scene : Scene::GetOpen())
-            for (const auto* bush : FindComponents<VelmoraSecondSecretPath>(scene)) {
-                if (bush->fadingOut) continue;
-                bush->GetComponent<Clickable>()->PointerDown({}, 0, 0);
-                bush->GetComponent<Clickable>()->PointerUp({}, 0, 0, false);
-                Play(1, Frame);
-            }
+    // What lies behind the camp's bush, or behind drawn curtains, can be reached, too.
+    static void UncoverAll() {
+        const auto tap = [](Clickable& cover) {
+            cover.PointerDown({}, 0, 0);
+            cover.PointerUp({}, 0, 0, false);
+            Play(1, Frame);
+        };
+        for (const Scene* scene : Scene::GetOpen()) {
+            for (const auto* bush : FindComponents<VelmoraSecondSecretPath>(scene))
+                if (!bush->fadingOut) tap(*bush->GetComponent<Clickable>());
+            for (Clickable* curtain : FindComponents<Clickable>(scene, false))
+                if (curtain->GetName() == "Drawn") tap(*curtain);
+        }
     }
 
     // Made during play, to be used up or only to be seen: an egg of the hen, the twin of a boot.
@@ -132,7 +136,7 @@ protected:
             Play(0.6f, Frame);
             LookAround();
         }
-        OpenSecretPath();
+        UncoverAll();
     }
 
     // Where everything in the room lies.
@@ -263,7 +267,7 @@ TEST_F(TenFingers, PlayOnAndNothingIsLost) {
     for (Room* each : rooms->Rooms) {
         GoTo(each->GetName());
         usualHeight = Camera::GetMain()->GetTransform().GetPosition().y;
-        OpenSecretPath();
+        UncoverAll();
         ManagerRunner::Find<MenuManager>()->menuCharacter->CloseInstant(true);  // the next touch would do so
         Play(45, Frame);
         LookAround();
