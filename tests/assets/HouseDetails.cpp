@@ -76,6 +76,7 @@ TEST_F(HouseDetails, WhatOpensTakesThingsAndHidesThemWhenItCloses) {
 
 TEST_F(HouseDetails, AnimalsEat) {
     for (const auto& [room, animal, face] : {std::tuple{"bathroom", "Muzzle", Vector2{}},
+                                             {"reef", "octopus", Vector2{0, -0.05f}},
                                              {"W2_Garden", "Wild Bunny", Vector2{}},
                                              {"garden", "Hen", Vector2{-0.6f, 0.95f}},
                                              {"W2_Bedroom", "squirrel", Vector2{-0.2f, 0.8f}},
