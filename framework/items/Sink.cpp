@@ -23,7 +23,7 @@ void Sink::Describe(Description<Sink>& type) {
 void Sink::OnFirstFrame() {
     selfLiquidItem = GetComponent<LiquidItem>();
     Prepare(*this);
-    if (clickable) clickable->onPointerTap += {this, &Sink::Tapped};
+    if (clickable) clickable->onPointerDown += {this, &Sink::Pressed};
     if (socket) {
         socket->onReceivedHandlerBase += {this, &Sink::DishChanged};
         socket->onRemovedHandlerBase += {this, &Sink::DishChanged};

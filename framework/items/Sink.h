@@ -15,7 +15,7 @@ public:
     float sinkFillingSpeed = 0, dishFillingSpeed = 0;  // a second
 
 private:
-    void Tapped(const UpInputData&) { isOn ? StopSink() : StartSink(); }
+    void Pressed(const DownInputData&) { isOn ? StopSink() : StartSink(); }
     void DishChanged(Socket*, SocketHandlerBase*);
     void Flow();
     void FillBasin(float speed);

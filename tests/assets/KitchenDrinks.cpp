@@ -141,6 +141,14 @@ TEST_F(KitchenDrinks, TheBearDrinksFromAGlassOnATray) {
     LetGo();
 }
 
+TEST_F(KitchenDrinks, ASlowPressOpensTheFaucet) {
+    See(Faucet);
+    Hand::Press(Faucet);
+    Play(1);
+    LetGo();
+    EXPECT_TRUE(Find("sink").GetComponent<Sink>()->isOn);
+}
+
 TEST_F(KitchenDrinks, TheSinkFillsABowlFirstAndThenItself) {
     Tap(Faucet);
     Play(2);
