@@ -44,6 +44,7 @@ public:
     // The floors in front of a zone, all but the lowest: what falls there passes them.
     std::vector<Collider2D*> GetCollidersToIgnore(const Zone& zone, float distance,
                                                   std::string_view layer) const;
+    std::vector<Collider2D*> GetFloorsBehind(const Draggable& other) const;  // such as the table
 
     // Into place. A new move ends the one before of its kind.
     Tween TransformOffset(Vector2 offset, float duration);
@@ -85,7 +86,6 @@ private:
     void Throw();
 
     // Falling
-    std::vector<Collider2D*> GetFloorsBehind(const Draggable& other) const;
     bool HasPlace() const;
     bool IsHeldUp() const;
     bool HangsInTheAir() const;

@@ -405,23 +405,25 @@ void DraggableSocketHandler::RemovedFromSocket(Socket& socket, bool setNullParen
 }
 
 // What somebody takes off must not cover them, as it would on the chair on which they sit.
-static Collider2D* GetChairOf(const Zone& zone) {
-    const auto* wearer = zone.GetGameObject().GetComponentInParent<Draggable>(true);
-    const GameObject* seat = wearer ? wearer->GetGameObject().GetParent() : nullptr;
+static Collider2D* GetChairOf(const Draggable& wearer) {
+    const GameObject* seat = wearer.GetGameObject().GetParent();
     const GameObject* chair = seat && seat->GetComponent<Socket>() ? seat->GetParent() : nullptr;
     auto* surface = chair ? chair->GetComponent<PlacementCollider>() : nullptr;
     return surface ? surface->GetEventCollider() : nullptr;
 }
 
+// Nor does it vanish onto what they stand before.
 void DraggableSocketHandler::DropInFront(Zone* zone) {
     if (!draggable) return;
     draggable->CancelReceivingTransforms();
     GetTransform().SetAngle(0);
     GetTransform().SetLocalScale({1, 1, 1});
     std::vector<Collider2D*> passed;
-    if (zone) {
+    if (const auto* wearer = zone ? zone->GetGameObject().GetComponentInParent<Draggable>(true) : nullptr) {
+        passed = draggable->GetFloorsBehind(*wearer);
+        passed.push_back(GetChairOf(*wearer));
+    } else if (zone) {
         passed = draggable->GetCollidersToIgnore(*zone, 5, "L_FLOOR");
-        passed.push_back(GetChairOf(*zone));
     }
     draggable->Arrive(passed, DropReach);
 }

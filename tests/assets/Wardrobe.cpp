@@ -140,6 +140,22 @@ TEST_F(Wardrobe, WhatIsLetGoOverAHeadDoesntVanishBehindIt) {
     }
 }
 
+TEST_F(Wardrobe, AnOldHatComesDownBeforeItsWearerAndNotOnTheSillBehind) {
+    GoTo("bedroom");
+    const Vector2 sill = PositionOf(Find("Sill"));
+    rooms->MoveCamera(sill.x, false, false);
+    person = Bring("people/dad.json", {sill.x, 1.3f});
+    Play(1);
+    for (const char* hat : {"clothes/pirate-hat.json", "clothes/cap.json"}) {
+        const GameObject* held = Bring(hat, {sill.x + 4, 0.5f});
+        Play(1);
+        Carry(held->GetComponent<Draggable>()->draggableCollider->GetBounds().Center(),
+              Wearer().socketData.hat->zone->zoneCollider->GetBounds().Center());
+    }
+    EXPECT_EQ(Worn(*Wearer().socketData.hat), "cap ");
+    EXPECT_LT(PositionOf(Find("pirate-hat")).y, sill.y - 1);
+}
+
 TEST_F(Wardrobe, AShoeThatCoversASmallFootIsWorn) {
     DestroyNow(person);
     person = Bring("people/baby.json", {-0.2f, 1.2f});
