@@ -43,6 +43,7 @@ TEST_F(PlainUses, PlacesTakeWhatTheyAreFor) {
                            {"things/submarine.json", "bathroom", "laundry-basket", "Inside", {0, 0.7f}},
                            {"things/duck.json", "W2_PirateShip", "Crocodile Plank", "Water", {1, 0.3f}},
                            {"things/compass.json", "ShipInterior", "toy-box", "Inside", {0, -1.3f}},
+                           {"things/sword.json", "W2_PirateShip", "Hanging Boat", "Boat", {0, 0.5f}},
                            {"people/mum.json", "ShipInterior", "fish-barrel", "Bath", {0, 1.5f}},
                            {"people/mum.json", "W2_Garden", "fairy-flower", "Seat", {0, 0.5f}},
                            {"people/mum.json", "W2_CampsiteRoom", "stump", "Seat", {0, 1}},
