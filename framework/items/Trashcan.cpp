@@ -1,5 +1,6 @@
 #include "framework/items/Trashcan.h"
 
+#include <algorithm>
 #include <ranges>
 
 #include "engine/Log.h"
@@ -12,6 +13,7 @@
 #include "framework/utility/Bounds.h"
 
 constexpr Vector3 FarAway{-999, -999, 0};
+constexpr float MaxHeight = 1;  // what is taller would stick out above the lid
 
 void Trashcan::Describe(Description<Trashcan>& type) {
     type.Extends<Component>()
@@ -94,8 +96,10 @@ void Trashcan::Socket_Received(Socket*, SocketHandlerBase* item) {
 void Trashcan::ShowTop() {
     socket->HideQueueItems();
     Draggable* top = socket->ShowNextInQueue(false);
-    const float width = top ? CalculateBoundsFromRenderers(top->GetGameObject()).width : 0;
-    if (width > maxWidth) top->GetTransform().SetLocalScale(Vector3{1, 1, 1} * (maxWidth / width));
+    if (!top) return;
+    const Rect look = CalculateBoundsFromRenderers(top->GetGameObject());
+    const float excess = std::max(look.width / maxWidth, look.height / MaxHeight);
+    if (excess > 1) top->GetTransform().SetLocalScale(Vector3{1, 1, 1} / excess);
 }
 
 void Trashcan::Clickable_OnPointerDown(const DownInputData& inputData) {

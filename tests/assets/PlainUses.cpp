@@ -283,6 +283,16 @@ TEST_F(PlainUses, NobodyThrowsAwayWhatTheyAreGiven) {
     EXPECT_EQ(HolderOf("seeds-lemon"), "Inside");
 }
 
+TEST_F(PlainUses, WhatIsTallFitsBelowTheBinsLid) {
+    Bring("things/toothbrush.json", PositionOf(Find("bin")).x - 2);
+    Put("mine", PositionOf(Find("bin")) + Vector2{0, 1.8f});
+    EXPECT_EQ(HolderOf("mine"), "Inside");
+    const auto topOf = [](const Transform& part) {
+        return part.GetComponent<SpriteRenderer>()->GetBounds().Max().y;
+    };
+    EXPECT_LT(topOf(Part("mine", "Look/Picture")), topOf(Part("bin", "Lid")));
+}
+
 TEST_F(PlainUses, ATinOpensAndTakesFood) {
     const Vector2 tin = MiddleOf("blue-tin"), bottom = tin - Vector2{0, 0.3f};
     Tap(tin);
