@@ -71,6 +71,10 @@ TEST_F(HouseDetails, WhatOpensTakesThingsAndHidesThemWhenItCloses) {
         EXPECT_FALSE(toy.IsActiveInHierarchy());
         Tap(edge);
         EXPECT_TRUE(toy.IsActiveInHierarchy());
+        const auto* draggable = toy.GetComponent<Draggable>();
+        const Vector2 middle = draggable->draggableCollider->GetBounds().Center();
+        EXPECT_EQ(ManagerRunner::Find<InputManager>()->GetObjectAtPosition(middle), draggable)
+            << "before the animal that lives there";
     }
 }
 
