@@ -1,5 +1,6 @@
 #include "content/ContentTypes.h"
 
+#include "content/BoatBench.h"
 #include "content/first-world/FirstWorldTypes.h"
 #include "content/second-world/SecondWorldTypes.h"
 #include "content/toys/PictureFrames.h"
@@ -10,6 +11,6 @@
 void RegisterContentTypes() {
     RegisterFirstWorldTypes();
     SavedTypes::Register<RolyPoly>();
-    Types::Register<PictureFrames>();
+    Types::Register<PictureFrames, BoatBench>();
     RegisterSecondWorldTypes();
 }

@@ -1,6 +1,5 @@
 #include "content/second-world/SecondWorldTypes.h"
 
-#include "content/second-world/BoatBench.h"
 #include "content/second-world/VelmoraSecodTotemsv2.h"
 #include "content/second-world/VelmoraSecondBrewingMachine.h"
 #include "content/second-world/VelmoraSecondBunnyHopp.h"
@@ -32,7 +31,6 @@
 #include "engine/types/Types.h"
 
 void RegisterSecondWorldTypes() {
-    Types::Register<BoatBench>();
     Types::Register<VelmoraSecodTotemsv2>();
     Types::Register<VelmoraSecondBrewingMachine>();
     Types::Register<VelmoraSecondBunnyHopp>();

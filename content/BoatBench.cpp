@@ -1,4 +1,4 @@
-#include "content/second-world/BoatBench.h"
+#include "content/BoatBench.h"
 
 #include <algorithm>
 
