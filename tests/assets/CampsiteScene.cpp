@@ -115,6 +115,13 @@ TEST_F(CampsiteScene, TheSlingShootsTinsOffTheLog) {
     });
 }
 
+TEST_F(CampsiteScene, ATapOnTheSlingShoots) {
+    Load();
+    Tap(Knob());
+    Play(3);
+    EXPECT_LT(StandingTins(), 3);
+}
+
 TEST_F(CampsiteScene, ATowerOfTinsFallsWhenItsLowestIsHit) {
     for (const char* tin : {"tin-blue", "tin-green"}) Put(tin, MiddleOf("tin") + Vector2{0, 1.1f});
     EXPECT_EQ(HolderOf("tin-blue"), "Top");
