@@ -166,10 +166,13 @@ TEST_F(BeachScene, OnlyWhatIsHeldOverTheBucketGoesIn) {
 }
 
 TEST_F(BeachScene, ToysRideAlong) {
-    for (const auto& [seat, holder] : {std::pair{"Right Seat", "Right Arm"}, {"Saddle", "Horse"}}) {
-        Put("conch", PositionOf(Find(seat)) + Vector2{0, 0.6f});
-        EXPECT_EQ(HolderOf("conch"), holder);
-    }
+    for (const auto& [seat, holder] : {std::pair{"Right Seat", "Right Arm"}, {"Saddle", "Horse"}})
+        for (const float height : {0.6f, 0.f}) {  // over the seat, or before it
+            SCOPED_TRACE(height);
+            Put("conch", PositionOf(Find(seat)) + Vector2{0, height});
+            EXPECT_EQ(HolderOf("conch"), holder);
+            Put("conch", {9, 2});
+        }
 }
 
 TEST_F(BeachScene, ATapOnTheCrabRocksTheSeeSawForAMoment) {
