@@ -67,6 +67,18 @@ TEST_F(PlainUses, PlacesTakeWhatTheyAreFor) {
     }
 }
 
+TEST_F(PlainUses, WhateverLiesInTheToyBoxLooksOverItsEdge) {
+    GoTo("playroom");
+    const float edge = Part("toy-box", "Front").GetComponent<SpriteRenderer>()->GetBounds().Max().y;
+    for (const std::string toy : {"car", "boat", "blue-tin", "tea-tin", "teapot", "mug", "ball"}) {
+        Bring("things/" + toy + ".json", 3);
+        Put("mine", Part("toy-box", "Inside").GetPosition() + Vector3{0, 0.2f});
+        EXPECT_EQ(HolderOf("mine"), "Inside") << toy;
+        EXPECT_GT(Part("mine", "Look/Picture").GetComponent<SpriteRenderer>()->GetBounds().Max().y, edge + 0.25f) << toy;
+        DestroyNow(&Find("mine"));
+    }
+}
+
 TEST_F(PlainUses, AFingerOnASeatSeatsWhomItHolds) {
     for (const auto& [room, furniture, seat] : {std::tuple{"ShipInterior", "fish-barrel", "Bath"},
                                                 {"garden", "fountain", "Bath"},
