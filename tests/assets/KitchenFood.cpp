@@ -149,6 +149,9 @@ TEST_F(KitchenFood, WhatIsLetGoALittleAboveItsPlaceLandsInIt) {
     LetGo();
     Play(1);
     EXPECT_EQ(HolderOf("egg(Clone)"), "Inside");
+    Put("pan", Vector2(PositionOf(Find("counter"))) + Vector2{-1.2f, 1.8f});
+    Put("egg(Clone)", MiddleOf("pan") + Vector2{-0.4f, 1.4f});
+    EXPECT_EQ(LookOf("egg(Clone)"), "egg-fried");
 }
 
 TEST_F(KitchenFood, TheJarHandsOutCookiesAndTakesThemBack) {
