@@ -154,6 +154,21 @@ TEST_F(KitchenFood, WhatIsLetGoALittleAboveItsPlaceLandsInIt) {
     EXPECT_EQ(LookOf("egg(Clone)"), "egg-fried");
 }
 
+TEST_F(KitchenFood, AnEggIsEatenOutOfItsCupOrOnceItWasInOne) {
+    const std::string egg = "egg(Clone)";
+    for (const std::string& served : {std::string("egg-cup"), egg}) {
+        Hold(PositionOf(Find("egg-carton")), BearsMouth);
+        Play(2);
+        ASSERT_TRUE(IsThere(egg)) << "raw";
+        LetGo();
+        Put(egg, MiddleOf("egg-cup") + Vector2{0, 0.5f});
+        Hold(served, BearsMouth);
+        Play(1);
+        EXPECT_THROW(Find(egg), std::invalid_argument) << served;
+        LetGo();
+    }
+}
+
 TEST_F(KitchenFood, TheJarHandsOutCookiesAndTakesThemBack) {
     const Vector2 jar = PositionOf(Find("cookie-jar"));
     Tap(jar + Vector2{0.2f, 0.3f});
