@@ -45,6 +45,9 @@ void VelmoraSecondCauldron::Begin() {
         defaultPosition.push_back(picture->GetTransform().GetLocalPosition());
     Recall();
     RefillShelf();
+    for (const CauldronIngredientSprites& ingredient : allIngredients)
+        if (auto* item = FindNamed<SocketHandlerBase>(GetGameObject().GetScene(), ingredient.name))
+            item->shouldBeReceivedBySocket += {this, &VelmoraSecondCauldron::ShouldReceiveIngredient};
     cauldronSocket->onReceivedHandlerBase +=
         {this, &VelmoraSecondCauldron::CauldronSocket_onReceivedHandlerBase};
     cauldronSocket->onRemovedHandlerBase +=
@@ -112,6 +115,13 @@ void VelmoraSecondCauldron::RefillShelf() const {
         item.SetName(ingredient.name);
         emptiest->TryToReceive(&item);
     }
+}
+
+// Once a book is open, whoever bathes in the brew leaves the ingredients to it.
+bool VelmoraSecondCauldron::ShouldReceiveIngredient(Socket* place, const ZoneEventData*,
+                                                    const DraggableEventData*) {
+    return !currentBook || !place->IsFor("CHARACTER_MOUTH") ||
+           !place->GetTransform().IsChildOf(ingredientSockets->GetTransform());
 }
 
 // The book
@@ -250,15 +260,16 @@ void VelmoraSecondCauldron::SpawnMonster() {
     const int page = currentBook ? pageNumber : completedPage;
     SocketHandlerBase* monster = FindMonster(book->GetSpawner(page));
     monster = HandOver(monster ? monster : MakeMonster(*book, page), hereSpawner);
-    if (auto* hop = monster ? monster->GetComponent<DraggableActionTransformCurves>() : nullptr) hop->Execute();
+    if (auto* hop = monster ? monster->GetComponent<DraggableActionTransformCurves>() : nullptr)
+        hop->Execute();
     if (!currentBook) return;
     if (!currentBook->CheckIfDone(OtherPage())) return TurnPage();
     if (SocketHandlerBase* finished = ContentOf(cauldronSocket))
         cauldronSocket->TryToRemove(*finished, true, true);
 }
 
-// It may have left its jar already, and even the room. Then one of the others comes, first of all one that still
-// sleeps, but nobody loses theirs. Whoever came last comes again only when nobody else is there.
+// It may have left its jar already, and even the room. Then one of the others comes, first of all one that
+// still sleeps, but nobody loses theirs. Whoever came last comes again only when nobody else is there.
 SocketHandlerBase* VelmoraSecondCauldron::FindMonster(const Socket* jar) const {
     if (SocketHandlerBase* monster = ContentOf(jar)) return monster;
     if (SocketHandlerBase* monster = FindAtLarge(jar)) return monster;
@@ -266,7 +277,8 @@ SocketHandlerBase* VelmoraSecondCauldron::FindMonster(const Socket* jar) const {
         for (const BookIngredients& book : books)
             for (const int page : {1, 0}) {
                 const Socket* other = book.GetSpawner(page);
-                if (SocketHandlerBase* monster = sleeps ? ContentOf(other) : FindAtLarge(other)) return monster;
+                if (SocketHandlerBase* monster = sleeps ? ContentOf(other) : FindAtLarge(other))
+                    return monster;
             }
     return ContentOf(hereSpawner);
 }
@@ -277,7 +289,8 @@ SocketHandlerBase* VelmoraSecondCauldron::FindAtLarge(const Socket* jar) const {
     for (Draggable* thing : FindComponents<Draggable>(GetGameObject().GetScene(), false)) {
         auto* monster = thing->GetComponent<SocketHandlerBase>();
         if (thing->originalParent.GetStoredComponent() == jar && !thing->IsInHand() &&
-            !thing->GetGameObject().GetComponentInParent<CharacterBase>() && monster != ContentOf(hereSpawner))
+            !thing->GetGameObject().GetComponentInParent<CharacterBase>() &&
+            monster != ContentOf(hereSpawner))
             return monster;
     }
     return nullptr;

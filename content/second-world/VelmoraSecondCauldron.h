@@ -46,6 +46,7 @@ private:
     void CauldronSocket_onRemovedHandlerBase(Socket*, SocketHandlerBase* book);
     void Draggable_onPointerTap(const UpInputData&) { TurnPage(); }
     void RefillShelf() const;
+    bool ShouldReceiveIngredient(Socket* place, const ZoneEventData*, const DraggableEventData*);
     void CookAll();
     void Cook(Draggable& ingredient);
     void SpawnMonster();

@@ -206,6 +206,37 @@ TEST_F(WitchHutCauldron, TheWitchDrinksHerJuiceAndThereIsMore) {
     EXPECT_TRUE(IsThere("vampire-juice"));
 }
 
+TEST_F(WitchHutCauldron, AMonsterComesOntoTheLapOfWhoSitsThere) {
+    ASSERT_TRUE(HandOver(Find("witch").GetComponent<SocketHandlerBase>(),
+                         Find("Seat for People").GetComponent<Socket>()));
+    OpenBook();
+    Cook(StarPage);
+    Play(7);
+    ASSERT_EQ(HolderOf("monster-slime"), "Seat");
+    Put("monster-slime", {4, 1});
+    EXPECT_EQ(HolderOf("monster-slime"), "Middle") << "fingers find it before her";
+}
+
+TEST_F(WitchHutCauldron, WhoeverBathesInTheBrewLeavesTheIngredientsToIt) {
+    ASSERT_TRUE(
+        HandOver(Find("witch").GetComponent<SocketHandlerBase>(), Find("Bath").GetComponent<Socket>()));
+    Play(1);
+    const Vector2 mouth =
+        PositionOf(Find("witch").GetComponent<CharacterController>()->socketData.mouth->GetGameObject());
+    OpenBook();
+    TurnPage();
+    Hold("vampire-juice", mouth);
+    Play(2);
+    EXPECT_TRUE(IsThere("vampire-juice"));
+    LetGo(1);
+    EXPECT_EQ(Wishes(), (std::vector<std::string>{"jelly-eyes", "rubber-hand"}));
+    TakeBook();
+    Play(8);
+    Hold("vampire-juice", mouth);
+    Play(2);
+    EXPECT_FALSE(IsThere("vampire-juice")) << "without a book, it is hers";
+}
+
 TEST_F(WitchHutCauldron, AMonsterThatWasCalledComes) {
     OpenBook();
     Cook(StarPage);
@@ -246,8 +277,8 @@ TEST_F(WitchHutCauldron, WhatIsLetGoAtTheMouthOfWhoBathesInTheBrewIsCooked) {
     Put("monster-slime", PositionOf(Find("Brew")) + Vector2{0, 0.2f});
     ASSERT_EQ(HolderOf("monster-slime"), "Brew");
     const auto before = Wishes();
-    Put("jelly-eyes",
-        PositionOf(Find("monster-slime").GetTransform().Find("Look/Mouth")->GetGameObject()) - Vector2{0, 0.2f});
+    Put("jelly-eyes", PositionOf(Find("monster-slime").GetTransform().Find("Look/Mouth")->GetGameObject()) -
+                          Vector2{0, 0.2f});
     EXPECT_EQ(Wishes().size(), before.size() - 1);
 }
 
