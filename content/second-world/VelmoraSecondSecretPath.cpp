@@ -1,5 +1,6 @@
 #include "content/second-world/VelmoraSecondSecretPath.h"
 
+#include "engine/drawing/Camera.h"
 #include "engine/physics/BoxCollider2D.h"
 #include "engine/time/Blend.h"
 #include "framework/core/Draggable.h"
@@ -40,9 +41,16 @@ void VelmoraSecondSecretPath::Begin() {
 
 // Whoever was left behind the bush is to be found again.
 void VelmoraSecondSecretPath::RoomManager_OnRoomLoaded(Room*) {
-    for (const Draggable* left : FindComponents<Draggable>(Scene::GetOpen(), false))
-        fadingOut |= withBushLimit && left->GetTransform().GetPosition().x > withBushLimit->GetPosition().x;
+    fadingOut |= !FindBehind().empty();
     Rest();
+}
+
+std::vector<Draggable*> VelmoraSecondSecretPath::FindBehind() const {
+    std::vector<Draggable*> behind = FindComponents<Draggable>(Scene::GetOpen(), false);
+    std::erase_if(behind, [this](const Draggable* one) {
+        return !withBushLimit || one->GetTransform().GetPosition().x <= withBushLimit->GetPosition().x;
+    });
+    return behind;
 }
 
 void VelmoraSecondSecretPath::Rest() {
@@ -56,8 +64,12 @@ void VelmoraSecondSecretPath::OnDestroyed() {
     if (camp) camp->RightLimit = authoredLimit;
 }
 
+// It doesn't come between the child and those whom they see behind it.
 void VelmoraSecondSecretPath::Clickable_OnPointerDown(const DownInputData&) {
-    if (fadeOutAnimation.IsRunning()) return;
+    const auto isSeen = [view = Camera::GetMain()->GetView()](const Draggable* behind) {
+        return view.Contains(behind->GetTransform().GetPosition());
+    };
+    if (fadeOutAnimation.IsRunning() || (fadingOut && std::ranges::any_of(FindBehind(), isSeen))) return;
     fadingOut = !fadingOut;
     SetTouched();
     fadeOutAnimation = StartRoutine(*this, FadeOutAnimation());

@@ -3,6 +3,7 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "framework/core/Clickable.h"
 
+class Draggable;
 class RoomManager;
 
 // A bush that hides the end of the camp. A tap takes it away, and the camera can go further; the next one
@@ -22,6 +23,7 @@ protected:
 
 private:
     void RoomManager_OnRoomLoaded(Room*);
+    std::vector<Draggable*> FindBehind() const;
     void Clickable_OnPointerDown(const DownInputData&);
     Routine FadeOutAnimation();
     void SetTouched();

@@ -203,6 +203,15 @@ TEST_F(CampsiteScene, TheBushHidesThePathToTheWitch) {
     EXPECT_TRUE(Camera::GetMain()->GetView().Contains(PositionOf(Find("Witch's House"))));
 }
 
+TEST_F(CampsiteScene, TheBushDoesNotShutInWhomTheChildSees) {
+    TapBush();
+    for (const auto& [x, isSeen] : {std::pair{27.f, true}, {32.f, false}}) {
+        Put("camp-lantern", {x, 1});
+        TapBush();
+        ExpectPath(isSeen);
+    }
+}
+
 TEST_F(CampsiteScene, WhatLiesOnThePathStaysThere) {
     TapBush();
     Put("camp-lantern", {28, 1});
