@@ -145,6 +145,14 @@ void Draggable::Lift() {
     TransformScale({1, 1}, LiftDuration);
 }
 
+// Whoever sat, and was taken by the tail that curls up beside them, stretches out.
+void Draggable::HoldByBody() {
+    if (!draggableCollider) return;
+    const Rect body = draggableCollider->GetBounds();
+    const float middle = GetTransform().GetPosition().x - body.Center().x;
+    if (std::abs(pointerDownOffset.x - middle) > body.width / 2) pointerDownOffset.x = middle;
+}
+
 void Draggable::RecordHandOffsets() {
     const float grip = GetTransform().GetPosition().y - pointerDownOffset.y;  // the finger has moved on
     pointerHoldOffset = {};

@@ -26,6 +26,8 @@ public:
     void PointerHold(Vector2 at, int pointerID, int pointerIndex) override;
     void PointerUp(Vector2 at, int pointerID, int pointerIndex, bool discarded) override;
 
+    void HoldByBody();  // after a change of pose that took what the finger held
+
     // Louder the further it fell when the volume is below 0; its own sound when there is no clip.
     void PlayDropSound(Transform* droppedOn, float volume, AudioClip* clip, bool force);
     Rect GetBodyBounds() const;  // what its colliders cover, but for those that only mind their own kind

@@ -377,6 +377,7 @@ void DraggableSocketHandler::Pressed(const DownInputData&) {
 void DraggableSocketHandler::Dragged(const DragInputData&) {
     if (!draggable->IsInHand()) return;  // the finger was given something else
     if (!InSocket() || !GetCurrentSocket()->TryToRemove(*this, false)) return;
+    draggable->HoldByBody();
     draggable->TransformRotate(0, TurnDuration);
     draggable->TransformScale({1, 1}, TurnDuration);
 }

@@ -175,6 +175,14 @@ TEST_F(BeachScene, ToysRideAlong) {
         }
 }
 
+TEST_F(BeachScene, WhoSitsAndIsPulledByTheTailIsInTheHand) {
+    Seat("grandpa", "Left Seat");
+    const Vector2 fin = PositionOf(Find("Left Seat")) + Vector2{1.2f, -0.4f}, air{-6, 5};
+    Hold(fin, air);
+    EXPECT_NE(HolderOf("grandpa"), "Left Seat");
+    EXPECT_NEAR(PositionOf(Find("grandpa")).x, air.x, 0.1f);
+}
+
 TEST_F(BeachScene, ATapOnTheCrabRocksTheSeeSawForAMoment) {
     Tap(PositionOf(Find("Crab")));
     EXPECT_TRUE(Sounds("see-saw"));
