@@ -11,8 +11,6 @@
 #include "framework/core/FingerSearch.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
-#include "framework/items/FoodItem.h"
-#include "framework/items/LiquidItem.h"
 #include "framework/menus/MenuManager.h"
 #include "framework/rooms/Shareable.h"
 
@@ -107,11 +105,10 @@ void CharacterController::OnFirstFrame() {
     }
     for (Socket* hand : {socketData.handRight, socketData.handLeft})
         if (hand) hand->shouldReceiveSocketHandler += {this, &CharacterController::ShouldHandReceive};
-    if (socketData.mouth) {
+    if (socketData.mouth)
         socketData.mouth->shouldReceiveSocketHandler += {this, &CharacterController::ShouldMouthReceive};
-        if (socketData.mouth->zone)
-            socketData.mouth->zone->onDraggableDrop += {this, &CharacterController::DroppedAtMouth};
-    }
+    if (socketData.outfit && socketData.outfit->zone)
+        socketData.outfit->zone->onDraggableDrop += {this, &CharacterController::DroppedOnBody};
     // Who was saved, or authored, in a seat or a bed is at home there.
     Socket* place = socketHandler->GetCurrentSocket();
     if (place && IsBed(*place)) {
@@ -146,14 +143,17 @@ bool CharacterController::ShouldMouthReceive(SocketHandlerBase* item, const Zone
     return !IsSleeping() || !item->OnlyHoverAndDontReceive(*socketData.mouth);
 }
 
-// Who was given food or a drink holds it from then on.
-void CharacterController::DroppedAtMouth(const ZoneEventData&, const DraggableEventData& drag) {
-    Draggable* meal = drag.draggable;
-    if (!meal || !(meal->GetComponent<LiquidItem>() || meal->GetComponent<FoodItem>())) return;
-    auto* handler = meal->GetComponent<DraggableSocketHandler>();
-    if (!handler || handler->InSocket() || IsSleeping() || !socketData.mouth->IsEnabled()) return;
+// What no other place wants at a head is for the hands below it.
+void CharacterController::DroppedOnBody(const ZoneEventData&, const DraggableEventData& drag) {
+    Draggable* thing = drag.draggable;
+    auto* handler = thing ? thing->GetComponent<DraggableSocketHandler>() : nullptr;
+    if (!handler || handler->InSocket() || IsSleeping() || !socketData.hat) return;
+    const Collider2D& around = *socketData.hat->zone->zoneCollider;
+    if (!around.OverlapPoint(drag.worldPointerPosition) &&
+        !around.OverlapPoint(thing->draggableCollider->GetBounds().Center()))
+        return;
     for (Socket* hand : {socketData.handRight, socketData.handLeft})
-        if (hand && !IsCovered(Need<Draggable>(), hand->GetTransform().GetPosition(), *meal) &&
+        if (hand && !IsCovered(Need<Draggable>(), hand->GetTransform().GetPosition(), *thing) &&
             hand->TryToReceive(*handler))
             return;
 }

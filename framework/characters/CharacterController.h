@@ -42,7 +42,7 @@ private:
     void ShowOwnUnderwear();
     bool ShouldHandReceive(SocketHandlerBase* item, const ZoneEventData*, const DraggableEventData*);
     bool ShouldMouthReceive(SocketHandlerBase* item, const ZoneEventData*, const DraggableEventData*);
-    void DroppedAtMouth(const ZoneEventData&, const DraggableEventData& drag);
+    void DroppedOnBody(const ZoneEventData&, const DraggableEventData& drag);
     bool IsPutInto(Socket* socket, const ZoneEventData* stay, const DraggableEventData* drag);
     void ReceivedIntoSocket(Socket* socket);
     void RemovedFromSocket(Socket* socket);

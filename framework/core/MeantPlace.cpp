@@ -24,8 +24,29 @@ static bool IsForAMouth(DraggableSocketHandler& food, const Socket& socket, cons
     });
 }
 
+bool StandsBefore(const Draggable& other, const Socket& place, const Draggable& thing) {
+    const auto* handler = other.GetComponent<SocketHandlerBase>();
+    if (!handler || handler->InSocket() || !other.draggableCollider || !thing.draggableCollider) return false;
+    const Transform& here = other.GetTransform();
+    if (here.IsChildOf(thing.GetTransform()) || place.GetTransform().IsChildOf(here)) return false;
+    const auto* order = place.GetGameObject().GetComponentInParent<SortingGroup>();
+    if (order && other.sortingGroup && !IsInFront(*other.sortingGroup, *order)) return false;
+    const Rect look = thing.draggableCollider->GetBounds();
+    return other.draggableCollider->GetBounds().height > look.height &&
+           other.draggableCollider->OverlapPoint(look.Center());
+}
+
+// What is let go over somebody isn't meant for the shelf or the bin behind them.
+static bool IsBehindSomebody(const Socket& place, const Draggable& thing, const ZoneEventData& stay) {
+    return std::ranges::any_of(stay.OverlapingColliders, [&](Collider2D* touched) {
+        const auto* other = touched ? touched->GetComponent<Draggable>() : nullptr;
+        return other && StandsBefore(*other, place, thing);
+    });
+}
+
 // Where two heads are close to each other, hats, glasses and the like are for the nearer one.
-static bool IsForNearerHead(SocketHandlerBase& thing, const Socket& place, const ZoneEventData& stay) {
+static bool IsForNearerHead(SocketHandlerBase& thing, const Socket& place, const ZoneEventData& stay,
+                            const DraggableEventData& drag) {
     const auto distanceTo = [&](const Socket& other) {
         return (other.GetTransform().GetPosition() - thing.GetTransform().GetPosition()).Length();
     };
@@ -33,7 +54,7 @@ static bool IsForNearerHead(SocketHandlerBase& thing, const Socket& place, const
         if (place.IsFor(use) && std::ranges::any_of(stay.OverlapingColliders, [&](Collider2D* touched) {
                 auto* other = touched ? touched->GetComponent<Socket>() : nullptr;
                 return other && other->IsFor(use) && distanceTo(*other) < distanceTo(place) &&
-                       other->CanReceive(thing, &stay);
+                       other->CanReceive(thing, &stay) && !IsBehindSomebody(*other, *drag.draggable, stay);
             }))
             return true;
     return false;
@@ -69,31 +90,11 @@ static bool IsHidden(const Socket& hand, const Draggable& thing) {
     return owner && IsCovered(*owner, hand.GetTransform().GetPosition(), thing);
 }
 
-bool StandsBefore(const Draggable& other, const Socket& place, const Draggable& thing) {
-    const auto* handler = other.GetComponent<SocketHandlerBase>();
-    if (!handler || handler->InSocket() || !other.draggableCollider || !thing.draggableCollider) return false;
-    const Transform& here = other.GetTransform();
-    if (here.IsChildOf(thing.GetTransform()) || place.GetTransform().IsChildOf(here)) return false;
-    const auto* order = place.GetGameObject().GetComponentInParent<SortingGroup>();
-    if (order && other.sortingGroup && !IsInFront(*other.sortingGroup, *order)) return false;
-    const Rect look = thing.draggableCollider->GetBounds();
-    return other.draggableCollider->GetBounds().height > look.height &&
-           other.draggableCollider->OverlapPoint(look.Center());
-}
-
-// What is let go over somebody isn't meant for the shelf or the bin behind them.
-static bool IsBehindSomebody(const Socket& place, const Draggable& thing, const ZoneEventData& stay) {
-    return std::ranges::any_of(stay.OverlapingColliders, [&](Collider2D* touched) {
-        const auto* other = touched ? touched->GetComponent<Draggable>() : nullptr;
-        return other && StandsBefore(*other, place, thing);
-    });
-}
-
 bool IsMeant(Socket& place, DraggableSocketHandler& thing, const std::vector<Collider2D*>& reach,
              const ZoneEventData& stay, const DraggableEventData& drag) {
     if (IsBehindSomebody(place, *drag.draggable, stay)) return false;
     if (IsForAMouth(thing, place, stay, drag.worldPointerPosition)) return false;
-    if (IsForNearerHead(thing, place, stay)) return false;
+    if (IsForNearerHead(thing, place, stay, drag)) return false;
     if (IsHandOrBag(place) && !IsHeldTo(place, thing, stay, reach, drag)) return false;
     return !IsHand(place) || !IsHidden(place, *drag.draggable);
 }

@@ -129,7 +129,7 @@ TEST_F(Wardrobe, WhatIsLetGoOverAHeadDoesntVanishBehindIt) {
     const std::pair<const char*, const char*> cases[] = {
         {"clothes/shirt-stars.json", "Torso Socket"},
         {"clothes/scarf.json", "Neck Socket"},
-        {"things/small-ball.json", "Middle"},
+        {"things/small-ball.json", "Hand Right Socket"},
         {"clothes/suit-mint.json", "Middle"},  // too small for her
     };
     for (const auto& [thing, holder] : cases) {
@@ -248,7 +248,7 @@ TEST_F(Wardrobe, WhoComesWithACapOnHasHairBelowIt) {
     const auto& hair = *girl->GetComponentInChildren<CharacterHair>();
     const auto& hat = *girl->GetComponent<CharacterController>()->socketData.hat;
     EXPECT_EQ(hair.front->sprite->GetName(), "hair-safe");
-    Carry(hat.zone->zoneCollider->GetBounds().Center(), {-3, 3});
+    Carry(hat.elements[0]->GetComponent<Draggable>()->draggableCollider->GetBounds().Center(), {-3, 3});
     EXPECT_EQ(hair.front->sprite->GetName(), "hair-girl");
 }
 
