@@ -19,7 +19,8 @@ void VelmoraSecondSecretPath::Describe(Description<VelmoraSecondSecretPath>& typ
     type.Extends<Component, WithoutSavedForm>()
         .SceneOnly("withBushLimit", &VelmoraSecondSecretPath::withBushLimit)
         .SceneOnly("withoutBushLimit", &VelmoraSecondSecretPath::withoutBushLimit)
-        .SceneOnly("fadingOut", &VelmoraSecondSecretPath::fadingOut);
+        .SceneOnly("fadingOut", &VelmoraSecondSecretPath::fadingOut)
+        .Designers("LetThrough", &VelmoraSecondSecretPath::LetThrough);
 }
 
 void VelmoraSecondSecretPath::Begin() {
@@ -70,6 +71,14 @@ void VelmoraSecondSecretPath::Clickable_OnPointerDown(const DownInputData&) {
         return view.Contains(behind->GetTransform().GetPosition());
     };
     if (fadeOutAnimation.IsRunning() || (fadingOut && std::ranges::any_of(FindBehind(), isSeen))) return;
+    Toggle();
+}
+
+void VelmoraSecondSecretPath::LetThrough() {
+    if (!fadingOut) Toggle();
+}
+
+void VelmoraSecondSecretPath::Toggle() {
     fadingOut = !fadingOut;
     SetTouched();
     fadeOutAnimation = StartRoutine(*this, FadeOutAnimation());

@@ -14,6 +14,8 @@ public:
     static void Describe(Description<VelmoraSecondSecretPath>& type);
     void OnDestroyed() override;
 
+    void LetThrough();  // away with the bush
+
     Ref<Transform> withBushLimit, withoutBushLimit;  // where the room ends
     bool fadingOut = false;                          // the bush is gone, or going
 
@@ -25,6 +27,7 @@ private:
     void RoomManager_OnRoomLoaded(Room*);
     std::vector<Draggable*> FindBehind() const;
     void Clickable_OnPointerDown(const DownInputData&);
+    void Toggle();
     Routine FadeOutAnimation();
     void SetTouched();
     float SetLimit();

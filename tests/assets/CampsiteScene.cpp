@@ -212,6 +212,16 @@ TEST_F(CampsiteScene, TheBushDoesNotShutInWhomTheChildSees) {
     }
 }
 
+TEST_F(CampsiteScene, WhoIsHeldAtTheBushGetsThrough) {
+    const Vector2 bush = PositionOf(Find("Secret Bush"));
+    See(bush);
+    Hold("camp-lantern", bush);
+    ExpectPath(false);
+    Play(1);
+    ExpectPath(true);
+    LetGo();
+}
+
 TEST_F(CampsiteScene, WhatLiesOnThePathStaysThere) {
     TapBush();
     Put("camp-lantern", {28, 1});

@@ -217,6 +217,14 @@ TEST_F(WitchHutCauldron, AMonsterComesOntoTheLapOfWhoSitsThere) {
     EXPECT_EQ(HolderOf("monster-slime"), "Middle") << "fingers find it before her";
 }
 
+TEST_F(WitchHutCauldron, WhoeverBathesInTheBrewMovesUpForThings) {
+    ASSERT_TRUE(
+        HandOver(Find("witch").GetComponent<SocketHandlerBase>(), Find("Bath").GetComponent<Socket>()));
+    Put("pumpkin", PositionOf(Find("Brew")));
+    EXPECT_EQ(HolderOf("pumpkin"), "Brew");
+    EXPECT_GT(std::abs(PositionOf(Find("witch")).x - PositionOf(Find("pumpkin")).x), 0.8f);
+}
+
 TEST_F(WitchHutCauldron, WhoeverBathesInTheBrewLeavesTheIngredientsToIt) {
     ASSERT_TRUE(
         HandOver(Find("witch").GetComponent<SocketHandlerBase>(), Find("Bath").GetComponent<Socket>()));
