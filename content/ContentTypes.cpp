@@ -1,6 +1,7 @@
 #include "content/ContentTypes.h"
 
 #include "content/BoatBench.h"
+#include "content/OpenWater.h"
 #include "content/first-world/FirstWorldTypes.h"
 #include "content/second-world/SecondWorldTypes.h"
 #include "content/toys/PictureFrames.h"
@@ -11,6 +12,6 @@
 void RegisterContentTypes() {
     RegisterFirstWorldTypes();
     SavedTypes::Register<RolyPoly>();
-    Types::Register<PictureFrames, BoatBench>();
+    Types::Register<PictureFrames, BoatBench, OpenWater>();
     RegisterSecondWorldTypes();
 }

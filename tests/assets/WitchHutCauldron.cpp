@@ -1,7 +1,9 @@
+#include "content/OpenWater.h"
 #include "content/Sockets.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/Copy.h"
+#include "framework/items/LiquidItem.h"
 #include "tests/assets/BigRoom.h"
 
 namespace {
@@ -243,6 +245,18 @@ TEST_F(WitchHutCauldron, WhoeverBathesInTheBrewLeavesTheIngredientsToIt) {
     Hold("vampire-juice", mouth);
     Play(2);
     EXPECT_FALSE(IsThere("vampire-juice")) << "without a book, it is hers";
+}
+
+TEST_F(WitchHutCauldron, AGlassThatIsHeldInTheBrewFills) {
+    const LiquidItem& glass = *Find("brew-glass").GetComponent<LiquidItem>();
+    Hold("brew-glass", PositionOf(Find("Brew")) + Vector2{0, 1.2f});
+    Play(2);
+    EXPECT_EQ(glass.GetPercent(), 0) << "above it";
+    LetGo();
+    Hold("brew-glass", PositionOf(Find("Brew")));
+    Play(2);
+    EXPECT_EQ(glass.GetPercent(), 1);
+    EXPECT_EQ(Color32(glass.color), Color32(Find("Brew").GetComponent<OpenWater>()->color));
 }
 
 TEST_F(WitchHutCauldron, AMonsterThatWasCalledComes) {

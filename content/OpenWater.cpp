@@ -1,0 +1,21 @@
+#include "content/OpenWater.h"
+
+#include "framework/items/LiquidItem.h"
+#include "serializer/WithoutSavedForm.h"
+
+constexpr float FillingSpeed = 0.8f;  // a second
+
+void OpenWater::Describe(Description<OpenWater>& type) {
+    type.Extends<Component, WithoutSavedForm>().SceneOnly("color", &OpenWater::color);
+}
+
+void OpenWater::OnCreated() {
+    Need<Socket>().onStayingOverSocket += {this, &OpenWater::Socket_onStayingOverSocket};
+}
+
+void OpenWater::Socket_onStayingOverSocket(Socket* socket, SocketHandlerBase* held, const ZoneEventData&,
+                                           const DraggableEventData&) {
+    auto* vessel = held->GetComponent<LiquidItem>();
+    const bool isDipped = held->GetTransform().GetPosition().y < socket->GetTransform().GetPosition().y;
+    if (vessel && isDipped) vessel->ChangeAmount(FillingSpeed, color, false);
+}
