@@ -25,6 +25,7 @@ void VelmoraFirstHidingFish::Describe(Description<VelmoraFirstHidingFish>& type)
 void VelmoraFirstHidingFish::Begin() {
     sr = GetComponent<SpriteRenderer>();
     cc = GetComponent<CircleCollider2D>();
+    mouth = GetGameObject().GetComponentInChildren<Socket>();
     Need<Clickable>().onPointerTap += {this, &VelmoraFirstHidingFish::Clickable_OnPointerTap};
 }
 
@@ -35,6 +36,7 @@ void VelmoraFirstHidingFish::Rest() {
         sr->sprite = openedEyes;
     }
     if (cc) cc->SetEnabled(true);
+    if (mouth) mouth->SetEnabled(true);
     if (!swimmingFish) return;
     swimmingFish->GetTransform().SetLocalPosition({});
     swimmingFish->GetGameObject().SetActive(false);
@@ -57,7 +59,7 @@ Routine VelmoraFirstHidingFish::Blink() {
 Routine VelmoraFirstHidingFish::SwimAbout() {
     if (auto* sound = SoundManager::Own(leavingSoundAc, leavingSound, *this)) sound->Play();
     tapIndex = 0;
-    const SwitchedOff hidden{sr, cc};
+    const SwitchedOff hidden{sr, cc, mouth};
     swimmingFish->GetGameObject().SetActive(true);
     swimmingFish->StartSwimming();
     co_await Seconds(callBackDelay);

@@ -3,6 +3,7 @@
 #include "content/first-world/VelmoraFirstSwimmingFish.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "framework/core/Clickable.h"
+#include "framework/core/Socket.h"
 
 class CircleCollider2D;
 
@@ -30,6 +31,7 @@ private:
 
     Ref<SpriteRenderer> sr;
     Ref<CircleCollider2D> cc;
+    Ref<Socket> mouth;  // if it eats
     Ref<AudioController> soundAc, leavingSoundAc;
     int tapIndex = 0;  // since it came home
     RoutineHandle run;

@@ -81,6 +81,11 @@ TEST_F(HouseDetails, WhatOpensTakesThingsAndHidesThemWhenItCloses) {
 TEST_F(HouseDetails, AnimalsEat) {
     for (const auto& [room, animal, face] : {std::tuple{"bathroom", "Muzzle", Vector2{}},
                                              {"reef", "octopus", Vector2{0, -0.05f}},
+                                             {"reef", "Hiding Fish", Vector2{0, -0.2f}},
+                                             {"reef", "turtle", Vector2{1.5f, -0.4f}},
+                                             {"beach", "Crab", Vector2{0, -0.35f}},
+                                             {"beach", "Horse", Vector2{1.2f, -0.2f}},
+                                             {"cabin", "owl-clock", Vector2{0, 0.2f}},
                                              {"W2_Garden", "Wild Bunny", Vector2{}},
                                              {"garden", "Hen", Vector2{-0.6f, 0.95f}},
                                              {"W2_Bedroom", "squirrel", Vector2{-0.2f, 0.8f}},
