@@ -281,15 +281,30 @@ void Draggable::StayInRoom() {
     if (inside != middle) GetTransform().SetPosition(Vector2(GetTransform().GetPosition()) + inside - middle);
 }
 
+// What falls onto the surface of a place is as good as put there, and whoever falls onto a chair sits down.
+static Socket* FindPlace(const Collider2D& surface, SocketHandlerBase& thing) {
+    const Transform &ground = surface.GetTransform(), *holder = ground.GetParent();
+    if (auto* place = holder ? holder->GetComponent<Socket>() : nullptr) return place;
+    const auto wayTo = [&](const Socket& seat) {
+        return std::abs(seat.GetTransform().GetPosition().x - thing.GetTransform().GetPosition().x);
+    };
+    Socket* nearest = nullptr;
+    for (const Transform* child : ground.GetChildren()) {
+        auto* seat = child->GetComponent<Socket>();
+        if (!seat || !seat->IsFor("AREA_CHARACTER_SITTING") || !seat->CanReceive(thing)) continue;
+        if (!nearest || wayTo(*seat) < wayTo(*nearest)) nearest = seat;
+    }
+    return nearest;
+}
+
 void Draggable::OnCollisionBegan(const Collision2D& collision) {
     Collider2D& ground = collision.collider;
     PlacementCollider* surface = SurfaceOf(ground);
     if (!MovesByItself() || !surface) return;
     PlayDropSound(&ground.GetTransform(), -1, nullptr, false);
     fellDown(collision);
-    // What falls onto the surface of a place is as good as put there.
-    if (const GameObject* place = ground.GetGameObject().GetParent())
-        if (auto* socket = place->GetComponent<Socket>()) socket->TryToReceive(&GetGameObject());
+    if (auto* handler = GetComponent<SocketHandlerBase>())
+        if (Socket* place = FindPlace(ground, *handler)) place->TryToReceive(*handler);
     if (!MovesByItself()) return;  // somebody caught it
     GetTransform().SetParent(&ground.GetTransform());
     StandOn(ground);

@@ -183,6 +183,11 @@ TEST_F(BeachScene, WhoSitsAndIsPulledByTheTailIsInTheHand) {
     EXPECT_NEAR(PositionOf(Find("grandpa")).x, air.x, 0.1f);
 }
 
+TEST_F(BeachScene, WhoFallsOntoASeatSits) {
+    Put("grandpa", {PositionOf(Find("Right Seat")).x + 0.3f, 7.3f});
+    EXPECT_EQ(HolderOf("grandpa"), "Right Seat");
+}
+
 TEST_F(BeachScene, ATapOnTheCrabRocksTheSeeSawForAMoment) {
     Tap(PositionOf(Find("Crab")));
     EXPECT_TRUE(Sounds("see-saw"));
