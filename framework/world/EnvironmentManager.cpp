@@ -47,7 +47,9 @@ void EnvironmentManager::Describe(Description<EnvironmentManager>& type) {
         .Raises("onRainStart", &Self::onRainStart)
         .Raises("onRainStop", &Self::onRainStop)
         .Raises("onSnowStart", &Self::onSnowStart)
-        .Raises("onSnowStop", &Self::onSnowStop);
+        .Raises("onSnowStop", &Self::onSnowStop)
+        .Raises("onRainReturn", &Self::onRainReturn)
+        .Raises("onSnowReturn", &Self::onSnowReturn);
 }
 
 void EnvironmentManager::HandleStart(ManagerRunner& runner) {
@@ -57,6 +59,7 @@ void EnvironmentManager::HandleStart(ManagerRunner& runner) {
         roomManager->OnRoomLoaded += {this, &EnvironmentManager::RoomLoaded};
         roomManager->OnRoomBeforeSave += {this, &EnvironmentManager::RoomSaving};
         roomManager->OnRoomResumed += {this, &EnvironmentManager::RoomResumed};
+        roomManager->OnAfterReset += {this, &EnvironmentManager::ForgetWeather};
     }
     isDaytime = true;
     Material::worldColor = Color::White();
@@ -123,7 +126,8 @@ Color EnvironmentManager::GetNightColor() const { return Material::worldColor; }
 void EnvironmentManager::SetNightColor(Color color) { Material::worldColor = color; }
 
 // Nothing is darkened while a room is saved.
-void EnvironmentManager::RoomSaving(Room*) {
+void EnvironmentManager::RoomSaving(Room* room) {
+    weatherLeft[room] = {IsRaining(), IsSnowing()};
     if (change.IsRunning()) {
         change.Stop();
         onDaytimeChanged();
@@ -131,15 +135,17 @@ void EnvironmentManager::RoomSaving(Room*) {
     Material::worldColor = Color::White();
 }
 
-void EnvironmentManager::RoomResumed(Room*) {
+void EnvironmentManager::RoomResumed(Room* room) {
     const auto light = enableDayNight ? GetLight(isDaytime, 0) : std::nullopt;
     if (light) Material::worldColor = light->gradient.At(light->toDay ? 0 : 1);
+    BringBackWeather(room);
 }
 
-void EnvironmentManager::RoomLoaded(Room*) {
+void EnvironmentManager::RoomLoaded(Room* room) {
     for (EnvironmentParticles* effect : GetWeather())
         if (!effect->IsOn()) effect->Clear();  // or it would still fall here, where it may be indoors
     SetDayNight(isDaytime, 0, true);
+    BringBackWeather(room);
 }
 
 // Weather
@@ -172,6 +178,12 @@ void EnvironmentManager::StopRain(bool force) { Stop(rain, onRainStop, force); }
 bool EnvironmentManager::IsSnowing() const { return IsOn(snow); }
 void EnvironmentManager::StartSnow(bool force) { Start(snow, onSnowStart, force); }
 void EnvironmentManager::StopSnow(bool force) { Stop(snow, onSnowStop, force); }
+
+void EnvironmentManager::BringBackWeather(const Room* room) {
+    const Weather weather = std::exchange(weatherLeft[room], {});
+    if (weather.rains) onRainReturn();
+    if (weather.snows) onSnowReturn();
+}
 
 EnvironmentParticles* EnvironmentManager::GetParticles(int index) const {
     return index >= 0 && index < static_cast<int>(particles.size()) ? particles[index].Get() : nullptr;

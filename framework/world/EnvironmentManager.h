@@ -1,4 +1,6 @@
 #pragma once
+#include <map>
+
 #include "framework/core/ManagerBase.h"
 #include "framework/utility/PresentRoutine.h"
 #include "framework/world/EnvironmentManagerData.h"
@@ -37,6 +39,7 @@ public:
     void StopParticle(int index, bool force = false);
 
     Event<> onDaytimeChanging, onDaytimeChanged, onRainStart, onRainStop, onSnowStart, onSnowStop;
+    Event<> onRainReturn, onSnowReturn;  // it fell when the child left the room: now whoever began it goes on
     Ref<EnvironmentManagerData> data;
     bool enableDayNight = true, enableWeather = true;
     bool isDaytime = true;
@@ -46,6 +49,10 @@ private:
         const Gradient& gradient;
         float duration;
         bool toDay;
+    };
+
+    struct Weather {
+        bool rains = false, snows = false;
     };
 
     std::optional<Light> GetLight(bool toDay, float transition) const;  // in the present room
@@ -58,6 +65,8 @@ private:
     static void Stop(EnvironmentParticles* weather, const Event<>& told, bool force);
     EnvironmentParticles* MakeCopy(EnvironmentParticles* authored, Transform& parent) const;
     std::vector<EnvironmentParticles*> GetWeather() const;
+    void BringBackWeather(const Room* room);
+    void ForgetWeather() { weatherLeft.clear(); }
     EnvironmentParticles* GetParticles(int index) const;
 
     Ref<RoomManager> roomManager;
@@ -65,4 +74,5 @@ private:
     float lightIntensity = 1;              // kept for whoever will read it
     Ref<EnvironmentParticles> rain, snow;  // these are seen
     std::vector<Ref<EnvironmentParticles>> particles;
+    std::map<const Room*, Weather> weatherLeft;  // as the child saw it last
 };

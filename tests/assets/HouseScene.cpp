@@ -262,6 +262,43 @@ TEST_F(HouseScene, WhatIsSeenFromOutsideAnswersATap) {
     EXPECT_TRUE(Find("Guest").IsActiveInHierarchy()) << "Somebody has shut the window";
 }
 
+TEST_F(HouseScene, WhoComesBackFindsTheWeatherThatTheyLeft) {
+    const auto& weather = *ManagerRunner::Find<EnvironmentManager>();
+    const auto tapTheCloud = [] { Tap(PositionOf(Find("rain-cloud"))); };
+    const auto goInAndOut = [&] {
+        GoTo("playroom");
+        EXPECT_FALSE(weather.IsRaining());
+        GoTo("menu");
+    };
+    tapTheCloud();
+    goInAndOut();
+    EXPECT_TRUE(weather.IsRaining());
+    Engine::Pause();
+    Engine::Resume();
+    Play(1);
+    EXPECT_TRUE(weather.IsRaining());
+    tapTheCloud();
+    goInAndOut();
+    EXPECT_FALSE(weather.IsRaining());
+    tapTheCloud();
+    GoTo("playroom");
+    rooms->ResetAllRooms();
+    Play(3);
+    EXPECT_EQ(WhereAmI(), "menu");
+    EXPECT_FALSE(weather.IsRaining());
+}
+
+TEST_F(HouseScene, NobodyStandsOnItsWall) {
+    for (const auto& [room, who] : {std::pair{"menu", "neighbour-boy"}, {"garden", "teen-boy"}}) {
+        GoTo(room);
+        const Rect house = Find("house").GetComponent<SpriteRenderer>()->GetBounds();
+        LookAt(house.Center().x);
+        Hold(Find(who), {house.Center().x - 2, house.y + 0.3f});
+        LetGo();
+        EXPECT_LT(Find(who).GetComponent<Draggable>()->GetLowestPoint(), house.y) << room;
+    }
+}
+
 TEST_F(HouseScene, WhoStandsBeforeItIsCarriedInside) {
     Hold(PositionOf(Find("neighbour-boy")) + Vector2{0, 2}, {0, 3});
     Play(3);

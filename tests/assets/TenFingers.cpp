@@ -116,7 +116,9 @@ protected:
 
     void ExpectNothingFromElsewhere() const {
         const auto* environment = ManagerRunner::Find<EnvironmentManager>();
-        EXPECT_TRUE(WhereAmI() == "garden" || (!environment->IsRaining() && !environment->IsSnowing()));
+        EXPECT_TRUE(WhereAmI() == "garden" || WhereAmI() == "menu" ||
+                    (!environment->IsRaining() && !environment->IsSnowing()))
+            << WhereAmI();
         EXPECT_TRUE(WhereAmI() == "playroom" || !Camera::GetMain()->GetComponent<FakeLight2D>()->IsEnabled());
     }
 
