@@ -90,7 +90,8 @@ TEST_F(BathroomScene, TheDogFoamsUntilItIsRinsed) {
 }
 
 TEST_F(BathroomScene, ToysFloatThatAreDroppedOverOthersInTheTub) {
-    for (const char* toy : {"submarine", "crab", "sponge"}) {
+    Put("bathing-cap", Dog + Vector2{0, 0.8f});
+    for (const char* toy : {"submarine", "crab", "sponge", "shampoo"}) {
         Put(toy, Dog + Vector2{0, -0.3f});
         EXPECT_EQ(Find(toy).GetTransform().GetParent()->GetName(), "Bath Water") << toy;
     }

@@ -35,7 +35,7 @@ TEST_F(PlainUses, PlacesTakeWhatTheyAreFor) {
                            {"things/boat.json", "ShipExterior", "boat-run", "Water", {2, 0.3f}},
                            {"things/pearl.json", "reef", "Shell", "Mouth", {0, 0.4f}},
                            {"clothes/hat.json", "reef", "octopus", "Head", {0, 0.3f}},
-                           {"things/crab.json", "bathroom", "tub", "Bath Water", {-1, 0.3f}},
+                           {"things/crab.json", "bathroom", "Basin", "Bath Water", {-1, 0.3f}},
                            {"things/duck.json", "playroom", "car", "Roof", {0, 0.3f}},
                            {"things/duck.json", "playroom", "boat", "Deck", {0, 0.3f}},
                            {"things/crab.json", "harbour", "belt-machine", "Here", {0.5f, 0.5f}},
