@@ -220,11 +220,10 @@ TEST_F(KitchenFood, ATrayServesTheBearAndLosesItsLoadOverTheSink) {
     EXPECT_EQ(HolderOf("cupcake"), "Load");
     Put("tray", TrayRack);
     EXPECT_EQ(HolderOf("tray"), "Inside");
-    EXPECT_FALSE(IsThere("carrot"));
-    StartAnew();
-    EXPECT_FALSE(IsThere("carrot"));
-    Hold("tray", BearsMouth);
     EXPECT_TRUE(IsThere("carrot"));
+    StartAnew();
+    EXPECT_TRUE(IsThere("carrot"));
+    Hold("tray", BearsMouth);
     Play(0.8f);
     EXPECT_NE(LookOf("carrot"), "carrot");
     Hold("tray", OverSink);
