@@ -4,6 +4,7 @@
 #include "engine/objects/Lifecycle.h"
 #include "engine/physics/CircleCollider2D.h"
 #include "framework/characters/CharacterController.h"
+#include "framework/characters/CharacterFace.h"
 #include "framework/characters/CharacterHair.h"
 #include "framework/characters/CharacterMannequin.h"
 #include "framework/characters/Outfit.h"
@@ -181,18 +182,33 @@ TEST_F(Wardrobe, GarmentsDressTheBodyAndPushOutTheirKind) {
     EXPECT_EQ(Pictures("shirt"), 1);
     PutOn("suit-mint", outfit);
     EXPECT_EQ(Pictures("suit"), 0) << "that is for babies";
+    PutOn("pyjamas", outfit);
+    EXPECT_EQ(Worn(outfit), "trousers-blue pyjamas ") << "Nobody would see them under the jacket";
+    PutOn("jacket-yellow", outfit);
 
     person->SetName("guest");
     Engine::Pause();
     Start();
     GoTo("playroom");
     person = &Find("guest");
-    EXPECT_EQ(Worn(*Wearer().socketData.outfit), "jacket-green trousers-blue shirt-stripes ");
+    EXPECT_EQ(Worn(*Wearer().socketData.outfit), "trousers-blue pyjamas jacket-yellow ");
     EXPECT_EQ(Pictures("shirt-sleeve"), 2);
     Wearer().RemoveOutfitAll();
     Play(2);
     EXPECT_EQ(Worn(*Wearer().socketData.outfit), "");
     EXPECT_EQ(Pictures("shirt-sleeve") + Pictures("jacket") + Pictures("trousers"), 0);
+}
+
+TEST_F(Wardrobe, ASpongeWashesOffMakeUp) {
+    auto& face = *person->GetComponentInChildren<CharacterFace>();
+    const Color lips = face.visualData.mouthOuter->color;
+    face.SetMouthColor({0, 0, 1, 1});
+    const GameObject& sponge = *Bring("things/sponge.json", {1.9f, 0.5f});
+    Play(1);
+    ASSERT_NE(face.visualData.mouthOuter->color, lips);
+    Hold(sponge, face.GetTransform().GetPosition());
+    LetGo();
+    EXPECT_EQ(face.visualData.mouthOuter->color, lips);
 }
 
 TEST_F(Wardrobe, APreviewHidesWhatIsWornWhateverTheWearerDoes) {
