@@ -41,12 +41,22 @@ void Self::OnPointerUp(const UpInputData&) {
     if (GetOwner() && !GetOwner()->IsInPlay()) RefreshModules(Module::Type::Default, nullptr);
 }
 
+// Places lie close together: only one that it has a look for changes it.
 void Self::OnSocketEnter(Socket* socket, const ZoneEventData&, const DraggableEventData&) {
+    const auto isForIt = [&](const Module& look) { return look.Applies(Module::Type::OverSocket, socket); };
+    if (std::ranges::none_of(modules, isForIt)) return;
+    over = socket;
     RefreshModules(Module::Type::OverSocket, socket);
 }
 
+void Self::OnSocketStay(Socket* socket, const ZoneEventData& stay, const DraggableEventData& drag) {
+    if (!over) OnSocketEnter(socket, stay, drag);
+}
+
 // Once it is let go, where it ends up decides: it may be about to hang there.
-void Self::OnSocketExit(Socket*, const ZoneEventData&, const DraggableEventData&) {
+void Self::OnSocketExit(Socket* socket, const ZoneEventData&, const DraggableEventData&) {
+    if (over != socket) return;
+    over = nullptr;
     if (GetOwner() && GetOwner()->IsInHand()) RefreshModules(Module::Type::InHand, nullptr);
 }
 
@@ -89,8 +99,12 @@ void Self::Show(Module& module) {
     module.ActActive(std::exchange(firstAct, false), *this);
 }
 
+bool Self::Module::Applies(Type currentType, Socket* socket) const {
+    return type == currentType && (!socket || socketTags.empty() || socket->HasTag(socketTags));
+}
+
 bool Self::Module::Refresh(Draggable* draggable, Type currentType, Socket* socket) {
-    const bool applies = type == currentType && (!socket || socketTags.empty() || socket->HasTag(socketTags));
+    const bool applies = Applies(currentType, socket);
     Refresh(draggable, applies);
     return applies;
 }

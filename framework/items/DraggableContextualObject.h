@@ -13,6 +13,7 @@ public:
                                          "Framework.Extensions.DraggableContextualObject+Module"};
         static void Describe(Description<Module>& type);
 
+        bool Applies(Type currentType, Socket* socket) const;
         bool Refresh(Draggable* draggable, Type currentType, Socket* socket);  // whether it applies
         void Refresh(Draggable* draggable, bool active);
         bool IsShown() const;
@@ -41,7 +42,8 @@ protected:
     void OnPointerUp(const UpInputData&) override;
     void OnDroppedInAir() override { RefreshModules(Module::Type::InAir, nullptr); }
     void OnSocketEnter(Socket* socket, const ZoneEventData&, const DraggableEventData&) override;
-    void OnSocketExit(Socket*, const ZoneEventData&, const DraggableEventData&) override;
+    void OnSocketStay(Socket* socket, const ZoneEventData& stay, const DraggableEventData& drag) override;
+    void OnSocketExit(Socket* socket, const ZoneEventData&, const DraggableEventData&) override;
     void OnSocketReceiving(Socket* socket) override { RefreshModules(Module::Type::InSocket, socket); }
     void OnSocketRemove(Socket*) override;
     void OnGroundPlaced(PlacementCollider*) override { RefreshModules(Module::Type::OnFloor, nullptr); }
@@ -51,6 +53,7 @@ private:
     void Show(Module& module);
 
     Module* currentModule = nullptr;
+    Ref<Socket> over;  // whose look it has
     bool isDragged = false, firstAct = true;
 };
 

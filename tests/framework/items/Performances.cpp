@@ -126,6 +126,7 @@ TEST_F(Performances, AToothbrushLooksLikeWhereItIs) {
     glass->SetName("glass");
     MakeSocket({3, 4}, head);
     MakeSocket({-3, 4}, glass);
+    MakeSocket({4.5f, 4}, glass);  // beside the head
     auto* handler = toy->GetComponent<DraggableSocketHandler>();
     handler->tagData.emplace_back().tag = glass;
     auto& brush = toy->GetGameObject().AddComponent<DraggableContextualObject>();
@@ -163,6 +164,11 @@ TEST_F(Performances, AToothbrushLooksLikeWhereItIs) {
     Drag({0, 3}, {3, 4});
     EXPECT_EQ(shown(), "foam ");
     EXPECT_TRUE(drops->IsEnabled());
+    for (const float x : {3.8f, 2.6f}) {
+        Input::Move(0, OnScreen({x, 4}));
+        Play(0.2f);
+        EXPECT_EQ(shown(), "foam ");
+    }
     Drag({3, 4}, {-3, 4});  // no mouth
     EXPECT_EQ(shown(), "held ");
     Release();
