@@ -67,7 +67,7 @@ static bool IsHand(const Socket& socket) {
 static bool IsHandOrBag(const Socket& socket) { return IsHand(socket) || socket.IsFor("CONTAINER_BAG"); }
 
 // What is put down beside somebody or a bucket touches them, too. They get what the finger, or the middle of
-// the thing, is at. And a finger over a bag fills that, whoever stands behind.
+// the thing, is at, and a bag what would fall into it. A finger over a bag fills that, whoever stands behind.
 static bool IsHeldTo(const Socket& handOrBag, DraggableSocketHandler& thing, const ZoneEventData& stay,
                      const std::vector<Collider2D*>& reach, const DraggableEventData& drag) {
     const auto isInReach = [&](Vector2 point) {
@@ -75,8 +75,11 @@ static bool IsHeldTo(const Socket& handOrBag, DraggableSocketHandler& thing, con
     };
     const Vector2 finger = drag.worldPointerPosition;
     if (isInReach(finger)) return true;
-    const Collider2D* outline = drag.draggable->draggableCollider;
-    if (outline && !isInReach(outline->GetBounds().Center())) return false;
+    if (const Collider2D* outline = drag.draggable->draggableCollider) {
+        const Vector2 middle = outline->GetBounds().Center();
+        const bool isAbove = !IsHand(handOrBag) && isInReach({middle.x, drag.draggable->GetLowestPoint()});
+        if (!isInReach(middle) && !isAbove) return false;
+    }
     return !IsHand(handOrBag) || std::ranges::none_of(stay.OverlapingColliders, [&](Collider2D* touched) {
         auto* inside = touched ? touched->GetComponent<Socket>() : nullptr;
         return inside && inside->IsFor("CONTAINER_BAG") && touched->OverlapPoint(finger) &&

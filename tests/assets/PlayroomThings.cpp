@@ -136,6 +136,16 @@ TEST_F(PlayroomThings, TheOpenBagTakesWhatFits) {
     }
 }
 
+TEST_F(PlayroomThings, WhatIsLetGoAboveTheOpenBagFallsIn) {
+    Put("bag", AwayFromAll);
+    Tap(Pocket());
+    for (const std::string toy : {"book", "duck", "carrot"}) {
+        Put(toy, MiddleOf("bag") + Vector2{0, 1.5f});
+        EXPECT_EQ(HolderOf(toy), "Inside") << toy;
+        Put(toy, AwayFromAll + Vector2{3, 0});
+    }
+}
+
 TEST_F(PlayroomThings, TheBookIsClosedOnTheShelf) {
     const Vector2 place = MiddleOf("book");
     Put("book", AwayFromAll);
