@@ -1,9 +1,11 @@
+#include "engine/drawing/SortingGroup.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/objects/Copy.h"
 #include "framework/characters/CharacterController.h"
 #include "framework/characters/CharacterFace.h"
 #include "framework/characters/CharacterMannequin.h"
 #include "framework/characters/EmotionsUI.h"
+#include "framework/utility/SortingGroupExtensions.h"
 #include "tests/assets/RealHouse.h"
 
 namespace {
@@ -81,6 +83,14 @@ TEST_F(Bedroom, ASleeperStirsWhenTouched) {
     EXPECT_TRUE(Person("mum").IsSleeping());
     Engine::Pause();
     EXPECT_EQ(head.GetLocalScale(), asleep);
+}
+
+TEST_F(Bedroom, DrawnCurtainsHangBehindWhoSleepsBelowThem) {
+    Put("mum", Bed);
+    Tap(PositionOf(Find("curtains")) + Vector2{0, 1});
+    ASSERT_TRUE(Find("Drawn").IsActive());
+    EXPECT_TRUE(
+        IsInFront(*Find("mum").GetComponent<SortingGroup>(), *Find("Drawn").GetComponent<SortingGroup>()));
 }
 
 TEST_F(Bedroom, ABabyInBedKeepsItsPacifierAndTakesItButEatsNothing) {

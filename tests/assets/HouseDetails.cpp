@@ -1,3 +1,4 @@
+#include "engine/drawing/SortingGroup.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/objects/Copy.h"
 #include "engine/sound/AudioSource.h"
@@ -6,6 +7,7 @@
 #include "framework/core/Clickable.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/PlacementCollider.h"
+#include "framework/utility/SortingGroupExtensions.h"
 #include "framework/world/EnvironmentManager.h"
 #include "tests/assets/RealHouse.h"
 
@@ -187,7 +189,15 @@ TEST_F(HouseDetails, CurtainsHideWhatStandsOnTheSill) {
     GameObject& teddy = Find("teddy");
     Find("Sill").GetComponent<PlacementCollider>()->HoldMe(teddy);
     teddy.GetTransform().SetPosition({window.x, 3.85f});
-    Tap(window);
+    Tap(window + Vector2{0, 1});
+    ASSERT_TRUE(Find("Drawn").IsActive());
+    const auto isSeen = [&](const GameObject& toy) {
+        return IsInFront(*toy.GetComponent<SortingGroup>(), *Find("Drawn").GetComponent<SortingGroup>());
+    };
+    EXPECT_FALSE(isSeen(teddy));
+    Hold(PositionOf(Find("duck")) + Vector2{0, 0.5f}, {window.x + 1, 5.5f});
+    LetGo();
+    EXPECT_TRUE(isSeen(Find("duck"))) << "but not what is put there later";
     Tap({window.x, 4.5f});  // where he sits
     EXPECT_FALSE(Find("Drawn").IsActive());
 }
