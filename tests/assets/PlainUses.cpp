@@ -74,7 +74,9 @@ TEST_F(PlainUses, WhateverLiesInTheToyBoxLooksOverItsEdge) {
         Bring("things/" + toy + ".json", 3);
         Put("mine", Part("toy-box", "Inside").GetPosition() + Vector3{0, 0.2f});
         EXPECT_EQ(HolderOf("mine"), "Inside") << toy;
-        EXPECT_GT(Part("mine", "Look/Picture").GetComponent<SpriteRenderer>()->GetBounds().Max().y, edge + 0.25f) << toy;
+        EXPECT_GT(Part("mine", "Look/Picture").GetComponent<SpriteRenderer>()->GetBounds().Max().y,
+                  edge + 0.25f)
+            << toy;
         DestroyNow(&Find("mine"));
     }
 }
