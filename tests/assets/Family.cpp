@@ -100,6 +100,9 @@ TEST_F(Family, HandsHoldToysButABabyNoBigOnes) {
         EXPECT_EQ(HolderOf("elephant") == "Hand Left Socket", who == std::string("boy"));
         EXPECT_FALSE(Who(who).handLeftFull) << "what is heavy hangs from the hand";
         Put("elephant", Floor + Vector2{2, 0});
+        Put("bunny", PlaceOf(Who(who).socketData.handLeft));
+        EXPECT_EQ(HolderOf("bunny"), "Hand Left Socket");
+        Put("bunny", Floor - Vector2{2, 0});
         Put("small-ball", Floor);
         EXPECT_FALSE(Who(who).handRightFull);
     }
