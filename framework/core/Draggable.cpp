@@ -278,14 +278,15 @@ static bool DropIntoPlace(const Draggable& thing, float ground, const std::vecto
     return nearest && nearest->TryToReceive(*handler);
 }
 
-// Whoever a seat or a tub didn't take would seem to stand in the air before it.
+// Whoever a seat or a tub didn't take would seem to stand in the air before it. Mouths hold nobody.
 static bool IsBeforePlace(const Draggable& thing) {
     const BlockerHits there = thing.GetBlockersBelow(thing.supportCollider->GetBounds().Center(), 0.01f);
-    return std::ranges::any_of(IBlockerExtensions::GetSortedBlockers<Zone>(there.blockers),
-                               [&](const Zone* zone) {
-                                   return !zone->GetTransform().IsChildOf(thing.GetTransform()) &&
-                                          zone->GetGameObject().GetComponentInChildren<Socket>();
-                               });
+    return std::ranges::any_of(
+        IBlockerExtensions::GetSortedBlockers<Zone>(there.blockers), [&](const Zone* zone) {
+            const auto* place = zone->GetGameObject().GetComponentInChildren<Socket>();
+            return place && !place->IsFor("CHARACTER_MOUTH") &&
+                   !zone->GetTransform().IsChildOf(thing.GetTransform());
+        });
 }
 
 // What touches somebody but stands beside them, or at their feet, stays where the child puts it.

@@ -175,6 +175,11 @@ TEST_F(BeachScene, ToysRideAlong) {
         }
 }
 
+TEST_F(BeachScene, WhatIsPutBeforeTheCrabStaysThere) {
+    Put("conch", PositionOf(Find("Crab")) - Vector2{0, 0.2f});
+    EXPECT_EQ(HolderOf("conch"), "Back");
+}
+
 TEST_F(BeachScene, WhoSitsAndIsPulledByTheTailIsInTheHand) {
     Seat("grandpa", "Left Seat");
     const Vector2 fin = PositionOf(Find("Left Seat")) + Vector2{1.2f, -0.4f}, air{-6, 5};
