@@ -105,7 +105,7 @@ TEST_F(TreeHouseScene, WhatFallsMeanwhileStaysInTheRoom) {
     drum.GetComponent<Draggable>()->BeginFall();
     Play(2);
     EXPECT_NEAR(PositionOf(drum).x, -4, 0.5f);
-    EXPECT_LT(PositionOf(drum).y, 1.9f);
+    EXPECT_EQ(HolderOf("drum"), "Toys") << "in the bed";
 }
 
 TEST_F(TreeHouseScene, ANetCatchesAllButterflies) {
