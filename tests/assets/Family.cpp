@@ -89,17 +89,19 @@ TEST_F(Family, AButtonTakesTheShirtOff) {
     }
 }
 
-TEST_F(Family, HandsHoldToysButABabyNoBigOnes) {
+TEST_F(Family, HandsHoldToysButABabyNoHeavyOnes) {
+    Bring("things/plant-pot.json", Floor + Vector2{2, 0});
+    Play(1);
     for (const char* who : {"boy", "baby"}) {
         SCOPED_TRACE(who);
         Put("small-ball", PlaceOf(Who(who).socketData.handRight));
         EXPECT_EQ(HolderOf("small-ball"), "Hand Right Socket");
         EXPECT_TRUE(Who(who).handRightFull);
         EXPECT_FALSE(Find("small-ball").GetTransform().Find("Shadow")->GetGameObject().IsActive());
-        Put("elephant", PlaceOf(Who(who).socketData.handLeft));
-        EXPECT_EQ(HolderOf("elephant") == "Hand Left Socket", who == std::string("boy"));
+        Put("plant-pot", PlaceOf(Who(who).socketData.handLeft));
+        EXPECT_EQ(HolderOf("plant-pot") == "Hand Left Socket", who == std::string("boy"));
         EXPECT_FALSE(Who(who).handLeftFull) << "what is heavy hangs from the hand";
-        Put("elephant", Floor + Vector2{2, 0});
+        Put("plant-pot", Floor + Vector2{2, 0});
         Put("bunny", PlaceOf(Who(who).socketData.handLeft));
         EXPECT_EQ(HolderOf("bunny"), "Hand Left Socket");
         Put("bunny", Floor - Vector2{2, 0});
