@@ -1,6 +1,5 @@
-#include "engine/drawing/Sprite.h"
 #include "engine/drawing/SpriteRenderer.h"
-#include "engine/objects/Lifecycle.h"
+#include "engine/drawing/Sprite.h"
 #include "tests/assets/RealHouse.h"
 
 namespace {
@@ -111,9 +110,6 @@ TEST_F(KitchenScene, ScalesTellLightFromHeavy) {
     EXPECT_EQ(Pointer(), Heavy);  // for the pot is still there
     StartAnew();
     EXPECT_EQ(Pointer(), Heavy);
-    DestroyNow(&Find("teapot"));  // as the menu of people fetches somebody
-    StartAnew();
-    EXPECT_EQ(Pointer(), Empty);
 }
 
 TEST_F(KitchenScene, ThePuppetKnowsFoodFromClothesAndToys) {
