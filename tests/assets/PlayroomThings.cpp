@@ -136,11 +136,14 @@ TEST_F(PlayroomThings, TheOpenBagTakesWhatFits) {
     }
 }
 
-TEST_F(PlayroomThings, WhatIsLetGoAboveTheOpenBagFallsIn) {
+TEST_F(PlayroomThings, WhatIsLetGoOverTheOpenBagFallsIn) {
+    const auto& bag = *Find("bag").GetComponent<Draggable>();
+    EXPECT_NEAR(bag.GetBodyBounds().Max().y, bag.draggableCollider->GetBounds().Max().y, 0.05f)
+        << "or it hangs below its peg";
     Put("bag", AwayFromAll);
     Tap(Pocket());
     for (const std::string toy : {"book", "duck", "carrot"}) {
-        Put(toy, MiddleOf("bag") + Vector2{0, 1.5f});
+        Put(toy, MiddleOf("bag") + Vector2{0, 1});
         EXPECT_EQ(HolderOf(toy), "Inside") << toy;
         Put(toy, AwayFromAll + Vector2{3, 0});
     }
