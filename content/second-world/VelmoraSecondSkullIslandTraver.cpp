@@ -49,9 +49,6 @@ void VelmoraSecondSkullIslandTraver::RSP_OnItemSpawned(Draggable* draggable) {
     if (!boat.IsActive()) ClearTheBeach(boat.GetTransform(), draggable);
     boat.SetActive(true);
     handler->SetCurrentSocket(nullptr);
-    // All come from the same point, and sit down beside each other.
-    const Vector3 aside{PassengerWidth * static_cast<float>(socket->Count()), 0, 0};
-    draggable->GetTransform().SetPosition(GetTransform().GetPosition() + aside);
     socket->TryToReceive(*handler);
 }
 

@@ -240,6 +240,11 @@ TEST_F(GladeScene, AFlowerThatIsHeldByItsHeadGoesIntoTheBasin) {
     EXPECT_FALSE(IsTidy()) << "the crab fetches it";
 }
 
+TEST_F(GladeScene, ThePuppetsGetThingsOntoTheirLedge) {
+    Put("conch", PositionOf(Find("sun-stage")) - Vector2{0, 0.5f});
+    EXPECT_EQ(HolderOf("conch"), "Ledge");
+}
+
 TEST_F(GladeScene, APicnicHasGuestsOfAllSizes) {
     Put("honey", PositionOf(Find("Left Toadstool")) + Vector2{0, 1.2f});
     EXPECT_EQ(HolderOf("honey"), "Left Toadstool");

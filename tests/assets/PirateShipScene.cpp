@@ -166,12 +166,14 @@ TEST_F(PirateShipScene, TheBoatTakesItsPassengersToTheIsland) {
 }
 
 TEST_F(PirateShipScene, TheBoatTakesToysAlong) {
-    PutInto("ball", "Boat");
-    PutInto("captain", "Boat");
+    for (const char* who : {"ball", "drum", "captain", "sword", "pirate-girl"}) PutInto(who, "Boat");
     TurnWinch();
     Play(5);
     ASSERT_EQ(WhereAmI(), "W2_SkullIsland");
-    for (const char* who : {"ball", "captain"}) EXPECT_EQ(HolderOf(who), "SittingSocket_FindThis") << who;
+    for (const char* who : {"ball", "drum", "captain", "sword", "pirate-girl"}) {
+        EXPECT_EQ(HolderOf(who), "SittingSocket_FindThis") << who;
+        EXPECT_TRUE(Camera::GetMain()->GetView().Contains(MiddleOf(who))) << who;
+    }
 }
 
 TEST_F(PirateShipScene, WhoeverWasOnTheBeachStandsBesideTheNextBoat) {
