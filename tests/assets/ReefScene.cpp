@@ -268,14 +268,12 @@ TEST_F(ReefScene, EverythingWorksOnAfterABreak) {
 }
 
 TEST_F(ReefScene, TheTurtleCarriesWhoeverIsPutOntoItAndNobodyWhoStandsBeforeIt) {
-    const Vector2 saddle = PositionOf(Find("Saddle"));
-    for (const auto& [who, hips] : {std::pair{"baby-brother", 0.57f}, {"aunt", 1.18f}}) {
-        SCOPED_TRACE(who);
-        const Vector2 grip = MiddleOf(who) - PositionOf(Find(who));
-        Put(who, saddle - Vector2{0, 2.2f} + grip);
-        EXPECT_NE(HolderOf(who), "Saddle");
-        Put(who, saddle - Vector2{0, hips} + grip);
-        EXPECT_EQ(HolderOf(who), "Saddle");
-        Put(who, saddle + Vector2{5, -1.5f});
-    }
+    const Vector2 back = PositionOf(Find("Back"));
+    for (const char* who : {"baby-brother", "aunt"})
+        for (const auto& [finger, rides] : {std::pair{-1.1f, false}, {-0.7f, true}, {0.4f, true}}) {
+            SCOPED_TRACE(who + std::to_string(finger));
+            Put(who, back + Vector2{0, finger});
+            EXPECT_EQ(HolderOf(who) == "Saddle", rides);
+            Put(who, back + Vector2{5, 0.5f});
+        }
 }
