@@ -136,10 +136,12 @@ TEST_F(ShipInteriorScene, TheKeyOpensThePiratesChest) {
         Tap(MiddleOf("pirate-key"));
         EXPECT_EQ(IsOpen(), opens);
     }
-    Put("goblet", Aside);
-    EXPECT_EQ(HolderOf("goblet"), "Middle");
-    Put("goblet", Chest() + Vector2{0.9f, 1});
-    EXPECT_EQ(HolderOf("goblet"), "Inside");
+    for (const float height : {1.f, 0.3f}) {  // over it, or before it
+        Put("goblet", Aside);
+        EXPECT_EQ(HolderOf("goblet"), "Middle");
+        Put("goblet", Chest() + Vector2{0.9f, height});
+        EXPECT_EQ(HolderOf("goblet"), "Inside");
+    }
     Put("pirate-key", Aside);
     EXPECT_FALSE(IsOpen());
     EXPECT_EQ(LookOf(Find("pirate-key")), "pirate-key");
