@@ -255,6 +255,9 @@ TEST_F(HouseScene, WhatIsSeenFromOutsideAnswersATap) {
     GoTo("playroom");
     EXPECT_FALSE(weather.IsSnowing());
     GoTo("garden");  // there stands the same house
+    LookAt(0);
+    Tap(PositionOf(Find("sun")), 0.2f);
+    EXPECT_GT(Find("sun").GetTransform().GetLocalScale().x, 1.1f);
     LookAt(PositionOf(Find("house-window")).x);
     tap("house-window");
     GoTo("menu");
