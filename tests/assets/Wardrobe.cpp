@@ -96,6 +96,18 @@ TEST_F(Wardrobe, GarmentsHangAsHighAndAsWideAgain) {
     EXPECT_EQ(apron.GetParent()->GetName(), "Right");
     EXPECT_NEAR(apron.GetTransform().GetPosition().y, before, 0.01f);
 
+    GoTo("garden");
+    LookAt(-3);
+    const auto heightOnTheLine = [this](const char* garment) {
+        const GameObject& thing = *Bring(std::string("clothes/") + garment + ".json", {-0.5f, 1.5f});
+        Play(1);
+        Carry(thing.GetComponent<Draggable>()->draggableCollider->GetBounds().Center(), {-5, 4.6f});
+        const float height = thing.GetTransform().Find("Sets")->GetPosition().y;
+        Carry({-5, 4.6f}, {0, 1.5f});
+        return height;
+    };
+    EXPECT_NEAR(heightOnTheLine("pyjamas"), heightOnTheLine("shirt-stars"), 0.05f);
+
     const auto scaleOf = [](const char* whole, const char* part) {
         return Assets::Load<GameObject>(whole)->GetTransform().Find(part)->GetLocalScale();
     };
