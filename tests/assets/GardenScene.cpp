@@ -207,6 +207,11 @@ TEST_F(GardenScene, WhoCarriesAToyToTheTreeFindsTheWayUp) {
     Hold(PositionOf(ball) + Vector2{0, 0.3f}, {tree.x + 7.3f, 2});
     Play(1.9f);
     EXPECT_TRUE(wayUp.GetCollider()->IsEnabled());
+    LetGo();
+    for (const float aside : {-4.5f, 0.f, 4.5f}) {  // to the edges of a small screen
+        rooms->MoveCamera(tree.x + aside, true, false);
+        EXPECT_TRUE(wayUp.GetCollider()->IsEnabled()) << aside;
+    }
 }
 
 TEST_F(GardenScene, WhatIsHeldOverTheWayUpCanBePutIntoTheNest) {
