@@ -304,11 +304,15 @@ void CharacterController::FlyIn(Vector3 from) {
 
 // Touches
 
-// A sleeper stirs, and sleeps on.
+// A sleeper stirs, looks who it is, and sleeps on.
 void CharacterController::Tap(const UpInputData&) {
     SetHandsToDefault();
     if (!IsSleeping() || !head || stir.IsRunning()) return;
-    stir = PunchLocalScale(head->GetTransform(), StirStrength, StirDuration, 2);
+    const Ref<CharacterFace> face = GetGameObject().GetComponentInChildren<CharacterFace>(true);
+    if (face) face->EyesOpen();
+    stir = PunchLocalScale(head->GetTransform(), StirStrength, StirDuration, 2).Then(this, [this, face] {
+        if (face && IsSleeping()) face->EyesClose();
+    });
 }
 
 void CharacterController::EndMotion() {

@@ -78,11 +78,16 @@ TEST_F(Bedroom, ASleeperStirsWhenTouched) {
     Put("mum", Bed);
     const Transform& head = Person("mum").head->GetTransform();
     const Vector3 asleep = head.GetLocalScale();
+    const auto eyes = [&] {
+        return head.Find("Face/Eyes")->GetComponent<SpriteRenderer>()->sprite->GetName();
+    };
     Tap(head.GetPosition(), 0.2f);
+    EXPECT_NE(eyes(), "eyes-closed");
     EXPECT_GT(std::abs(head.GetLocalScale().x - asleep.x), 0.01f);
     EXPECT_TRUE(Person("mum").IsSleeping());
     Engine::Pause();
     EXPECT_EQ(head.GetLocalScale(), asleep);
+    EXPECT_EQ(eyes(), "eyes-closed");
 }
 
 TEST_F(Bedroom, DrawnCurtainsHangBehindWhoSleepsBelowThem) {
