@@ -10,6 +10,8 @@ struct DraggableEventData {
     Ref<Draggable> draggable;
     Vector2 worldPointerPosition;
     Vector2 worldPointerDelta;  // of this drag step
+
+    bool IsInPassing() const;  // so fast that it is on the way elsewhere
 };
 
 // The stay of one draggable in one zone.

@@ -7,6 +7,7 @@
 #include "framework/actions/ActionSpriteAnimator.h"
 
 constexpr float CookingTime = 4;  // until it is done, and from then until it is burned
+constexpr auto Bite = static_cast<void (FoodItem::*)()>(&FoodItem::Consume);
 
 void FoodItem::CondimentTransformHandler::Describe(Description<CondimentTransformHandler>& type) {
     type.Saved("localPosition", &CondimentTransformHandler::localPosition)
@@ -130,12 +131,19 @@ void FoodItem::OnSocketEnter(Socket* socket, const ZoneEventData&, const Draggab
         return;
     PlayEatingParticle();
     isOverSocket = true;
-    CallLater(this, static_cast<void (FoodItem::*)()>(&FoodItem::Consume), hoveringTime / (IsFull() ? 2 : 1));
+    AwaitBite();
 }
 
-// People sit close together: it may be at the next mouth before it has left the last.
+// People sit close together: it may be at the next mouth before it has left the last. And nobody snaps at
+// what is only carried past.
 void FoodItem::OnSocketStay(Socket* socket, const ZoneEventData& stay, const DraggableEventData& drag) {
     OnSocketEnter(socket, stay, drag);
+    if (isOverSocket && !biting.IsRunning() && drag.IsInPassing()) AwaitBite();
+}
+
+void FoodItem::AwaitBite() {
+    CancelCalls(this, Bite);
+    CallLater(this, Bite, hoveringTime / (IsFull() ? 2 : 1));
 }
 
 void FoodItem::Consume() {
@@ -185,7 +193,7 @@ void FoodItem::OnPointerUp(const UpInputData&) {
 }
 
 void FoodItem::StopEating() {
-    CancelCalls(this, static_cast<void (FoodItem::*)()>(&FoodItem::Consume));
+    CancelCalls(this, Bite);
     biting.Stop();
     isOverSocket = false;
 }

@@ -77,6 +77,7 @@ private:
     void EndCooking();
     void Brown(Color tint);
     Routine IE_Consume();
+    void AwaitBite();
     void StopEating();
     void Animator_OnAnimationChange(ActionBaseAnimator*, int, int) { UpdateCondiments(); }
     void Animator_OnAnimationEnd(ActionBaseAnimator*, int, int);

@@ -18,7 +18,6 @@
 #include "framework/rooms/RoomSpawnPoint.h"
 
 constexpr float ClickDelayDuration = 0.25f, HoldInDoorDuration = 1, HoldAfterSlideDuration = 1.4f;
-constexpr float InPassing = 1.5f;   // units in a second: whoever is carried so fast is on the way elsewhere
 constexpr float Rim = 0.5f;         // of the screen
 constexpr float SlidePause = 0.1f;  // between two steps of a slide
 constexpr float Wobble = 0.5f;      // of a finger that pulls nothing
@@ -128,10 +127,9 @@ void RoomNavigator::OnDraggableStay(const ZoneEventData&, const DraggableEventDa
     const auto isInSight = [&](Vector2 part) { return !camera || camera->GetView().Contains(part); };
     isFingerInDoor = (!door || door->OverlapPoint(finger)) && isInSight(GetTransform().GetPosition()) &&
                      isInSight(finger - rim) && isInSight(finger + rim);
-    const bool isInPassing = drag.worldPointerDelta.Length() > InPassing * Time::Delta();
     const auto* item = drag.draggable->GetComponent<DraggableSocketHandler>();
     const bool isForSomebody = item && item->HasGoal();  // who stands before the door
-    if (isInPassing || isForSomebody || (heldInDoor.size() == 1 && IsBeside(door, finger)))
+    if (drag.IsInPassing() || isForSomebody || (heldInDoor.size() == 1 && IsBeside(door, finger)))
         AwaitCompany(patience);
 }
 

@@ -169,6 +169,17 @@ TEST_F(Family, FoodStaysAtTheMouthThoughAHandIsNear) {
         }
 }
 
+TEST_F(Family, NobodySnapsAtWhatIsCarriedPast) {
+    const Vector2 mouth = Who("boy").socketData.mouth->GetTransform().GetPosition();
+    Hold("apple", mouth - Vector2{2, 0});
+    for (float way = -2; way < 2; way += 0.05f) {  // 3 units in a second
+        Input::Move(0, OnScreen(mouth + Vector2{way, 0}));
+        Play(1 / 60.f);
+    }
+    EXPECT_TRUE(Find("apple").GetComponent<FoodItem>()->IsFull());
+    LetGo();
+}
+
 TEST_F(Family, WhoIsGivenFoodTakesABiteAndHoldsTheRest) {
     Put("apple", Who("boy").socketData.mouth->GetTransform().GetPosition());
     EXPECT_TRUE(HolderOf("apple").starts_with("Hand"));
