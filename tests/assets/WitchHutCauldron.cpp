@@ -338,6 +338,14 @@ TEST_F(WitchHutCauldron, AKnockOnAJarShakesWhoeverSleepsInIt) {
     EXPECT_NEAR(monster.GetAngle(), 0, 0.01f);
 }
 
+TEST_F(WitchHutCauldron, ATouchedSpiderRunsUpItsThread) {
+    const Vector2 place = PositionOf(Find("Spider"));
+    Tap(place - Vector2{0, 0.3f}, 0.3f);
+    EXPECT_GT(PositionOf(Find("Spider")).y, place.y + 0.2f);
+    Play(2);
+    EXPECT_EQ(PositionOf(Find("Spider")), place);
+}
+
 TEST_F(WitchHutCauldron, PausesDoNotLiftTheWishes) {
     OpenBook();
     const auto height = [] { return PositionOf(Find("Wish 2")).y; };
