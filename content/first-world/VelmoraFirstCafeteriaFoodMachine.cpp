@@ -41,14 +41,23 @@ Draggable* VelmoraFirstCafeteriaFoodMachine::GetServedFood() const {
     return here ? here->GetGameObject().GetComponentInChildren<Draggable>() : nullptr;
 }
 
-// It bakes what a child put in before it makes more.
-bool VelmoraFirstCafeteriaFoodMachine::IsFull() const {
+Socket* VelmoraFirstCafeteriaFoodMachine::GetInside() const {
     const auto* oven = GetGameObject().GetComponentInChildren<Oven>(true);
-    return oven && oven->ovenSocket && oven->ovenSocket->Count() > 0;
+    return oven ? oven->ovenSocket.Get() : nullptr;
 }
 
-// What it served last falls out before the door shuts.
+// It bakes what a child put in before it makes more.
+bool VelmoraFirstCafeteriaFoodMachine::IsFull() const {
+    const Socket* inside = GetInside();
+    return inside && inside->Count() > 0;
+}
+
+// What is done falls out before the door shuts.
 void VelmoraFirstCafeteriaFoodMachine::MakeRoom() {
+    Socket* inside = GetInside();
+    for (const Ref<SocketHandlerBase>& food : List<Ref<SocketHandlerBase>>(done))
+        if (food && food->InSocket() && food->GetCurrentSocket() == inside) inside->TryToRemove(*food, true);
+    std::erase_if(done, [](SocketHandlerBase* food) { return !food; });
     Draggable* food = GetServedFood();
     if (!food || food->IsInHand() || IsFull()) return;
     Release(*food);
@@ -58,6 +67,7 @@ void VelmoraFirstCafeteriaFoodMachine::MakeRoom() {
 
 // It lies in no socket and on no surface, so nothing but this keeps it from falling until it is taken.
 void VelmoraFirstCafeteriaFoodMachine::Serve(Draggable& food) {
+    done.push_back(food.GetComponent<SocketHandlerBase>());
     LetBeTaken(food, true);
     food.ignoreGravity = true;
     food.onPointerMoved.Toggle({this, &VelmoraFirstCafeteriaFoodMachine::Food_OnPointerMoved}, true);
@@ -104,6 +114,7 @@ Routine VelmoraFirstCafeteriaFoodMachine::Cook() {
     }
     SoundManager::PlaySound(dingSound);
     if (IsFull() || GetServedFood()) {
+        if (IsFull()) std::ranges::copy(GetInside()->elements, std::back_inserter(done));
         MoveDoor(true);
         co_return;
     }

@@ -30,6 +30,7 @@ protected:
 
 private:
     Draggable* GetServedFood() const;
+    Socket* GetInside() const;  // what children put in lies there
     bool IsFull() const;
     void MakeRoom();
     void Serve(Draggable& food);
@@ -40,5 +41,6 @@ private:
 
     Ref<ActionSpriteAnimator> door;  // its first state is closed
     RoutineHandle cooking;
+    List<Ref<SocketHandlerBase>> done;  // what it made and baked
     Ref<AudioController> ac;
 };

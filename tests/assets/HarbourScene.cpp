@@ -179,8 +179,14 @@ TEST_F(HarbourScene, TheOpenCookerTakesWhatIsPutIn) {
     Play(3);
     EXPECT_LT(Find(Made("apple")).GetComponentInChildren<SpriteRenderer>()->color.g, 0.9f) << "it was baked";
     EXPECT_EQ(Cooked(), "") << "nothing else hides it";
-    Put(Made("apple"), Quay);
-    EXPECT_NE(HolderOf(Made("apple")), "Inside");
+    Press("Machine", "Cook", 3);
+    EXPECT_NE(HolderOf(Made("apple")), "Inside") << "it makes room";
+    EXPECT_EQ(Cooked(), "cupcake");
+    Put(Made("cupcake"), pane - Vector2{0.6f, 0});  // moved a little
+    EXPECT_EQ(HolderOf(Made("cupcake")), "Inside");
+    Press("Machine", "Next");
+    Press("Machine", "Cook", 3);
+    EXPECT_EQ(Cooked(), "cookie");
 }
 
 TEST_F(HarbourScene, TheWindowShowsOnlyWhatIsThere) {
