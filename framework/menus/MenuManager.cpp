@@ -147,6 +147,7 @@ void MenuManager::ChangeToOptionsOnly() {
 
 void MenuManager::ChangeToDisabled() {
     Show(false, false);
+    if (menuCharacter) menuCharacter->Close();
     if (menuMain && menuMain->menu) menuMain->menu->Close(0, false, true);
 }
 

@@ -7,6 +7,7 @@
 #include "framework/menus/GiftMenu.h"
 #include "framework/menus/MenuCharacter.h"
 #include "framework/menus/MenuCharacterElement.h"
+#include "framework/menus/MenuManager.h"
 #include "framework/utility/Bounds.h"
 #include "framework/utility/ComponentExtensions.h"
 #include "framework/world/EnvironmentManager.h"
@@ -250,6 +251,14 @@ TEST_F(Menus, AToyIsUsedAndTheRoomIsWholeAgainWhenThePanelCloses) {
         EXPECT_NEAR(bottom(), before, 0.001f);
         Tap({place.x + 3, 6});  // the remote control goes
     }
+}
+
+TEST_F(Menus, ThePanelClosesWhereThereAreNoMenus) {
+    GoTo("ShipExterior");
+    People().Open(MenuCharacter::Everybody, false);
+    Play(1);
+    ManagerRunner::Find<MenuManager>()->ChangeToDisabled();  // as for the fishing game
+    EXPECT_FALSE(People().IsOpen());
 }
 
 // The bed reaches down to the panel, and the finger decides.
