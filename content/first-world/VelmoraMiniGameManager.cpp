@@ -251,7 +251,7 @@ void VelmoraMiniGameManager::Catch_OnTaken(GameObject* toy) {
     const auto bucket = fishContainer->GetGameObject().GetComponentsInChildren<SimpleSpawner>();
     const SimpleSpawner& place = **std::ranges::find(bucket, toy, &SimpleSpawner::GetLastSpawned);
     const Ref<Sprite> caught = Show(place.Need<SpriteRenderer>(), nullptr);
-    toy->Need<ActionSpriteAnimator>().sprites = {caught};
+    toy->Need<ActionSpriteAnimator>().sprites[0] = caught;
     auto& look = toy->Need<FitToPicture>();
     look.picture->sprite = caught;
     look.OnCreated();  // not all are equally wide
