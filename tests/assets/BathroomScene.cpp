@@ -75,6 +75,10 @@ TEST_F(BathroomScene, TheDogFoamsUntilItIsRinsed) {
     EXPECT_GT(Foam(), 60);  // also under the running shower
     StartAnew();
     EXPECT_TRUE(IsThere("Rain"));
+    for (const bool rains : {false, true}) {
+        Tap(PositionOf(Find("shower")) + Vector2{0, 0.5f});
+        EXPECT_EQ(IsThere("Rain"), rains) << "A tap turns it off and on";
+    }
 
     Put("shower", Mat);
     EXPECT_FALSE(IsThere("Rain"));
