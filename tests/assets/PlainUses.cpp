@@ -260,6 +260,16 @@ TEST_F(PlainUses, NoHookPullsUpWhatIsPutBelowIt) {
     EXPECT_NE(HolderOf("sun-hat"), "Left");
 }
 
+TEST_F(PlainUses, MannequinsWearWigsBelowTheirHats) {
+    GoTo("bedroom");
+    for (const char* stand : {"mannequin", "mannequin-baby"}) {
+        for (const auto& [thing, place] : {std::pair{"wig", "Wig Socket"}, {"sun-hat", "Hat Socket"}}) {
+            Put(thing, Part(stand, place).GetPosition());
+            EXPECT_EQ(Find(thing).GetTransform().GetParent(), &Part(stand, place)) << thing << " on " << stand;
+        }
+    }
+}
+
 TEST_F(PlainUses, ATrayOfDoughBakesInTheOven) {
     const Vector2 oven{-2.9f, 2.9f}, flap{-2.9f, 2.1f};
     Put("tray", {0.5f, 2});
