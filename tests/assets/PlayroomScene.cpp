@@ -173,10 +173,11 @@ TEST_F(PlayroomScene, OnlyWhatStandsOnTheLaunchPadFliesUp) {
 
 TEST_F(PlayroomScene, TheRocketTakesPassengersAlongAgainAndAgain) {
     const Vector2 pad = PositionOf(Find("launch-pad"));
-    Find("uncle").SetActive(true);
-    for (const char* passenger : {"elephant", "uncle"}) {
+    for (const char* sleeper : {"uncle", "neighbour-baby"}) Find(sleeper).SetActive(true);
+    for (const char* passenger : {"elephant", "uncle", "neighbour-baby"}) {
         LookAt(-12);
         Carry(passenger, pad + Vector2{0, 0.6f});
+        EXPECT_LT(PositionOf(Find(passenger)).y, pad.y + 0.1f) << passenger << " floats over it";
         for (int flight = 0; flight < 2; ++flight) {
             LookAt(-12);
             Tap(PositionOf(Find("Button")), 3.5f);
@@ -198,6 +199,15 @@ TEST_F(PlayroomScene, WhateverIsLetGoAboveTheLaunchPadComesDownOnIt) {
             EXPECT_NEAR(PositionOf(Find(toy)).y, pad.y, 0.01) << toy << " from " << height;
             Carry(toy, {-5, 1});
         }
+}
+
+TEST_F(PlayroomScene, ASwipeOverItsWindowPullsTheRoom) {
+    const Vector2 window = PositionOf(Find("curtains"));
+    LookAt(window.x);
+    RealHouse::Hold(window + Vector2{1, 0}, window - Vector2{1, 0});
+    LetGo();
+    EXPECT_GT(Camera::GetMain()->GetTransform().GetPosition().x, window.x + 1);
+    EXPECT_FALSE(Find("Drawn").IsActive());
 }
 
 TEST_F(PlayroomScene, TheRoomFollowsAToyToItsEnd) {
