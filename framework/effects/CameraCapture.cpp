@@ -58,7 +58,10 @@ Sprite* ModuleCameraCapture::Capture(int width, int height, ColorFormat format, 
 }
 
 void CameraCapture::Describe(Description<CameraCapture>& type) {
-    type.Extends<Component>().Saved("cam", &CameraCapture::cam).Designers("Capture", &CameraCapture::Capture);
+    type.Extends<Component>()
+        .Saved("cam", &CameraCapture::cam)
+        .SceneOnly("seesWhatIsSeen", &CameraCapture::seesWhatIsSeen)
+        .Designers("Capture", &CameraCapture::Capture);
 }
 
 void CameraCapture::OnCreated() {
@@ -79,6 +82,7 @@ void CameraCapture::Capture(Draggable* draggable, ColorFormat format, float qual
     const Ref<Sprite> replaced = renderer->sprite;
     const Vector2 size = replaced->GetRectangle().Size() *
                          (ModuleCameraCapture::DEFAULT_PIXELS_PER_UNIT / replaced->GetPixelsPerUnit());
+    if (seesWhatIsSeen) Aim(size.x / size.y);
     Sprite* photo =
         captureModule.Capture(static_cast<int>(size.x), static_cast<int>(size.y), format, quality);
     if (!photo) return;
@@ -90,6 +94,15 @@ void CameraCapture::Capture(Draggable* draggable, ColorFormat format, float qual
         assets.Own(*photo);
         assets.Own(*photo->GetTexture());
     }
+}
+
+void CameraCapture::Aim(float aspect) const {
+    const Camera* eye = Camera::GetMain();
+    if (!eye || !cam) return;
+    const Rect view = eye->GetView();
+    cam->orthographicSize = std::max(view.width / aspect, view.height) / 2;
+    Transform& place = cam->GetTransform();
+    place.SetPosition({view.Center().x, view.y + cam->orthographicSize, place.GetPosition().z});
 }
 
 void CameraCapture::Release(Sprite* replaced) {

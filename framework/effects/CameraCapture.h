@@ -28,8 +28,10 @@ public:
     void Capture(Draggable* draggable, ColorFormat format, float quality);
 
     Ref<Camera> cam;
+    bool seesWhatIsSeen = false;  // the whole view of who takes the photo, from its lower edge upwards
 
 private:
+    void Aim(float aspect) const;
     void Release(Sprite* replaced);
 
     ModuleCameraCapture captureModule;

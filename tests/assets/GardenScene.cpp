@@ -127,12 +127,16 @@ TEST_F(GardenScene, APhotoStaysInItsFrame) {
     }
 }
 
-TEST_F(GardenScene, WhoStandsOnEitherSideOfTheCameraIsInThePhoto) {
-    const float camera = PositionOf(Find("tripod")).x;
-    const Rect view = Find("Lens").GetComponent<Camera>()->GetView();
-    const float left = view.Center().x - view.height * 2 / 3, right = view.Center().x + view.height * 2 / 3;
-    EXPECT_LT(left, camera - 3);  // so wide is a frame
-    EXPECT_GT(right, camera + 3);
+TEST_F(GardenScene, WhoeverIsSeenIsInThePhoto) {
+    for (const float eye : {-4.f, 3.f}) {
+        LookAt(eye);
+        Tap("tripod", {0, 0.6f});
+        const Rect seen = Camera::GetMain()->GetView(), photo = Find("Lens").GetComponent<Camera>()->GetView();
+        const float halfWidth = photo.height * 2 / 3;  // as the frame has it
+        EXPECT_NEAR(photo.Center().x - halfWidth, seen.x, 0.01f);
+        EXPECT_NEAR(photo.Center().x + halfWidth, seen.Max().x, 0.01f);
+        EXPECT_NEAR(photo.y, seen.y, 0.01f) << "and nothing below the grass";
+    }
 }
 
 TEST_F(GardenScene, WhoCarriesAPhotoAwayGetsAnotherFrame) {
