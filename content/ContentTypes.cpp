@@ -1,6 +1,6 @@
 #include "content/ContentTypes.h"
 
-#include "content/BoatBench.h"
+#include "content/MakesRoom.h"
 #include "content/OpenWater.h"
 #include "content/first-world/FirstWorldTypes.h"
 #include "content/second-world/SecondWorldTypes.h"
@@ -12,6 +12,6 @@
 void RegisterContentTypes() {
     RegisterFirstWorldTypes();
     SavedTypes::Register<RolyPoly>();
-    Types::Register<PictureFrames, BoatBench, OpenWater>();
+    Types::Register<PictureFrames, MakesRoom, OpenWater>();
     RegisterSecondWorldTypes();
 }

@@ -1,4 +1,4 @@
-#include "content/BoatBench.h"
+#include "content/MakesRoom.h"
 
 #include <algorithm>
 
@@ -7,19 +7,19 @@
 
 constexpr float MoveSeconds = 0.2f;
 
-void BoatBench::Describe(Description<BoatBench>& type) {
+void MakesRoom::Describe(Description<MakesRoom>& type) {
     type.Extends<Component, WithoutSavedForm>()
-        .SceneOnly("width", &BoatBench::width)
-        .SceneOnly("apart", &BoatBench::apart)
-        .SceneOnly("neighbour", &BoatBench::neighbour);
+        .SceneOnly("width", &MakesRoom::width)
+        .SceneOnly("apart", &MakesRoom::apart)
+        .SceneOnly("neighbour", &MakesRoom::neighbour);
 }
 
-void BoatBench::OnCreated() {
-    Need<Socket>().onReceivedHandlerBase += {this, &BoatBench::Socket_onReceivedHandlerBase};
+void MakesRoom::OnCreated() {
+    Need<Socket>().onReceivedHandlerBase += {this, &MakesRoom::Socket_onReceivedHandlerBase};
 }
 
 // They keep their order, and get closer only where there is too little room for them.
-void BoatBench::Socket_onReceivedHandlerBase(Socket* socket, SocketHandlerBase*) {
+void MakesRoom::Socket_onReceivedHandlerBase(Socket* socket, SocketHandlerBase*) {
     std::vector<Draggable*> sitting;
     for (const Socket* place : {socket, neighbour.Get()})
         for (const SocketHandlerBase* element : place ? place->elements : List<Ref<SocketHandlerBase>>())

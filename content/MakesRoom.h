@@ -2,10 +2,10 @@
 #include "framework/core/Socket.h"
 
 // Beside the socket of a boat, a tub or a bed: who is in it moves up for the next one.
-class BoatBench : public Component {
+class MakesRoom : public Component {
 public:
-    static constexpr TypeName Stored{"Content", "Content.BoatBench"};
-    static void Describe(Description<BoatBench>& type);
+    static constexpr TypeName Stored{"Content", "Content.MakesRoom"};
+    static void Describe(Description<MakesRoom>& type);
     void OnCreated() override;
 
     float width = 2;        // from the first seat to the last
