@@ -147,10 +147,9 @@ void Draggable::Lift() {
 
 // Whoever sat, and was taken by the tail that curls up beside them, stretches out.
 void Draggable::HoldByBody() {
-    if (!draggableCollider) return;
-    const Rect body = draggableCollider->GetBounds();
-    const float middle = GetTransform().GetPosition().x - body.Center().x;
-    if (std::abs(pointerDownOffset.x - middle) > body.width / 2) pointerDownOffset.x = middle;
+    const Vector2 held = GetTransform().TransformPoint(-pointerDownOffset);
+    if (draggableCollider && !draggableCollider->OverlapPoint(held))
+        pointerDownOffset.x = -draggableCollider->GetOffset().x;
 }
 
 void Draggable::RecordHandOffsets() {
