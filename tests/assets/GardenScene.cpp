@@ -131,7 +131,8 @@ TEST_F(GardenScene, WhoeverIsSeenIsInThePhoto) {
     for (const float eye : {-4.f, 3.f}) {
         LookAt(eye);
         Tap("tripod", {0, 0.6f});
-        const Rect seen = Camera::GetMain()->GetView(), photo = Find("Lens").GetComponent<Camera>()->GetView();
+        const Rect seen = Camera::GetMain()->GetView(),
+                   photo = Find("Lens").GetComponent<Camera>()->GetView();
         const float halfWidth = photo.height * 2 / 3;  // as the frame has it
         EXPECT_NEAR(photo.Center().x - halfWidth, seen.x, 0.01f);
         EXPECT_NEAR(photo.Center().x + halfWidth, seen.Max().x, 0.01f);

@@ -265,7 +265,8 @@ TEST_F(PlainUses, MannequinsWearWigsBelowTheirHats) {
     for (const char* stand : {"mannequin", "mannequin-baby"}) {
         for (const auto& [thing, place] : {std::pair{"wig", "Wig Socket"}, {"sun-hat", "Hat Socket"}}) {
             Put(thing, Part(stand, place).GetPosition());
-            EXPECT_EQ(Find(thing).GetTransform().GetParent(), &Part(stand, place)) << thing << " on " << stand;
+            EXPECT_EQ(Find(thing).GetTransform().GetParent(), &Part(stand, place))
+                << thing << " on " << stand;
         }
     }
 }
