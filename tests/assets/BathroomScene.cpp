@@ -75,9 +75,11 @@ TEST_F(BathroomScene, TheDogFoamsUntilItIsRinsed) {
     EXPECT_GT(Foam(), 60);  // also under the running shower
     StartAnew();
     EXPECT_TRUE(IsThere("Rain"));
+    UseShampoo();
     for (const bool rains : {false, true}) {
         Tap(PositionOf(Find("shower")) + Vector2{0, 0.5f});
         EXPECT_EQ(IsThere("Rain"), rains) << "A tap turns it off and on";
+        EXPECT_EQ(Foam() == 0, rains);
     }
 
     Put("shower", Mat);
