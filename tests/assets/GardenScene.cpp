@@ -213,7 +213,7 @@ TEST_F(GardenScene, WhoCarriesAToyToTheTreeFindsTheWayUp) {
     Play(1.9f);
     EXPECT_TRUE(wayUp.GetCollider()->IsEnabled());
     LetGo();
-    for (const float aside : {-4.5f, 0.f, 4.5f}) {  // to the edges of a small screen
+    for (const float aside : {-5.9f, 0.f, 5.9f}) {  // to the edges of the screen
         rooms->MoveCamera(tree.x + aside, true, false);
         EXPECT_TRUE(wayUp.GetCollider()->IsEnabled()) << aside;
     }
