@@ -102,7 +102,7 @@ TEST_F(PlainUses, AFingerOnASeatSeatsWhomItHolds) {
     }
 }
 
-TEST_F(PlainUses, TheBearAndToysWearHats) {
+TEST_F(PlainUses, TheBearAndToysWearHatsAndGlasses) {
     GoTo("kitchen");
     Bring("clothes/sun-hat.json");
     Put("mine", PositionOf(Find("bear")) + Vector2{0, 0.9f});
@@ -111,6 +111,11 @@ TEST_F(PlainUses, TheBearAndToysWearHats) {
     for (const std::string toy : {"teddy", "bunny", "elephant"}) {
         Put("hat", Part(toy, "Look/Head").GetPosition());
         EXPECT_EQ(Find("hat").GetTransform().GetParent(), &Part(toy, "Look/Head")) << toy;
+    }
+    Bring("clothes/glasses.json");
+    for (const std::string toy : {"teddy", "bunny"}) {
+        Put("mine", Part(toy, "Look/Eyes").GetPosition());
+        EXPECT_EQ(Find("mine").GetTransform().GetParent(), &Part(toy, "Look/Eyes")) << toy;
     }
 }
 
