@@ -1,4 +1,5 @@
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/objects/Copy.h"
 #include "framework/effects/ParticleSystemEntity.h"
 #include "tests/assets/RealHouse.h"
 
@@ -100,6 +101,19 @@ TEST_F(BathroomScene, ToysFloatThatAreDroppedOverOthersInTheTub) {
     for (const char* toy : {"submarine", "crab", "sponge", "shampoo"}) {
         Put(toy, Dog + Vector2{0, -0.3f});
         EXPECT_EQ(Find(toy).GetTransform().GetParent()->GetName(), "Bath Water") << toy;
+    }
+}
+
+TEST_F(BathroomScene, SomebodyBathesBesideTheDog) {
+    GameObject& brought = Copy(*Assets::Load<GameObject>("people/girl.json"), &Find("Middle").GetTransform());
+    brought.SetName("girl");
+    brought.GetTransform().SetPosition({2, 1});
+    Play(1);
+    Put("girl", Dog - Vector2{0, 1.5f});
+    for (int time = 0; time < 2; ++time) {
+        EXPECT_EQ(Find("girl").GetParent()->GetName(), "Bath");
+        EXPECT_LT(PositionOf(Find("girl")).x, Dog.x - 0.9f);
+        StartAnew();
     }
 }
 
