@@ -1,5 +1,6 @@
-#include "engine/drawing/SpriteRenderer.h"
 #include "engine/drawing/Sprite.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/objects/Lifecycle.h"
 #include "tests/assets/RealHouse.h"
 
 namespace {
@@ -104,12 +105,17 @@ TEST_F(KitchenScene, ScalesTellLightFromHeavy) {
     LetGo();
     Hold("carrot", OverScales + Vector2{0.7f, 0});
     LetGo();
-    EXPECT_EQ(Pointer(), Light);
-    Hold("carrot", Floor);
+    EXPECT_EQ(Pointer(), Heavy) << "more is never lighter";
+    Hold("teapot", Floor);
     LetGo();
-    EXPECT_EQ(Pointer(), Heavy);  // for the pot is still there
+    EXPECT_EQ(Pointer(), Light);  // for the carrot is still there
+    Hold("teapot", OverScales - Vector2{0.5f, 0});
+    LetGo();
     StartAnew();
     EXPECT_EQ(Pointer(), Heavy);
+    DestroyNow(&Find("teapot"));  // as the menu of people fetches somebody
+    StartAnew();
+    EXPECT_EQ(Pointer(), Light);
 }
 
 TEST_F(KitchenScene, ThePuppetKnowsFoodFromClothesAndToys) {

@@ -119,6 +119,7 @@ protected:
             R"(|/Fairy:0#BoxCollider2D)"                  // she waits again until she rests
             R"(|/Caught:0#EventDelayer)"                  // and until she flies on
             R"(|/Mouse:0#)"                               // it looks out from the beginning
+            R"(|^scales:0/Dial:0)"                        // whatever lies there is weighed again
             R"(|/Menu Emotions:0/.*\.enabled )"           // a ring sees to its buttons when it opens
             R"(|#DraggableSocketHandler\d+\.enabled = 0)"  // who hangs on the panel gets it when taken out
             R"(|\.originalParent\.component = none)"       // a home that was away is found again
