@@ -90,6 +90,18 @@ TEST_F(Bedroom, ASleeperStirsWhenTouched) {
     EXPECT_EQ(eyes(), "eyes-closed");
 }
 
+TEST_F(Bedroom, AToyInTheCotMovesUpForABaby) {
+    GameObject& teddy =
+        ::Copy(*Assets::Load<GameObject>("things/teddy.json"), &Find("Middle").GetTransform());
+    teddy.GetTransform().SetPosition({0.5f, 0.8f});
+    Play(0.1f);
+    LookAt(-2);
+    Carry(PositionOf(teddy) + Vector2{0, 0.7f}, Cot);
+    EXPECT_EQ(teddy.GetParent()->GetName(), "Toys");
+    Put("baby", Cot);
+    EXPECT_GT(std::abs(PositionOf(teddy).x - PositionOf(Find("baby")).x), 1);
+}
+
 TEST_F(Bedroom, DrawnCurtainsHangBehindWhoSleepsBelowThem) {
     Put("mum", Bed);
     Tap(PositionOf(Find("curtains")) + Vector2{0, 1});
