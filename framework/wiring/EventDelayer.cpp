@@ -1,5 +1,6 @@
 #include "framework/wiring/EventDelayer.h"
 
+#include "engine/drawing/Camera.h"
 #include "engine/objects/Transform.h"
 #include "engine/time/Time.h"
 #include "framework/core/Draggable.h"
@@ -54,7 +55,7 @@ void EventDelayer::Start(int index, float delay, float passed) {
 }
 
 static Draggable* GetThing(const EventDelayer::Module& module) {
-    auto* transform = module.destroy ? As<Transform>(module.component) : nullptr;
+    auto* transform = As<Transform>(module.component);
     return transform ? transform->GetComponent<Draggable>() : nullptr;
 }
 
@@ -62,6 +63,14 @@ static Draggable* GetThing(const EventDelayer::Module& module) {
 static bool IsKept(const Draggable& thing) {
     const auto* handler = thing.GetComponent<SocketHandlerBase>();
     return thing.ignoreGravity || thing.IsInHand() || (handler && handler->InSocket());
+}
+
+// What comes back elsewhere, like a leftover, goes behind the child's back.
+static bool IsWatched(const EventDelayer::Module& module) {
+    const Draggable* thing = module.destroy ? nullptr : GetThing(module);
+    const Camera* camera = thing ? Camera::GetMain() : nullptr;
+    return camera && thing->draggableCollider &&
+           camera->GetView().Contains(thing->draggableCollider->GetBounds().Center());
 }
 
 Routine EventDelayer::Countdown(int index, float seconds) {
@@ -73,7 +82,7 @@ Routine EventDelayer::Countdown(int index, float seconds) {
         if (!thing || !IsKept(*thing)) continue;
         module.startTime = Time::Now();  // what ends a thing begins anew whenever that is let go
         delay = Seconds(module.savedDelay);
-    } while (!delay.isOver());
+    } while (!delay.isOver() || IsWatched(modules[index]));
     Module& module = modules[index];
     Clear(module);
     module.events();

@@ -23,7 +23,7 @@ public:
         FrameworkEvent<> events;
         bool active = false;  // under way
         bool destroy = false;
-        Ref<Component> component;  // a transform stands for its object
+        Ref<Component> component;  // a transform stands for its object, whose time begins once it lies about
         float savedTime = 0;       // that had passed when it was saved
         float startTime = 0;
         float savedDelay = 0;  // of the present run

@@ -75,6 +75,36 @@ TEST_F(KitchenFood, WhatWasBittenStaysBitten) {
     EXPECT_FALSE(IsThere("cupcake"));
 }
 
+TEST_F(KitchenFood, LeftoversThatLieAboutGoHomeBehindTheChildsBack) {
+    const Vector2 floor{11, 1}, elsewhere{30, 1};
+    Hold("carrot", BearsMouth);
+    Play(0.8f);
+    Input::Move(0, OnScreen({6, 1}));
+    LetGo();
+    Put("carrot", floor);
+    const std::string bitten = LookOf("carrot");
+    ASSERT_NE(bitten, "carrot");
+    See(elsewhere);
+    Play(60);
+    See(floor);
+    Play(70);
+    EXPECT_EQ(LookOf("carrot"), bitten) << "as long as somebody looks";
+    See(elsewhere);
+    Play(32);
+    EXPECT_TRUE(IsThere("carrot"));
+    EXPECT_EQ(LookOf("carrot"), "carrot");
+    EXPECT_EQ(HolderOf("carrot"), "table");
+
+    Hold("cupcake", BearsMouth);
+    Play(0.8f);
+    LetGo();
+    Put("cupcake", PositionOf(Find("plate")) + Vector2{0, 0.6f});
+    ASSERT_EQ(HolderOf("cupcake"), "plate");
+    See(elsewhere);
+    Play(160);
+    EXPECT_NE(LookOf("cupcake"), "cupcake") << "somebody put it on its plate";
+}
+
 TEST_F(KitchenFood, APizzaKeepsWhatTheJarsStrewOnIt) {
     const auto toppings = [] {
         std::string shown;

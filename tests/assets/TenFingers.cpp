@@ -284,6 +284,8 @@ TEST_F(TenFingers, PlayOnAndNothingIsLost) {
             EXPECT_TRUE(CanBeCarried(**next, *grip)) << (*next)->GetName();
             DestroyNow(&(*next)->GetGameObject());
             std::erase(toys, nullptr);  // with what it held
+            std::erase_if(toys,
+                          [](const Draggable* toy) { return toy->IsRespawning(); });  // leftovers go home
             const auto isFalling = [](const Draggable* toy) { return toy->IsFalling(); };
             for (int frame = 0; frame < 120 && std::ranges::any_of(toys, isFalling); ++frame)
                 Engine::Step(Frame);  // what lay on it
