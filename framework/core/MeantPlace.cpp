@@ -8,6 +8,8 @@
 #include "framework/core/FingerSearch.h"
 #include "framework/utility/SortingGroupExtensions.h"
 
+constexpr Vector2 RaisedHand{0, -0.3f};  // its height, seen from the arm
+
 // A finger at a mouth feeds somebody, whatever else is near. Only their own hands may have what is left, or
 // the water in which they are.
 static bool IsForAMouth(DraggableSocketHandler& food, const Socket& socket, const ZoneEventData& stay,
@@ -87,10 +89,11 @@ static bool IsHeldTo(const Socket& handOrBag, DraggableSocketHandler& thing, con
     });
 }
 
-// What a hand took behind somebody else, or under water, would seem to be lost.
+// What a hand took behind somebody else, or under water, would seem to be lost. It is raised as it takes it.
 static bool IsHidden(const Socket& hand, const Draggable& thing) {
     const auto* owner = hand.GetGameObject().GetComponentInParent<Draggable>(true);
-    return owner && IsCovered(*owner, hand.GetTransform().GetPosition(), thing);
+    const Transform* arm = hand.GetTransform().GetParent();
+    return owner && arm && IsCovered(*owner, arm->TransformPoint(RaisedHand), thing);
 }
 
 bool IsMeant(Socket& place, DraggableSocketHandler& thing, const std::vector<Collider2D*>& reach,

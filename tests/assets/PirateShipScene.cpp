@@ -166,7 +166,7 @@ TEST_F(PirateShipScene, TheBoatTakesItsPassengersToTheIsland) {
 }
 
 TEST_F(PirateShipScene, TheBoatTakesToysAlong) {
-    for (const char* who : {"ball", "drum", "captain", "sword", "pirate-girl"}) PutInto(who, "Boat");
+    for (const char* who : {"ball", "drum", "sword", "captain", "pirate-girl"}) PutInto(who, "Boat");
     TurnWinch();
     Play(5);
     ASSERT_EQ(WhereAmI(), "W2_SkullIsland");

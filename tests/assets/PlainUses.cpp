@@ -102,6 +102,16 @@ TEST_F(PlainUses, AFingerOnASeatSeatsWhomItHolds) {
     }
 }
 
+TEST_F(PlainUses, WhoBathesInTheBarrelTakesThingsInTheHand) {
+    GoTo("ShipInterior");
+    const Vector2 bath = Part("fish-barrel", "Bath").GetPosition();
+    Bring("people/boy.json", bath.x + 3);
+    Put("mine", bath + Vector2{0, 0.2f});
+    ASSERT_EQ(HolderOf("mine"), "Bath");
+    Put("pirate-key", PositionOf(Find("Hand Left Socket")) + Vector2{0, 0.3f});
+    EXPECT_EQ(HolderOf("pirate-key"), "Hand Left Socket");
+}
+
 TEST_F(PlainUses, TheBearAndToysWearHatsAndGlasses) {
     GoTo("kitchen");
     Bring("clothes/sun-hat.json");
