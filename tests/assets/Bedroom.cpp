@@ -137,7 +137,7 @@ TEST_F(Bedroom, ABabyInBedKeepsItsPacifierAndTakesItButEatsNothing) {
 
 TEST_F(Bedroom, WhoSitsBeforeTheMirrorMakesFacesAndPutsOnColours) {
     const auto panel = [] { return Find("Feelings").GetTransform().Find("Panel"); };
-    Put("mum", Stool);
+    Put("mum", Stool - Vector2{0, 2.6f});  // on the floor before it
     EXPECT_EQ(Person("mum").state, CharacterState::Sitting);
     EXPECT_TRUE(panel()->GetGameObject().IsActive());
     LookAt(7.7f);
