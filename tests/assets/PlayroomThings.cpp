@@ -113,7 +113,8 @@ TEST_F(PlayroomThings, TheOpenBagTakesWhatFits) {
     Put("small-ball", MiddleOf("bag"));
     EXPECT_NE(HolderOf("small-ball"), "Inside");
     Tap(Pocket());
-    for (const std::string toy : {"small-ball", "block-moon"}) {
+    const std::vector<std::string> packed{"small-ball", "book", "duck", "carrot", "block-moon"};
+    for (const std::string& toy : packed) {
         Put(toy, MiddleOf("bag"));
         EXPECT_EQ(HolderOf(toy), "Inside") << toy;
     }
@@ -130,7 +131,7 @@ TEST_F(PlayroomThings, TheOpenBagTakesWhatFits) {
     EXPECT_FALSE(IsThere("small-ball"));
     Tap(Pocket());
     EXPECT_TRUE(IsThere("small-ball"));
-    for (const std::string toy : {"block-moon", "small-ball"}) {  // the last one lies before the first
+    for (const std::string& toy : packed | std::views::reverse) {  // the last one lies before the first
         Put(toy, AwayFromAll + Vector2{3, 0});
         EXPECT_NE(HolderOf(toy), "Inside") << toy;
     }
