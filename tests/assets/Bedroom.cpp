@@ -90,16 +90,20 @@ TEST_F(Bedroom, ASleeperStirsWhenTouched) {
     EXPECT_EQ(eyes(), "eyes-closed");
 }
 
-TEST_F(Bedroom, AToyInTheCotMovesUpForABaby) {
-    GameObject& teddy =
-        ::Copy(*Assets::Load<GameObject>("things/teddy.json"), &Find("Middle").GetTransform());
-    teddy.GetTransform().SetPosition({0.5f, 0.8f});
-    Play(0.1f);
-    LookAt(-2);
-    Carry(PositionOf(teddy) + Vector2{0, 0.7f}, Cot);
-    EXPECT_EQ(teddy.GetParent()->GetName(), "Toys");
-    Put("baby", Cot);
-    EXPECT_GT(std::abs(PositionOf(teddy).x - PositionOf(Find("baby")).x), 1);
+TEST_F(Bedroom, ASoftToySleepsInTheCotAndMovesUpForABaby) {
+    for (const char* thing : {"things/teddy.json", "things/bunny.json"}) {
+        GameObject& toy = ::Copy(*Assets::Load<GameObject>(thing), &Find("Middle").GetTransform());
+        toy.GetTransform().SetPosition({0.5f, 0.8f});
+        Play(0.1f);
+        LookAt(-2);
+        Carry(PositionOf(toy) + Vector2{0, 0.7f}, Cot);
+        EXPECT_EQ(toy.GetParent()->GetName(), "Toys");
+        EXPECT_TRUE(toy.GetTransform().Find("Look/Picture/Asleep")->GetGameObject().IsActive());
+        Put("baby", Cot);
+        EXPECT_GT(std::abs(PositionOf(toy).x - PositionOf(Find("baby")).x), 1);
+        Put("baby", {4, 2});
+        DestroyNow(&toy);
+    }
 }
 
 TEST_F(Bedroom, DrawnCurtainsHangBehindWhoSleepsBelowThem) {
