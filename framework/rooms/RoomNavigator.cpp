@@ -118,18 +118,30 @@ static bool IsBeside(const Collider2D* door, Vector2 finger) {
     return door && (finger.x < door->GetBounds().x || finger.x > door->GetBounds().Max().x);
 }
 
+// Who stands before the door is shown and given things, also such as they don't take.
+static bool IsHeldToSomebody(const ZoneEventData& stay, const DraggableEventData& drag) {
+    const Draggable& thing = *drag.draggable;
+    const auto* item = thing.GetComponent<DraggableSocketHandler>();
+    if (item && item->HasGoal()) return true;
+    if (!item || !item->HasTag("character_hand", false) || !thing.draggableCollider) return false;
+    return std::ranges::any_of(stay.OverlapingColliders, [&](Collider2D* touched) {
+        return touched && touched != thing.draggableCollider && touched->GetComponent<Draggable>() &&
+               touched->GetBounds().height > thing.draggableCollider->GetBounds().height &&
+               touched->OverlapPoint(drag.worldPointerPosition);
+    });
+}
+
 // Past the door, at the rim of the screen, or on a door that is hardly in sight, it pulls the room on.
 // Whoever is carried tells this right before asking.
-void RoomNavigator::OnDraggableStay(const ZoneEventData&, const DraggableEventData& drag) {
+void RoomNavigator::OnDraggableStay(const ZoneEventData& stay, const DraggableEventData& drag) {
     const Camera* camera = Camera::GetMain();
     const Collider2D* door = zone->GetCollider();
     const Vector2 finger = drag.worldPointerPosition, rim{Rim, 0};
     const auto isInSight = [&](Vector2 part) { return !camera || camera->GetView().Contains(part); };
     isFingerInDoor = (!door || door->OverlapPoint(finger)) && isInSight(GetTransform().GetPosition()) &&
                      isInSight(finger - rim) && isInSight(finger + rim);
-    const auto* item = drag.draggable->GetComponent<DraggableSocketHandler>();
-    const bool isForSomebody = item && item->HasGoal();  // who stands before the door
-    if (drag.IsInPassing() || isForSomebody || (heldInDoor.size() == 1 && IsBeside(door, finger)))
+    if (drag.IsInPassing() || IsHeldToSomebody(stay, drag) ||
+        (heldInDoor.size() == 1 && IsBeside(door, finger)))
         AwaitCompany(patience);
 }
 

@@ -95,25 +95,27 @@ TEST_F(HouseScene, NothingBreaksOnItsWayThroughADoor) {
     }
 }
 
-TEST_F(HouseScene, WhoStandsBeforeADoorCanEatThere) {
+TEST_F(HouseScene, WhoStandsBeforeADoorIsGivenThingsThere) {
     GoTo("playroom");
     const auto doors = Doors();
     const auto door = std::ranges::find(doors, "kitchen", [](auto* way) { return way->goToRoom->GetName(); });
     ASSERT_NE(door, doors.end());
     GameObject& boy = Find("boy");
-    GameObject& apple = Copy(*Assets::Load<GameObject>("things/apple.json"));
-    rooms->GetCurrentRoom()->GetSaveScene()->Take(apple);
     const float x = PositionOf((*door)->GetGameObject()).x;
     boy.GetTransform().SetPosition({x, PositionOf(boy).y});
-    apple.GetTransform().SetPosition({x - 3, 1.5f});
-    Play(1);
-    rooms->MoveCamera(x, false, false);
-    const Vector2 mouth =
-        boy.GetComponent<CharacterController>()->socketData.mouth->GetTransform().GetPosition();
-    Hold(apple.GetComponent<Draggable>()->draggableCollider->GetBounds().Center(), mouth);
-    Play(1.5f);
-    EXPECT_EQ(WhereAmI(), "playroom");
-    LetGo();
+    for (const char* path : {"things/apple.json", "things/bottle.json"}) {
+        GameObject& thing = Copy(*Assets::Load<GameObject>(path));
+        rooms->GetCurrentRoom()->GetSaveScene()->Take(thing);
+        thing.GetTransform().SetPosition({x - 3, 1.5f});
+        Play(1);
+        rooms->MoveCamera(x, false, false);
+        const Vector2 mouth =
+            boy.GetComponent<CharacterController>()->socketData.mouth->GetTransform().GetPosition();
+        Hold(thing.GetComponent<Draggable>()->draggableCollider->GetBounds().Center(), mouth);
+        Play(1.5f);
+        EXPECT_EQ(WhereAmI(), "playroom") << path;
+        LetGo();
+    }
 }
 
 TEST_F(HouseScene, WhoArrivesBeyondACrowdIsSeen) {
