@@ -1,3 +1,4 @@
+#include "engine/objects/Copy.h"
 #include "engine/particles/ParticleSystem.h"
 #include "framework/core/Clickable.h"
 #include "framework/core/InputManager.h"
@@ -178,6 +179,18 @@ TEST_F(PlayroomThings, TheHatShowsWhereItWouldHang) {
     Put("hat", Peg("Right"));
     EXPECT_EQ(ghosts(), 0);
     EXPECT_EQ(HolderOf("hat"), "Right");
+}
+
+TEST_F(PlayroomThings, APhotoHangsFromItsPegByTheFrame) {
+    GameObject& photo =
+        Copy(*Assets::Load<GameObject>("things/picture-frame.json"), &Find("Middle").GetTransform());
+    photo.SetName("photo");
+    photo.GetTransform().SetPosition(AwayFromAll);
+    Play(1);
+    Put("photo", Peg("Right") - Vector2{0, 0.5f});
+    EXPECT_EQ(HolderOf("photo"), "Right");
+    EXPECT_NEAR(photo.GetComponent<Draggable>()->draggableCollider->GetBounds().Max().y,
+                PositionOf(Find("Right")).y, 0.2f);
 }
 
 TEST_F(PlayroomThings, TheUmbrellaIsClosedOnItsPeg) {
