@@ -98,7 +98,10 @@ TEST_F(SkullIslandScene, TheMouthHoldsAGemUntilTheTotemsHaveItsColour) {
     TakeGift(row);
     EXPECT_EQ(GiftOf(row)->GetName(), "green gem");
 
-    Put("blue gem", PositionOf(In(row, "stone-giver/Appetite")));  // it is taken back
+    Hold("blue gem", PositionOf(In(row, "stone-giver/Appetite")));  // it is taken back
+    LetGo(0.4f);
+    EXPECT_LT(In(row, "stone-giver").GetTransform().GetLocalScale().y, 0.99f) << "it chews";
+    Play(2);
     EXPECT_FALSE(IsThere("blue gem"));
     Play(5);
     EXPECT_EQ(HolderOf("blue gem"), "Store");
