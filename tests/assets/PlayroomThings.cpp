@@ -110,19 +110,17 @@ TEST_F(PlayroomThings, ABlockThatGoesThroughADoorWithoutBeingLiftedFallsThereAsB
     EXPECT_LT(PositionOf(Find("block-star")).y, 2);
 }
 
-TEST_F(PlayroomThings, TheOpenBagTakesWhatFits) {
+TEST_F(PlayroomThings, TheOpenBagTakesFiveThingsOfAnySize) {
     Put("small-ball", MiddleOf("bag"));
     EXPECT_NE(HolderOf("small-ball"), "Inside");
     Tap(Pocket());
-    const std::vector<std::string> packed{"small-ball", "book", "duck", "carrot", "block-moon"};
+    const std::vector<std::string> packed{"small-ball", "book", "teddy", "carrot", "block-moon"};
     for (const std::string& toy : packed) {
         Put(toy, MiddleOf("bag"));
         EXPECT_EQ(HolderOf(toy), "Inside") << toy;
     }
-    for (const std::string toy : {"teddy", "block-star"}) {  // too big, and one too many
-        Put(toy, MiddleOf("bag"));
-        EXPECT_NE(HolderOf(toy), "Inside") << toy;
-    }
+    Put("block-star", MiddleOf("bag"));
+    EXPECT_NE(HolderOf("block-star"), "Inside");
     Put("block-star", MiddleOf("block-moon"));
     EXPECT_EQ(Below("block-star"), "") << "nor on what is inside";
     Tap(Pocket());
