@@ -149,6 +149,14 @@ TEST_F(CampsiteScene, AMonsterThatIsShotAtHops) {
     EXPECT_GT(height, 0.3f);
 }
 
+TEST_F(CampsiteScene, TheAirshipTakesNothingFromTheGrassBelow) {
+    const Vector2 deck = PositionOf(Find("Deck"));
+    Put("tin", deck);
+    EXPECT_EQ(HolderOf("tin"), "Deck");
+    Put("tin", deck - Vector2{0, 1.25f});
+    EXPECT_NE(HolderOf("tin"), "Deck");
+}
+
 TEST_F(CampsiteScene, ATinStaysAboardBetweenPineCones) {
     std::vector<Draggable*> cargo = FindComponents<Draggable>(Find("Deck").GetScene(), false);
     std::erase_if(cargo, [](const Draggable* thing) { return thing->GetName() != "pine-cone"; });
