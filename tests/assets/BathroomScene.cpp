@@ -1,5 +1,6 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/Copy.h"
+#include "framework/characters/CharacterController.h"
 #include "framework/effects/ParticleSystemEntity.h"
 #include "tests/assets/RealHouse.h"
 
@@ -115,6 +116,10 @@ TEST_F(BathroomScene, SomebodyBathesBesideTheDog) {
         EXPECT_LT(PositionOf(Find("girl")).x, Dog.x - 0.9f);
         StartAnew();
     }
+    const Vector2 head = Find("girl").GetComponent<CharacterController>()->head->GetTransform().GetPosition();
+    RealHouse::Hold(head, Mat + Vector2{0, 2.3f});
+    LetGo();
+    EXPECT_NE(Find("girl").GetParent()->GetName(), "Bath") << "she is dried there";
 }
 
 TEST_F(BathroomScene, NoShampooGoesUnderAHat) {

@@ -138,6 +138,15 @@ TEST_F(KitchenFood, APizzaKeepsWhatTheJarsStrewOnIt) {
     EXPECT_EQ(toppings(), "");
 }
 
+TEST_F(KitchenFood, ThereIsDoughForASecondPizza) {
+    Put("pizza", {13, 1});
+    Put("second-pizza", {18.6f, 4.2f});
+    Hold("jar-tomato", MiddleOf("second-pizza") + Vector2{0, 0.6f});
+    Play(1);
+    EXPECT_TRUE(Picture("second-pizza", "/Tomato").IsEnabled());
+    LetGo();
+}
+
 TEST_F(KitchenFood, TheOvenBakesBehindItsDoor) {
     Put("pizza", InOven);
     EXPECT_NE(HolderOf("pizza"), "Inside");  // for it is closed
