@@ -160,10 +160,12 @@ void Draggable::RecordHandOffsets() {
     pointerHoldOffset += Vector2{xOffsetInHand, yOffsetInHand} * (2 / Drawing::GetScreenHeightInInches());
 }
 
+// What it holds doesn't count.
 Rect Draggable::GetBodyBounds() const {
     const int ownLayer = Layers::Find("L_OBJECT_WITH_SELF");
     return GetPhysicsBounds(GetGameObject(), [&](const Collider2D& collider) {
-        return collider.GetGameObject().layer != ownLayer;
+        const GameObject& part = collider.GetGameObject();
+        return part.layer != ownLayer && part.GetComponentInParent<Draggable>(true) == this;
     });
 }
 

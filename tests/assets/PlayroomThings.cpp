@@ -149,6 +149,18 @@ TEST_F(PlayroomThings, WhatIsLetGoOverTheOpenBagFallsIn) {
     }
 }
 
+TEST_F(PlayroomThings, APackedBagHangsFromItsPeg) {
+    const float height = PositionOf(Find("bag")).y;
+    Put("bag", AwayFromAll);
+    Tap(Pocket());
+    Put("teddy", MiddleOf("bag"));
+    EXPECT_EQ(HolderOf("teddy"), "Inside");
+    Tap(Pocket());
+    Put("bag", Peg("Middle") - Vector2{0, 0.8f});
+    EXPECT_EQ(HolderOf("bag"), "Middle");
+    EXPECT_NEAR(PositionOf(Find("bag")).y, height, 0.05f);
+}
+
 TEST_F(PlayroomThings, TheBookIsClosedOnTheShelf) {
     const Vector2 place = MiddleOf("book");
     Put("book", AwayFromAll);
