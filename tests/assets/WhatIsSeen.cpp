@@ -3,6 +3,7 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/Copy.h"
 #include "framework/characters/CharacterController.h"
+#include "framework/characters/VelmoraManager.h"
 #include "framework/core/InputManager.h"
 #include "tests/assets/RealHouse.h"
 
@@ -111,18 +112,34 @@ TEST_F(WhatIsSeen, OfAFaceIsTheWholeWhateverTheHandsHold) {
         }
 }
 
-TEST_F(WhatIsSeen, BesideABarrelIsWhole) {  // only who bathes in it is cut off by its rim
+// Only the tail of who bathes in it is cut off by its rim.
+TEST_F(WhatIsSeen, BesideABarrelAndInABathersHandIsWhole) {
     GoTo("ShipInterior");
-    GameObject& rabbit = Copy(*Assets::Load<GameObject>("things/bunny.json"), &Find("floor").GetTransform());
-    rabbit.GetTransform().SetPosition(PositionOf(Find("fish-barrel")) + Vector2{-1.5f, -0.2f});
-    rooms->MoveCamera(PositionOf(rabbit).x, false, false);
+    const auto copy = [](const char* file) -> GameObject& {
+        return Copy(*Assets::Load<GameObject>(file), &Find("floor").GetTransform());
+    };
+    GameObject &girl = copy("people/girl.json"), &bather = copy("people/girl.json"),
+               &rabbit = copy("things/bunny.json");
+    for (const GameObject* who : {&girl, &bather})
+        ManagerRunner::Find<VelmoraManager>()->EquipTail(who->GetComponent<CharacterController>(), 0);
+    const Transform& barrel = Find("fish-barrel").GetTransform();
+    girl.GetTransform().SetPosition(barrel.GetPosition() + Vector3{-1.5f, -0.2f});
+    ASSERT_TRUE(barrel.Find("Bath")->GetComponent<Socket>()->TryToReceive(&bather));
+    ASSERT_TRUE(bather.GetComponent<CharacterController>()->socketData.handLeft->TryToReceive(&rabbit));
+    Play(1);
+    rooms->MoveCamera(barrel.GetPosition().x, false, false);
     do Play(1 / 60.f);
     while (!Drawing::HasAllPictures());
 
     const std::vector<Color32> masked = Look();
-    for (auto* picture : rabbit.GetComponentsInChildren<SpriteRenderer>())
+    for (const GameObject* whole : {&girl, &rabbit}) {
+        for (auto* picture : whole->GetComponentsInChildren<SpriteRenderer>())
+            picture->maskInteraction = SpriteMaskInteraction::None;
+        EXPECT_TRUE(masked == Look()) << whole->GetName();
+    }
+    for (auto* picture : bather.GetComponentsInChildren<SpriteRenderer>())
         picture->maskInteraction = SpriteMaskInteraction::None;
-    EXPECT_TRUE(masked == Look());
+    EXPECT_FALSE(masked == Look());
 }
 
 TEST_F(WhatIsSeen, InAMirrorIsTheFaceBeforeIt) {
