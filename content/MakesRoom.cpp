@@ -6,22 +6,35 @@
 #include "serializer/WithoutSavedForm.h"
 
 constexpr float MoveSeconds = 0.2f;
+constexpr float BesideFace = 1.4f;
 
 void MakesRoom::Describe(Description<MakesRoom>& type) {
     type.Extends<Component, WithoutSavedForm>()
         .SceneOnly("width", &MakesRoom::width)
         .SceneOnly("apart", &MakesRoom::apart)
-        .SceneOnly("neighbour", &MakesRoom::neighbour);
+        .SceneOnly("neighbour", &MakesRoom::neighbour)
+        .SceneOnly("pillow", &MakesRoom::pillow);
 }
 
 void MakesRoom::OnCreated() {
-    Need<Socket>().onReceivedHandlerBase += {this, &MakesRoom::Socket_onReceivedHandlerBase};
+    for (Socket* socket : {&Need<Socket>(), pillow.Get()})
+        if (socket) socket->onReceivedHandlerBase += {this, &MakesRoom::Socket_onReceivedHandlerBase};
+}
+
+float MakesRoom::GetLeftEnd() const {
+    float end = -width / 2;
+    for (const SocketHandlerBase* sleeper : pillow ? pillow->elements : List<Ref<SocketHandlerBase>>())
+        if (sleeper) {
+            const Vector2 face = GetTransform().InverseTransformPoint(sleeper->GetTransform().GetPosition());
+            end = std::max(end, face.x + BesideFace);
+        }
+    return std::min(end, width / 2 - apart / 2);  // or the first toy would hide the next
 }
 
 // They keep their order, and get closer only where there is too little room for them.
-void MakesRoom::Socket_onReceivedHandlerBase(Socket* socket, SocketHandlerBase*) {
+void MakesRoom::Socket_onReceivedHandlerBase(Socket*, SocketHandlerBase*) {
     std::vector<Draggable*> sitting;
-    for (const Socket* place : {socket, neighbour.Get()})
+    for (const Socket* place : {&Need<Socket>(), neighbour.Get()})
         for (const SocketHandlerBase* element : place ? place->elements : List<Ref<SocketHandlerBase>>())
             if (auto* draggable = element ? element->GetComponent<Draggable>() : nullptr)
                 sitting.push_back(draggable);
@@ -30,12 +43,13 @@ void MakesRoom::Socket_onReceivedHandlerBase(Socket* socket, SocketHandlerBase*)
     };
     std::ranges::stable_sort(sitting, {}, placeOf);
     const std::size_t gaps = sitting.empty() ? 0 : sitting.size() - 1;
-    const float step = gaps > 0 ? std::min(apart, width / static_cast<float>(gaps)) : 0;
+    const float left = GetLeftEnd(), right = width / 2;
+    const float step = gaps > 0 ? std::min(apart, (right - left) / static_cast<float>(gaps)) : 0;
     std::vector<float> seats;
     for (const Draggable* draggable : sitting)
-        seats.push_back(std::max(placeOf(draggable), seats.empty() ? -width / 2 : seats.back() + step));
+        seats.push_back(std::max(placeOf(draggable), seats.empty() ? left : seats.back() + step));
     for (std::size_t i = seats.size(); i-- > 0;)
-        seats[i] = std::min(seats[i], i == gaps ? width / 2 : seats[i + 1] - step);
+        seats[i] = std::min(seats[i], i == gaps ? right : seats[i + 1] - step);
     for (std::size_t i = 0; i < seats.size(); ++i)
         if (!sitting[i]->IsInHand() && seats[i] != placeOf(sitting[i]))
             sitting[i]->TransformOffset({seats[i], sitting[i]->GetTransform().GetLocalPosition().y},

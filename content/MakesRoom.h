@@ -11,7 +11,9 @@ public:
     float width = 2;        // from the first seat to the last
     float apart = 2;        // two of them, while there is room
     Ref<Socket> neighbour;  // above the same middle: who is in there moves up, too
+    Ref<Socket> pillow;     // on the left, if any: nothing lies before the faces there
 
 private:
+    float GetLeftEnd() const;
     void Socket_onReceivedHandlerBase(Socket* socket, SocketHandlerBase*);
 };

@@ -106,6 +106,24 @@ TEST_F(Bedroom, ASoftToySleepsInTheCotAndMovesUpForABaby) {
     }
 }
 
+TEST_F(Bedroom, NoToyHidesASleepersFace) {
+    GameObject& teddy =
+        ::Copy(*Assets::Load<GameObject>("things/teddy.json"), &Find("Middle").GetTransform());
+    const auto distance = [&] { return std::abs(PositionOf(teddy).x - PositionOf(Find("mum")).x); };
+    teddy.GetTransform().SetPosition({0.5f, 0.8f});
+    Play(0.1f);
+    Put("mum", Bed);
+    LookAt(-4);
+    Carry(PositionOf(teddy) + Vector2{0, 0.7f}, Person("mum").head->GetTransform().GetPosition());
+    EXPECT_EQ(teddy.GetParent()->GetName(), "Toys");
+    EXPECT_GT(distance(), 1.2f);
+    Put("mum", {0.5f, 3});
+    LookAt(-4);
+    Carry(PositionOf(teddy) + Vector2{0, 0.7f}, Bed);
+    Put("mum", Bed);
+    EXPECT_GT(distance(), 1.2f) << "it lay there first";
+}
+
 TEST_F(Bedroom, DrawnCurtainsHangBehindWhoSleepsBelowThem) {
     Put("mum", Bed);
     Tap(PositionOf(Find("curtains")) + Vector2{0, 1});
