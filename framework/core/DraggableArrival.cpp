@@ -12,6 +12,7 @@ constexpr float Nearness = 0.06f;    // as much more may be covered for each uni
 constexpr float HeadWidth = 1.3f;    // of a body's: heads reach beyond it on both sides
 constexpr float OtherSide = 0.6f;    // of a door: friends go there only when it is crowded here
 constexpr float Doorstep = 1;        // leaves room for what is held to whoever arrives
+constexpr float OnDoorstep = 0.35f;  // what is too wide for the room between two doors stays on its side
 
 namespace {
 
@@ -56,8 +57,7 @@ public:
             for (const RoomNavigator* exit : FindComponents<RoomNavigator>(scene, false))
                 if (const auto* way = exit->GetComponent<Zone>(); way && way->zoneCollider) {
                     const Rect door = way->zoneCollider->GetBounds();
-                    doorways.push_back(
-                        Rect::Between({door.x - Doorstep, floor}, {door.Max().x + Doorstep, door.Max().y}));
+                    doorways.push_back(Rect::Between({door.x, floor}, door.Max()));
                 }
         }
     }
@@ -69,6 +69,8 @@ public:
             const float door = doorway.Center().x;
             if ((door < start) != (door < place.Center().x)) crowding = std::max(crowding, OtherSide);
             if (GetCoveredShare(doorway, place) > 0) crowding = 1;
+            const Rect doorstep = Rect::Around(doorway.Center(), doorway.Size() + Vector2{2 * Doorstep, 0});
+            if (GetCoveredShare(doorstep, place) > 0) crowding = std::max(crowding, OnDoorstep);
         }
         for (const Rect& body : bodies) crowding = std::max(crowding, GetCoveredShare(body, place));
         return crowding;

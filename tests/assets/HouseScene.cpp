@@ -230,13 +230,15 @@ TEST_F(HouseScene, WhoArrivesHasTheDoorThatLeadsBackInSight) {
         GoTo(room->GetName());
         for (const RoomNavigator* door : Doors()) {
             if (PositionOf(door->GetGameObject()).x > room->RightLimit) continue;  // on a hidden path
-            GameObject& arrival = Copy(*Assets::Load<GameObject>("people/grandpa.json"));
-            room->GetSaveScene()->Take(arrival);
-            arrival.AddComponent<GoToSpawnPoint>().spawnFromRoom = door->goToRoom;
-            RoomSpawnPoint::TryToSpawn(*arrival.GetComponent<GoToSpawnPoint>());
-            EXPECT_NEAR(PositionOf(arrival).x, PositionOf(door->GetGameObject()).x, HalfOfASmallScreen)
-                << "from " << door->goToRoom->GetName() << " to " << room->GetName();
-            DestroyNow(&arrival);
+            for (const char* what : {"people/grandpa.json", "things/pan.json"}) {
+                GameObject& arrival = Copy(*Assets::Load<GameObject>(what));
+                room->GetSaveScene()->Take(arrival);
+                arrival.AddComponent<GoToSpawnPoint>().spawnFromRoom = door->goToRoom;
+                RoomSpawnPoint::TryToSpawn(*arrival.GetComponent<GoToSpawnPoint>());
+                EXPECT_NEAR(PositionOf(arrival).x, PositionOf(door->GetGameObject()).x, HalfOfASmallScreen)
+                    << what << " from " << door->goToRoom->GetName() << " to " << room->GetName();
+                DestroyNow(&arrival);
+            }
         }
     }
 }
