@@ -2,7 +2,9 @@
 #include "content/first-world/VelmoraFirstBubbleLauncher.h"
 #include "content/first-world/VelmoraFirstTailChanger.h"
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/objects/Copy.h"
 #include "framework/characters/CharacterController.h"
+#include "framework/rooms/RoomSpawnPoint.h"
 #include "tests/assets/BigRoom.h"
 
 namespace {
@@ -150,6 +152,30 @@ TEST_F(ReefScene, ABabyRidesInABubbleAndIsStillThereLater) {
         EXPECT_NEAR(PositionOf(Find("baby-brother")).y, 1, 0.3f);
         EXPECT_NEAR(Find("baby-brother").GetTransform().GetLossyScale().x, 1, 0.01f);
     }
+}
+
+TEST_F(ReefScene, ACaughtFishSwimsWhereverItIsLetGo) {
+    GameObject& fish = Copy(*Assets::Load<GameObject>("things/caught-fish.json"));
+    rooms->GetCurrentRoom()->GetSaveScene()->Take(fish);
+    fish.SetName("caught-fish");
+    fish.AddComponent<GoToSpawnPoint>().spawnFromRoom = Assets::Load<Room>("rooms/beach.json");
+    RoomSpawnPoint::TryToSpawn(*fish.GetComponent<GoToSpawnPoint>());
+    Play(1);
+    EXPECT_EQ(HolderOf("caught-fish"), "Swimming") << "as soon as it has arrived";
+    Put("caught-fish", {4, 5});
+    EXPECT_NEAR(PositionOf(Find("caught-fish")).y, 4.6f, 0.3f);
+    StartAnew();
+    EXPECT_EQ(HolderOf("caught-fish"), "Swimming");
+    ASSERT_TRUE(WaitFor(BubbleIsUp, 20));
+    Hold("caught-fish", PositionOf(Find("Bubble")));
+    Input::Move(0, OnScreen(PositionOf(Find("Bubble"))));
+    LetGo(0.3f);
+    EXPECT_EQ(HolderOf("caught-fish"), "Passenger");
+    Poke("Bubble");
+    Play(2);
+    EXPECT_EQ(HolderOf("caught-fish"), "Swimming") << "out of the bubble";
+    Put("starfish", {4, 5});
+    EXPECT_EQ(HolderOf("starfish"), "Middle") << "it is no fish";
 }
 
 TEST_F(ReefScene, AToyInAYoungBubbleKeepsItsSize) {
