@@ -8,6 +8,8 @@
 #include "framework/utility/ComponentExtensions.h"
 
 constexpr int BehindTheGlass = 2, BeforeTheGlass = 5;
+constexpr float ScalePerHeight = 0.6f;  // of the glass around a passenger
+constexpr float GrowthDuration = 0.3f;
 
 void VelmoraFirstBubbleLauncher::Describe(Description<VelmoraFirstBubbleLauncher>& type) {
     using Self = VelmoraFirstBubbleLauncher;
@@ -74,8 +76,18 @@ void VelmoraFirstBubbleLauncher::BubbleSocket_OnReceiving(Socket*, SocketHandler
     CompleteTweens(*bubble);
 }
 
-void VelmoraFirstBubbleLauncher::BubbleSocket_OnReceived(Socket*, SocketHandlerBase*) {
+void VelmoraFirstBubbleLauncher::BubbleSocket_OnReceived(Socket*, SocketHandlerBase* passenger) {
     SortSocket(BehindTheGlass);
+    const auto* thing = passenger->GetComponent<Draggable>();
+    if (thing && thing->draggableCollider) GrowAround(thing->draggableCollider->GetBounds());
+}
+
+void VelmoraFirstBubbleLauncher::GrowAround(const Rect& body) {
+    const float scale = body.height * ScalePerHeight;
+    if (scale <= 1) return;
+    Transform& glass = NeedChild(*bubble, 0);
+    TweenLocalScale(glass, {scale, scale, 1}, GrowthDuration);
+    TweenLocalPosition(glass, Vector2{0, body.Center().y - bubble->GetPosition().y}, GrowthDuration);
 }
 
 void VelmoraFirstBubbleLauncher::Kill() {
@@ -96,7 +108,12 @@ void VelmoraFirstBubbleLauncher::PutAway() {
     alive = false;
     SortSocket(BeforeTheGlass);
     if (bubbleSocket) bubbleSocket->SetEnabled(false);
-    if (bubble) bubble->SetLocalScale({});
+    if (!bubble) return;
+    bubble->SetLocalScale({});
+    Transform& glass = NeedChild(*bubble, 0);
+    KillTweens(glass);
+    glass.SetLocalScale({1, 1, 1});
+    glass.SetLocalPosition({});
 }
 
 void VelmoraFirstBubbleLauncher::SortSocket(int order) {

@@ -5,7 +5,7 @@
 #include "framework/effects/ParticleSystemEntity.h"
 #include "framework/utility/PresentRoutine.h"
 
-// Blows bubbles, one at a time. Each carries what is put into it, and drops it when it pops.
+// Blows bubbles, one at a time. Each carries what is put into it, grows around it, and drops it when it pops.
 class VelmoraFirstBubbleLauncher : public Prop {
 public:
     static constexpr TypeName Stored{"_Velmora 1", "Framework.Custom.VelmoraFirstBubbleLauncher"};
@@ -19,7 +19,7 @@ public:
     float minCooldown = 10, maxCooldown = 15;        // seconds before each bubble
     float risingForce = 1, noiseForce = 0.1f, noiseFrequency = 2;
     float ceiling = 7.6f;
-    Ref<Transform> bubble;  // its second child is its socket
+    Ref<Transform> bubble;  // its first child is its glass, the second its socket
     Ref<ParticleSystemEntity> psEntity;
     Ref<AudioClip> popSound;
     bool alive = false;
@@ -34,6 +34,7 @@ private:
     void Clickable_OnPointerDown(const DownInputData&);
     void BubbleSocket_OnReceiving(Socket*, SocketHandlerBase*, ReceiveData&);
     void BubbleSocket_OnReceived(Socket*, SocketHandlerBase*);
+    void GrowAround(const Rect& body);
     Draggable* DropPassenger();
     void PutAway();
     void SortSocket(int order);

@@ -38,6 +38,7 @@ protected:
         return event();
     }
     static bool BubbleIsUp() { return Find("Bubble").GetTransform().GetLocalScale().x > 0.9f; }
+    static Transform& Glass() { return *Find("Bubble").GetTransform().Find("Glass"); }
     static std::string TailOf(const std::string& who) {
         return Find(who).GetComponentInChildren<CharacterFishTail>(true)->GetName();
     }
@@ -134,6 +135,27 @@ TEST_F(ReefScene, ABubbleCarriesAToyUntilItPops) {
     EXPECT_TRUE(WaitFor(BubbleIsUp, 10)) << "after a pause";
 }
 
+TEST_F(ReefScene, EverybodyRidesInABubbleWhateverTheyAreHeldBy) {
+    for (const char* who : {"baby-brother", "aunt"})
+        for (const float grip : {0.f, -1.1f}) {
+            SCOPED_TRACE(who + std::to_string(grip));
+            ASSERT_TRUE(WaitFor(BubbleIsUp, 20));
+            Hold(who, PositionOf(Find("Bubble")) + Vector2{0, grip}, {0, grip});
+            Input::Move(0, OnScreen(PositionOf(Find("Bubble")) + Vector2{0, grip}));
+            LetGo(1);
+            EXPECT_EQ(HolderOf(who), "Passenger");
+            const auto* body = Find(who).GetComponent<Draggable>()->draggableCollider.Get();
+            const Rect glass = Glass().GetComponent<Collider2D>()->GetBounds();
+            EXPECT_GT(glass.Max().y, body->GetBounds().Max().y);
+            EXPECT_LT(glass.y, body->GetBounds().y);
+            Poke("Bubble");
+            Play(2);
+            Put(who, {-8, 1.5f});
+        }
+    ASSERT_TRUE(WaitFor(BubbleIsUp, 20));
+    EXPECT_NEAR(Glass().GetLocalScale().x, 1, 0.01f) << "the next one is small again";
+}
+
 TEST_F(ReefScene, ABabyRidesInABubbleAndIsStillThereLater) {
     const auto leave = [this] {
         GoTo("beach");
@@ -169,7 +191,7 @@ TEST_F(ReefScene, ACaughtFishSwimsWhereverItIsLetGo) {
     ASSERT_TRUE(WaitFor(BubbleIsUp, 20));
     Hold("caught-fish", PositionOf(Find("Bubble")));
     Input::Move(0, OnScreen(PositionOf(Find("Bubble"))));
-    LetGo(0.3f);
+    LetGo(4);
     EXPECT_EQ(HolderOf("caught-fish"), "Passenger");
     Poke("Bubble");
     Play(2);
