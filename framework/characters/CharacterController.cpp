@@ -105,8 +105,7 @@ void CharacterController::OnFirstFrame() {
     }
     for (Socket* hand : {socketData.handRight, socketData.handLeft})
         if (hand) hand->shouldReceiveSocketHandler += {this, &CharacterController::ShouldHandReceive};
-    if (socketData.mouth)
-        socketData.mouth->shouldReceiveSocketHandler += {this, &CharacterController::ShouldMouthReceive};
+    if (socketData.mouth) socketData.mouth->onStayingOverSocket += {this, &CharacterController::WakeToEat};
     if (socketData.outfit && socketData.outfit->zone)
         socketData.outfit->zone->onDraggableDrop += {this, &CharacterController::DroppedOnBody};
     // Who was saved, or authored, in a seat or a bed is at home there.
@@ -137,10 +136,10 @@ bool CharacterController::ShouldHandReceive(SocketHandlerBase* item, const ZoneE
     return GetAge() != CharacterAge::Baby || !DraggableIsHeavy(item);
 }
 
-// Who sleeps neither eats nor drinks, but keeps and takes a pacifier.
-bool CharacterController::ShouldMouthReceive(SocketHandlerBase* item, const ZoneEventData*,
-                                             const DraggableEventData*) {
-    return !IsSleeping() || !item->OnlyHoverAndDontReceive(*socketData.mouth);
+// Breakfast in bed: eyes stay open until the face changes again, as the food leaves.
+void CharacterController::WakeToEat(Socket*, SocketHandlerBase*, const ZoneEventData&,
+                                    const DraggableEventData&) {
+    OpenSleepersEyes(true);
 }
 
 // What no other place wants at a head is for the hands below it.
@@ -308,11 +307,15 @@ void CharacterController::FlyIn(Vector3 from) {
 void CharacterController::Tap(const UpInputData&) {
     SetHandsToDefault();
     if (!IsSleeping() || !head || stir.IsRunning()) return;
-    const Ref<CharacterFace> face = GetGameObject().GetComponentInChildren<CharacterFace>(true);
-    if (face) face->EyesOpen();
-    stir = PunchLocalScale(head->GetTransform(), StirStrength, StirDuration, 2).Then(this, [this, face] {
-        if (face && IsSleeping()) face->EyesClose();
+    OpenSleepersEyes(true);
+    stir = PunchLocalScale(head->GetTransform(), StirStrength, StirDuration, 2).Then(this, [this] {
+        OpenSleepersEyes(false);
     });
+}
+
+void CharacterController::OpenSleepersEyes(bool open) {
+    auto* face = IsSleeping() ? GetGameObject().GetComponentInChildren<CharacterFace>(true) : nullptr;
+    if (face) open ? face->EyesOpen() : face->EyesClose();
 }
 
 void CharacterController::EndMotion() {

@@ -41,7 +41,7 @@ private:
     void FindUnderwear();
     void ShowOwnUnderwear();
     bool ShouldHandReceive(SocketHandlerBase* item, const ZoneEventData*, const DraggableEventData*);
-    bool ShouldMouthReceive(SocketHandlerBase* item, const ZoneEventData*, const DraggableEventData*);
+    void WakeToEat(Socket*, SocketHandlerBase*, const ZoneEventData&, const DraggableEventData&);
     void DroppedOnBody(const ZoneEventData&, const DraggableEventData& drag);
     bool IsPutInto(Socket* socket, const ZoneEventData* stay, const DraggableEventData* drag);
     void ReceivedIntoSocket(Socket* socket);
@@ -50,6 +50,7 @@ private:
     void EndMotionInto(Socket*) { EndMotion(); }
     Vector2 OverrideSnappingOffset(Socket* socket, Vector2 offset);
     void Tap(const UpInputData&);
+    void OpenSleepersEyes(bool open);
     void PointerDown(const DownInputData&);
     void PointerMoved(const DragInputData&);
     void CloseRing();

@@ -1,6 +1,9 @@
 #include "framework/items/SocketEventTransmiter.h"
 
+#include <algorithm>
+
 #include "engine/Log.h"
+#include "framework/core/Draggable.h"
 #include "framework/core/Socket.h"
 
 using Self = SocketEventTransmiter;
@@ -15,6 +18,18 @@ void Self::OnFirstFrame() {
     handler->onOverSocketExit += {this, &Self::Pass<&SocketHandlerBase::OnOverSocketExit>};
     handler->onOverSocketDrag += {this, &Self::Pass<&SocketHandlerBase::OnOverSocketDrag>};
     handler->onOverSocketStay += {this, &Self::Pass<&SocketHandlerBase::OnOverSocketStay>};
+    handler->shouldBeReceivedBySocket += {this, &Self::IsHeldTo};
+}
+
+// It may be wide, and touches mouths past which it is only carried.
+bool Self::IsHeldTo(Socket* over, const ZoneEventData* stay, const DraggableEventData* drag) {
+    if (!stay || !drag || !targetSocket || !over->IsFor("CHARACTER_MOUTH")) return true;
+    const Collider2D& mouth = *over->zone->zoneCollider;
+    return mouth.OverlapPoint(drag->worldPointerPosition) ||
+           std::ranges::any_of(targetSocket->elements, [&](const SocketHandlerBase* element) {
+               const auto* load = element ? element->GetComponent<Draggable>() : nullptr;
+               return load && load->draggableCollider->OverlapPoint(mouth.GetBounds().Center());
+           });
 }
 
 template <Self::Step Tell>

@@ -9,6 +9,8 @@ public:
     void OnFirstFrame() override;
 
 private:
+    bool IsHeldTo(Socket* over, const ZoneEventData* stay, const DraggableEventData* drag);
+
     using Step = void (SocketHandlerBase::*)(Socket&, const ZoneEventData&, const DraggableEventData&);
     template <Step Tell>
     void Pass(Socket* over, const ZoneEventData& stay, const DraggableEventData& drag);

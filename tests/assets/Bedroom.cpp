@@ -132,7 +132,7 @@ TEST_F(Bedroom, DrawnCurtainsHangBehindWhoSleepsBelowThem) {
         IsInFront(*Find("mum").GetComponent<SortingGroup>(), *Find("Drawn").GetComponent<SortingGroup>()));
 }
 
-TEST_F(Bedroom, ABabyInBedKeepsItsPacifierAndTakesItButEatsNothing) {
+TEST_F(Bedroom, ABabyInBedKeepsItsPacifierAndTakesIt) {
     const Socket& mouth = *Person("baby").socketData.mouth;
     const auto carry = [](Vector2 to) {
         LookAt(-2);
@@ -148,13 +148,29 @@ TEST_F(Bedroom, ABabyInBedKeepsItsPacifierAndTakesItButEatsNothing) {
     EXPECT_NE(holder(), "Mouth Socket");
     give();
     EXPECT_EQ(holder(), "Mouth Socket");
+}
 
+TEST_F(Bedroom, BreakfastInBedWakesWhoeverItIsFor) {
+    Put("mum", Bed);
     GameObject& apple =
         ::Copy(*Assets::Load<GameObject>("things/apple.json"), &Find("Middle").GetTransform());
-    for (const bool isAwake : {false, true}) {
-        if (isAwake) Put("baby", {0.5f, 3});
-        EXPECT_EQ(Person("baby").socketData.mouth->CanHold(apple), isAwake);
-    }
+    apple.GetTransform().SetPosition({0.5f, 0.8f});
+    Play(0.1f);
+    const auto look = [](const Transform* part) {
+        return part->GetComponent<SpriteRenderer>()->sprite->GetName();
+    };
+    const Transform* eyes = Person("mum").head->GetTransform().Find("Face/Eyes");
+    LookAt(-2);
+    Input::Down(0, OnScreen(PositionOf(apple) + Vector2{0, 0.5f}));
+    Input::Move(0, OnScreen(Person("mum").socketData.mouth->zone->zoneCollider->GetBounds().Center()));
+    Play(1);
+    EXPECT_NE(look(eyes), "eyes-closed");
+    EXPECT_NE(look(apple.GetTransform().Find("Look/Picture")), "apple");
+    Input::Move(0, OnScreen({0.5f, 0.8f}));
+    Play(0.5f);
+    EXPECT_EQ(look(eyes), "eyes-closed");
+    EXPECT_TRUE(Person("mum").IsSleeping());
+    LetGo();
 }
 
 TEST_F(Bedroom, WhoSitsBeforeTheMirrorMakesFacesAndPutsOnColours) {

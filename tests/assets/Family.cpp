@@ -271,13 +271,11 @@ TEST_F(Family, SomebodyMayBeAsleepFromTheBeginning) {
         EXPECT_TRUE(Who("mum").IsSleeping());
         lying = getHairLength();
         EXPECT_GT(lying, 0) << "she is known by it";
-        EXPECT_FALSE(Who("mum").socketData.mouth->CanHold(Find("apple")));
         EXPECT_LT(Vector2(HeadOf("mum") - Cushion).Length(), 0.1f);
     }
     Carry("mum", Floor + Vector2{0, 3});
     EXPECT_FALSE(Who("mum").IsSleeping());
     EXPECT_LT(lying, 0.7f * getHairLength()) << "it would be her beard";
-    EXPECT_TRUE(Who("mum").socketData.mouth->CanHold(Find("apple")));
 }
 
 TEST_F(Family, SkinIsAsTheFileSaysUntilItIsPainted) {

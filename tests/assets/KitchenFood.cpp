@@ -257,11 +257,17 @@ TEST_F(KitchenFood, ATrayServesTheBearAndLosesItsLoadOverTheSink) {
     Put("cupcake", MiddleOf("tray") + Vector2{0.5f, 0.7f});
     EXPECT_EQ(HolderOf("carrot"), "Load");
     EXPECT_EQ(HolderOf("cupcake"), "Load");
+    Put("egg-cup", MiddleOf("tray") + Vector2{0, 0.8f});
+    EXPECT_EQ(HolderOf("egg-cup"), "Load");
     Put("tray", TrayRack);
     EXPECT_EQ(HolderOf("tray"), "Inside");
     EXPECT_TRUE(IsThere("carrot"));
     StartAnew();
     EXPECT_TRUE(IsThere("carrot"));
+    Hold("tray", BearsMouth - Vector2{0, 2});
+    Play(0.8f);
+    EXPECT_EQ(LookOf("carrot"), "carrot") << "only its edge is there";
+    LetGo();
     Hold("tray", BearsMouth);
     Play(0.8f);
     EXPECT_NE(LookOf("carrot"), "carrot");
