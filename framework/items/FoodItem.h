@@ -85,6 +85,7 @@ private:
     void SetCondiment(const KeyTag* keyTag, bool enable);
     void Switch(Condiment& condiment, bool enable);
     void PositionCondiment(const Condiment& condiment) const;
+    bool IsOutOfView() const;
     static bool Play(ParticleSystemEntity* entity);
 
     Ref<Collider2D> boxCollider;

@@ -1,6 +1,5 @@
 #include "framework/wiring/EventDelayer.h"
 
-#include "engine/drawing/Camera.h"
 #include "engine/objects/Transform.h"
 #include "engine/time/Time.h"
 #include "framework/core/Draggable.h"
@@ -65,14 +64,6 @@ static bool IsKept(const Draggable& thing) {
     return thing.ignoreGravity || thing.IsInHand() || (handler && handler->InSocket());
 }
 
-// What comes back elsewhere, like a leftover, goes behind the child's back.
-static bool IsWatched(const EventDelayer::Module& module) {
-    const Draggable* thing = module.destroy ? nullptr : GetThing(module);
-    const Camera* camera = thing ? Camera::GetMain() : nullptr;
-    return camera && thing->draggableCollider &&
-           camera->GetView().Contains(thing->draggableCollider->GetBounds().Center());
-}
-
 Routine EventDelayer::Countdown(int index, float seconds) {
     Wait delay = Seconds(seconds);
     do {
@@ -82,7 +73,7 @@ Routine EventDelayer::Countdown(int index, float seconds) {
         if (!thing || !IsKept(*thing)) continue;
         module.startTime = Time::Now();  // what ends a thing begins anew whenever that is let go
         delay = Seconds(module.savedDelay);
-    } while (!delay.isOver() || IsWatched(modules[index]));
+    } while (!delay.isOver() || !shouldEnd.AllTrue());
     Module& module = modules[index];
     Clear(module);
     module.events();

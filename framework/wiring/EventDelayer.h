@@ -2,6 +2,7 @@
 #include "engine/math/Random.h"
 #include "engine/time/Routine.h"
 #include "framework/events/FrameworkEvent.h"
+#include "framework/events/Interogation.h"
 
 class Draggable;
 class Room;
@@ -41,6 +42,7 @@ public:
     static void EndAfter(GameObject& thing, float seconds);  // unless somebody or something keeps it
 
     Array<Module> modules;
+    Interogation<> shouldEnd;  // a delay that is over lasts until nobody denies it
 
 private:
     bool Has(int index) const { return index >= 0 && index < static_cast<int>(modules.size()); }
