@@ -2,14 +2,12 @@
 #include <signal.h>
 #include <stdlib.h>
 
-#include <charconv>
 #include <chrono>
 #include <filesystem>
 #include <iostream>
-#include <map>
 #include <thread>
-#include <variant>
 
+#include "app/Options.h"
 #include "content/ContentTypes.h"
 #include "engine/Engine.h"
 #include "engine/Log.h"
@@ -35,49 +33,6 @@
 namespace {
 
 constexpr const char* Title = "Play World";
-
-struct Options {
-    bool isHelp = false, isHeadless = false;
-    bool isNew = false;  // nothing was ever changed in this house, and nothing is kept
-    int frames = -1;     // as long as the window is open
-    std::string screenshot, log;
-    std::string scene, room;  // none: those that the project starts with
-    std::string services;     // where it is told how to reach them; none: the usual file, if it is there
-};
-
-// help.txt explains them.
-const std::map<std::string, std::variant<bool Options::*, int Options::*, std::string Options::*>> AllOptions{
-    {"--help", &Options::isHelp},       {"--headless", &Options::isHeadless},
-    {"--new", &Options::isNew},         {"--frames", &Options::frames},
-    {"--log", &Options::log},           {"--screenshot", &Options::screenshot},
-    {"--scene", &Options::scene},       {"--room", &Options::room},
-    {"--services", &Options::services},
-};
-
-Options Read(std::span<char*> arguments) {
-    Options options;
-    for (std::size_t i = 1; i < arguments.size(); ++i) {
-        const std::string name = arguments[i];
-        const auto option = AllOptions.find(name);
-        if (option == AllOptions.end()) throw std::invalid_argument("There is no option " + name);
-        if (const auto* flag = std::get_if<bool Options::*>(&option->second)) {
-            options.** flag = true;
-            continue;
-        }
-        if (++i == arguments.size()) throw std::invalid_argument(name + " wants something after it");
-        const std::string value = arguments[i];
-        if (const auto* text = std::get_if<std::string Options::*>(&option->second)) {
-            options.** text = value;
-            continue;
-        }
-        const char* end = value.data() + value.size();
-        const auto read =
-            std::from_chars(value.data(), end, options.*std::get<int Options::*>(option->second));
-        if (read.ec != std::errc() || read.ptr != end)
-            throw std::invalid_argument(name + " wants a number, not " + value);
-    }
-    return options;
-}
 
 // The system may suspend the process as soon as this returns, before the loop runs again.
 int OnSystemEvent(void*, SDL_Event* event) {
@@ -215,13 +170,7 @@ void ReadServices(const std::string& asked) {
     if (database && database->IsHere()) Machine::SetNetworkReachable(true);
 }
 
-void Play(const Options& options) {
-    std::optional<NewHouse> newHouse;
-    const bool hasHome = !Application::GetPersistentDataPath().empty();
-    if (!hasHome) WarnOfLoss("There is no home folder for saves", options);
-    if (options.isNew || !hasHome) newHouse.emplace();
-    std::optional<FileLock> lock;
-    TakeSaves(lock);
+void OpenDevices(const Options& options) {
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "1");  // the mouse is a finger
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
@@ -231,15 +180,9 @@ void Play(const Options& options) {
                    .title = Title,
                    .narrowest = 4.f / 3});
     if (!options.isHeadless) SoundDevice::Open();
-    SDL_SetEventFilter(OnSystemEvent, nullptr);
-    OutliveTheTerminal();
+}
 
-    auto& settings = dynamic_cast<ProjectSettings&>(Assets::Get("settings.json", TypeOf<ProjectSettings>()));
-    auto& saves = dynamic_cast<SaveManager&>(Assets::Get("managers/saves.json", TypeOf<SaveManager>()));
-    if (const std::string problem = saves.FindProblem(); !problem.empty()) WarnOfLoss(problem, options);
-    if (!options.room.empty()) StartInRoom(options.room);
-    OpenScene(options.scene.empty() ? settings.scenes.at(0) : options.scene);
-
+void TurnTheLoop(const Options& options) {
     Clock::time_point last = Clock::now();
     for (int frame = 0; frame != options.frames && !Application::IsQuitting(); ++frame) {
         std::chrono::duration<float> steady(1.f / static_cast<float>(Engine::targetFrameRate));
@@ -254,6 +197,25 @@ void Play(const Options& options) {
         Engine::Step(std::chrono::duration<float>(now - last).count());
         last = now;
     }
+}
+
+void Play(const Options& options) {
+    std::optional<NewHouse> newHouse;
+    const bool hasHome = !Application::GetPersistentDataPath().empty();
+    if (!hasHome) WarnOfLoss("There is no home folder for saves", options);
+    if (options.isNew || !hasHome) newHouse.emplace();
+    std::optional<FileLock> lock;
+    TakeSaves(lock);
+    OpenDevices(options);
+    SDL_SetEventFilter(OnSystemEvent, nullptr);
+    OutliveTheTerminal();
+
+    auto& settings = dynamic_cast<ProjectSettings&>(Assets::Get("settings.json", TypeOf<ProjectSettings>()));
+    auto& saves = dynamic_cast<SaveManager&>(Assets::Get("managers/saves.json", TypeOf<SaveManager>()));
+    if (const std::string problem = saves.FindProblem(); !problem.empty()) WarnOfLoss(problem, options);
+    if (!options.room.empty()) StartInRoom(options.room);
+    OpenScene(options.scene.empty() ? settings.scenes.at(0) : options.scene);
+    TurnTheLoop(options);
     if (!options.screenshot.empty()) Guarded(nullptr, [&] { Drawing::Screenshot(options.screenshot); });
     if (Engine::IsPaused()) {  // it was minimised, and its disk may have been full then
         SoundDevice::Close();
@@ -269,7 +231,7 @@ void Play(const Options& options) {
 int main(int argc, char** argv) {
     Options options;
     try {
-        options = Read({argv, static_cast<std::size_t>(argc)});
+        options = Options::Read({argv, static_cast<std::size_t>(argc)});
     } catch (const std::invalid_argument& error) {
         std::cerr << error.what() << ". --help tells what there is.\n";
         return 2;
