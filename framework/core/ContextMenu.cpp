@@ -12,7 +12,9 @@
 #include "engine/ui/Pointers.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
+#include "framework/core/PlaceInView.h"
 #include "framework/sound/SoundManager.h"
+#include "framework/utility/PoseKept.h"
 
 constexpr float NoTime = 0.001f;
 constexpr float DeafAfterOpening = 0.2f;  // the touch that opened it must not close it
@@ -156,39 +158,6 @@ void ContextMenu::ResetAutoClose() {
 
 // In view
 
-static Rect GetShared(Rect a, Rect b) {
-    const Vector2 min{std::max(a.x, b.x), std::max(a.y, b.y)};
-    const Vector2 max{std::min(a.Max().x, b.Max().x), std::min(a.Max().y, b.Max().y)};
-    return min.x < max.x && min.y < max.y ? Rect::Between(min, max) : Rect();
-}
-
-// The nearest place that is wholly in view and not under a panel, or the one where a panel hides least.
-static Vector2 FindPlace(Rect wanted) {
-    const Rect view = Camera::GetMain()->GetView();
-    std::vector<Rect> panels = Graphic::GetTouched();
-    std::erase_if(panels, [&](Rect panel) { return GetShared(panel, view) == Rect(); });
-    std::vector<float> columns{wanted.x}, rows{wanted.y};
-    for (const Rect panel : panels) {
-        columns.insert(columns.end(), {panel.x - wanted.width, panel.Max().x});
-        rows.insert(rows.end(), {panel.y - wanted.height, panel.Max().y});
-    }
-    Vector2 best = wanted.Min();
-    auto least = std::pair(std::numeric_limits<float>::max(), 0.f);
-    for (float x : columns)
-        for (float y : rows) {
-            const Vector2 place{std::min(std::max(x, view.x), view.Max().x - wanted.width),
-                                std::min(std::max(y, view.y), view.Max().y - wanted.height)};
-            float hidden = 0;
-            for (const Rect panel : panels) {
-                const Rect shared = GetShared(panel, {place.x, place.y, wanted.width, wanted.height});
-                hidden += shared.width * shared.height;
-            }
-            const auto cost = std::pair(hidden, (place - wanted.Min()).Length());
-            if (cost < least) std::tie(least, best) = std::pair(cost, place);
-        }
-    return best;
-}
-
 // Of buttons in the world alone: those on panels have places of their own.
 void ContextMenu::Measure() {
     reach = {};
@@ -209,7 +178,7 @@ Rect ContextMenu::GetWantedPlace() const {
 
 void ContextMenu::MoveIntoView() {
     if (reach == Rect()) return;
-    const Vector3 shift(FindPlace(GetWantedPlace()) - GetWantedPlace().Min());
+    const Vector3 shift(FindPlaceInView(GetWantedPlace()) - GetWantedPlace().Min());
     for (Module& module : modules) module.shift = shift;
 }
 
@@ -364,15 +333,11 @@ bool ContextMenu::Module::ShouldBeFlipped(FlipMode flipMode) const {
     if (flipMode == FlipMode::IfOnRightSide) return middle < here;
     if (flipMode == FlipMode::IfOnLeftSide) return middle > here;
     if (flipMode != FlipMode::IfOutsideScreen) return false;
-    const Vector3 before = place.GetLocalPosition(), scale = place.GetLocalScale();
-    const float angle = place.GetLocalAngle();
+    const PoseKept pose(place);
     place.SetLocalPosition({});
     place.SetLocalAngle(0);
     place.SetLocalScale({1, 1, 1});
     const Rect bounds = interactionBase->GetBounds();
-    place.SetLocalPosition(before);
-    place.SetLocalAngle(angle);
-    place.SetLocalScale(scale);
     const float left = camera->WorldToScreen(bounds.Min() + Vector2(position)).x,
                 right = camera->WorldToScreen(bounds.Max() + Vector2(position)).x;
     return left <= 0 || right >= static_cast<float>(Drawing::GetScreenSize().x);

@@ -4,7 +4,7 @@
 #include "framework/core/Socket.h"
 #include "framework/rooms/RoomManager.h"
 #include "framework/rooms/RoomNavigator.h"
-#include "framework/utility/ComponentExtensions.h"
+#include "framework/utility/Bounds.h"
 
 constexpr float StepWidth = 0.25f;
 constexpr float MostCovered = 0.2f;  // of anybody, so that two neighbours leave something to be seen
@@ -78,9 +78,8 @@ public:
 
 private:
     static float GetCoveredShare(const Rect& behind, const Rect& inFront) {
-        const float width = std::min(behind.Max().x, inFront.Max().x) - std::max(behind.x, inFront.x);
-        const float height = std::min(behind.Max().y, inFront.Max().y) - std::max(behind.y, inFront.y);
-        return width > 0 && height > 0 ? width * height / (behind.width * behind.height) : 0;
+        const float covered = GetSharedArea(behind, inFront);
+        return covered > 0 ? covered / (behind.width * behind.height) : 0;
     }
 
     float start;

@@ -80,6 +80,12 @@ Rect CalculateBoundsFromRenderers(const Component& component, const std::vector<
     return Measure(component.GetTransform(), renderers, nullptr);
 }
 
+float GetSharedArea(Rect a, Rect b) {
+    const float width = std::min(a.Max().x, b.Max().x) - std::max(a.x, b.x);
+    const float height = std::min(a.Max().y, b.Max().y) - std::max(a.y, b.y);
+    return width > 0 && height > 0 ? width * height : 0;
+}
+
 Rect CalculateMainCameraBounds() {
     const Camera* camera = Camera::GetMain();
     if (!camera) throw std::logic_error("There is no main camera");

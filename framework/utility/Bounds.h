@@ -15,4 +15,6 @@ Rect CalculateBoundsFromRenderers(const Component& component, const SpriteRender
 Rect CalculateBoundsFromRenderers(const Component& component, const std::vector<SpriteRenderer*>& renderers);
 Rect CalculateBoundsFromRenderers(const GameObject& gameObject, const SpriteRenderer* custom = nullptr);
 
+float GetSharedArea(Rect a, Rect b);
+
 Rect CalculateMainCameraBounds();  // what the player sees of the world

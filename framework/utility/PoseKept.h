@@ -7,14 +7,18 @@ public:
     explicit PoseKept(Transform& transform)
         : transform(transform),
           position(transform.GetLocalPosition()),
+          rotation(transform.GetLocalRotation()),
           scale(transform.GetLocalScale()) {}
     ~PoseKept() {
         transform.SetLocalPosition(position);
+        transform.SetLocalRotation(rotation);
         transform.SetLocalScale(scale);
     }
     PoseKept(const PoseKept&) = delete;
 
 private:
     Transform& transform;
-    Vector3 position, scale;
+    Vector3 position;
+    Quaternion rotation;
+    Vector3 scale;
 };
