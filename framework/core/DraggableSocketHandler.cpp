@@ -276,6 +276,23 @@ void DraggableSocketHandler::ShowPreview(Socket& socket, const ZoneEventData& st
 
 // Going in
 
+Vector2 DraggableSocketHandler::GetPlaceIn(Socket& socket, const ZoneEventData* stay, const ReceiveData& data,
+                                           const TagData& effects) const {
+    Vector2 place = effects.GetEffectValue(Effect::Offset).value_or(Vector2{});
+    if (data.snapTransform) {
+        Collider2D* receiving = stay                        ? ReceivingCollider(socket, *stay)
+                                : !socket.colliders.empty() ? socket.colliders[0].Get()
+                                : socket.zone               ? socket.zone->zoneCollider.Get()
+                                                            : nullptr;
+        place += socket.GetTransform().InverseTransformPoint(
+            data.snapTransform->GetPosition() + Vector3(GetSnappingOffset(data, receiving, &socket)));
+    }
+    if (socket.IsStand() && data.snapAxisX == ReceiveData::SnapAxisMode::PivotToSocket)
+        place.x += GetStepAside(*this, socket, place,
+                                effects.GetEffectValue(Effect::Scale).value_or(Vector2{1, 1}).x);
+    return place;
+}
+
 void DraggableSocketHandler::ReceivedBySocket(Socket& socket, const ZoneEventData* stay,
                                               const ReceiveData& data) {
     if (!enabled || !draggable || !draggable->IsInPlay()) return;
@@ -286,20 +303,9 @@ void DraggableSocketHandler::ReceivedBySocket(Socket& socket, const ZoneEventDat
     const TagData* effects = TagDataFor(socket);
     if (!effects) return;
     ResizeColliders(*effects, true);
-
-    Collider2D* receiving = stay                        ? ReceivingCollider(socket, *stay)
-                            : !socket.colliders.empty() ? socket.colliders[0].Get()
-                            : socket.zone               ? socket.zone->zoneCollider.Get()
-                                                        : nullptr;
-    Vector2 place = effects->GetEffectValue(Effect::Offset).value_or(Vector2{});
-    if (data.snapTransform)
-        place += socket.GetTransform().InverseTransformPoint(
-            data.snapTransform->GetPosition() + Vector3(GetSnappingOffset(data, receiving, &socket)));
+    const Vector2 place = GetPlaceIn(socket, stay, data, *effects);
     const auto angle = effects->GetEffectValue(Effect::Rotation);
     const auto scale = effects->GetEffectValue(Effect::Scale);
-    if (socket.IsStand() && data.snapAxisX == ReceiveData::SnapAxisMode::PivotToSocket)
-        place.x += GetStepAside(*this, socket, place, scale ? scale->x : 1);
-
     transform.SetParent(&socket.GetTransform());
     if (draggable->IsInHand()) {  // and stays there until the finger pulls it out or lets go
         pressedIn = &socket;

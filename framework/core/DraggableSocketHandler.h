@@ -83,6 +83,8 @@ private:
                           const DraggableEventData* drag) const;
     void SetGoal(Socket* socket, const ZoneEventData* stay = nullptr);
     void ShowPreview(Socket& socket, const ZoneEventData& stay);
+    Vector2 GetPlaceIn(Socket& socket, const ZoneEventData* stay, const ReceiveData& data,
+                       const TagData& effects) const;  // seen from there
     void ReceivedBySocketEnd(Socket& socket, const ReceiveData& data);
     void ResizeColliders(const TagData& data, bool active);
 
