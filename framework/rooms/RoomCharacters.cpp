@@ -27,13 +27,8 @@ void RoomSaver::SaveCharacters(Scene& scene) {
         if (shareable->ShareOptions > ShareableFlags::Character || ShareableAround(*shareable)) continue;
         GameObject& object = shareable->GetGameObject();
         const std::uint32_t identifier = roll.Identify(object);
-        bool isCharacter = shareable->ShareOptions == ShareableFlags::Character;
         SerializationWriter writer(1024);
-        writer.WriteInt(roomIdentifier);
-        writer.WriteUInt(identifier);
-        writer.WriteInt(isCharacter ? shareable->CharacterCategory : -1);
-        writer.WriteUInt(shareable->Favorite);
-        writer.WriteString(shareable->shareableTag ? shareable->shareableTag->GetName() : "None");
+        ShareableHead(roomIdentifier, identifier, *shareable).Write(writer);
         SerializationTree tree(writer, world.assets, world.identifiers);
         tree.onlyWhatLiesBelow = true;
         tree.WriteObject(object, true);
@@ -114,18 +109,18 @@ void RoomSaver::CallBack(Scene& scene) {
 }
 
 std::vector<GameObject*> RoomSaver::LoadCharacters() {
-    return LoadCharactersWhere([](const ShareableHead& head) { return head.category >= 0; });
+    return LoadCharactersWhere(&ShareableHead::IsCharacter);
 }
 
 std::vector<GameObject*> RoomSaver::LoadCharacters(int category, bool loadFavorites) {
     return LoadCharactersWhere([=](const ShareableHead& head) {
-        return loadFavorites ? head.favorite != 0 : head.category >= 0 && head.category == category;
+        return loadFavorites ? head.favorite != 0 : head.IsCharacter() && head.category == category;
     });
 }
 
 GameObject* RoomSaver::LoadCharacter(const CharacterTag& tag) {
     std::vector<GameObject*> found = LoadCharactersWhere(
-        [&](const ShareableHead& head) { return head.category >= 0 && head.tag == tag.GetName(); });
+        [&](const ShareableHead& head) { return head.IsCharacter() && head.tag == tag.GetName(); });
     return found.empty() ? nullptr : found.back();
 }
 

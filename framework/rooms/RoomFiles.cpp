@@ -9,6 +9,7 @@
 #include "engine/types/TextHash.h"
 #include "framework/core/Draggable.h"
 #include "framework/rooms/SaveManager.h"
+#include "framework/rooms/Shareable.h"
 #include "serializer/DeserializationTree.h"
 #include "serializer/ObjectIdentifierManager.h"
 #include "serializer/SerializationWriter.h"
@@ -20,6 +21,21 @@ ShareableHead::ShareableHead(SerializationReader& reader)
       category(reader.ReadInt()),
       favorite(reader.ReadUInt()),
       tag(reader.ReadStringField()) {}
+
+ShareableHead::ShareableHead(int writerRoom, std::uint32_t rootIdentifier, const Shareable& root)
+    : writerRoom(writerRoom),
+      rootIdentifier(rootIdentifier),
+      category(root.ShareOptions == ShareableFlags::Character ? root.CharacterCategory : -1),
+      favorite(root.Favorite),
+      tag(root.shareableTag ? root.shareableTag->GetName() : "None") {}
+
+void ShareableHead::Write(SerializationWriter& writer) const {
+    writer.WriteInt(writerRoom);
+    writer.WriteUInt(rootIdentifier);
+    writer.WriteInt(category);
+    writer.WriteUInt(favorite);
+    writer.WriteString(tag);
+}
 
 // Also of those that wait for a first visit.
 std::vector<std::string> RoomFiles::ListRooms(const SaveManager& saves, const FileSandbox& sandbox) {
@@ -154,7 +170,7 @@ std::vector<RoomFiles::Thing> RoomFiles::ListThings(FileSandbox& sandbox, const 
         if (!content) return {};
         SerializationReader reader(*content);
         const ShareableHead person(reader);
-        if (person.category < 0) return {};
+        if (!person.IsCharacter()) return {};
         tag = person.tag;
     }
     std::unordered_map<std::uint32_t, Text> names;

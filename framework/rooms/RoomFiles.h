@@ -7,10 +7,15 @@
 #include "serializer/SerializationReader.h"
 
 class SerializationWriter;
+class Shareable;
 
 // With this begins the file of somebody whom all rooms can call.
 struct ShareableHead {
     explicit ShareableHead(SerializationReader& reader);
+    ShareableHead(int writerRoom, std::uint32_t rootIdentifier, const Shareable& root);
+    void Write(SerializationWriter& writer) const;
+
+    bool IsCharacter() const { return category >= 0; }  // whom the menu of people can call
 
     std::int32_t writerRoom;
     std::uint32_t rootIdentifier;
