@@ -1,5 +1,6 @@
 #include "framework/rooms/SaveManager.h"
 
+#include <array>
 #include <filesystem>
 #include <nlohmann/json.hpp>
 #include <sstream>
@@ -133,20 +134,22 @@ void SaveManager::SetAsideCustom(std::string_view key) const {
 
 // The numbers of saved objects. Without them no save finds the game's assets, so they are written twice.
 
+static std::array<std::string, 2> GetIdentifierPaths(const SaveManager& saves) {
+    return {saves.GetSharingDirectory() + IdentifiersFileName, saves.GetRoomsPath() + IdentifiersFileName};
+}
+
 void SaveManager::SaveIdentifierManager(const ObjectIdentifierManager& identifiers,
                                         FileSandbox& sandbox) const {
     if (!identifiers.RequiresSave()) return;
     std::ostringstream stream;
     identifiers.Save(stream);
     const std::string content = stream.str();
-    for (const std::string& path :
-         {GetSharingDirectory() + IdentifiersFileName, GetRoomsPath() + IdentifiersFileName})
+    for (const std::string& path : GetIdentifierPaths(*this))
         sandbox.Write(path, {content.begin(), content.end()});
 }
 
 ObjectIdentifierManager SaveManager::LoadIdentifierManager() const {
-    for (const std::string& path :
-         {GetSharingDirectory() + IdentifiersFileName, GetRoomsPath() + IdentifiersFileName}) {
+    for (const std::string& path : GetIdentifierPaths(*this)) {
         std::istringstream stream(Files::ReadText(path));
         try {
             if (Exists(path)) return ObjectIdentifierManager::Load(stream);
@@ -155,6 +158,28 @@ ObjectIdentifierManager SaveManager::LoadIdentifierManager() const {
         }
     }
     return ObjectIdentifierManager::Empty();
+}
+
+// Moving needs no more room than this folder. On a full disk it takes the place of what is missed least.
+static std::error_code MakeFolder(const std::string& path, std::initializer_list<std::string> dispensable) {
+    std::error_code error;
+    files::create_directory(path, error);
+    for (const std::string& other : dispensable) {
+        if (!error) break;
+        files::remove_all(other, error);
+        files::create_directory(path, error);
+    }
+    return error;
+}
+
+static std::error_code MoveInto(const files::path& folder, const std::string& path) {
+    std::error_code error;
+    const files::path goal = folder / files::path(path).filename();
+    if (files::exists(goal, error))
+        files::remove_all(path, error);  // it was begun after a kill
+    else if (files::exists(path, error))
+        files::rename(path, goal, error);
+    return error;
 }
 
 bool SaveManager::DeleteSaveFiles() {
@@ -169,29 +194,18 @@ bool SaveManager::DeleteSaveFiles() {
         return !owner.HasOtherOwner();
     }
     const std::string half = root + HalfReset, aside = root + Files::BeforeReset;
-    std::error_code error;
-    files::create_directory(half, error);
-    // Moving needs no more room than this folder. On a full disk it takes the place of what is missed least:
-    // what the last reset kept, and then the sounds, which every app has itself.
-    for (const std::string& dispensable : {aside, GetAudioClipsFolder()}) {
-        if (!error) break;
-        files::remove_all(dispensable, error);
-        files::create_directory(half, error);
-    }
-    if (error) {
-        Log::Warning(GetTypeName() + "##Can not delete save folder: " + error.message());
-        return false;
-    }
+    const auto hasFailed = [this](std::error_code error) {
+        if (error) Log::Warning(GetTypeName() + "##Can not delete save folder: " + error.message());
+        return bool(error);
+    };
+    // Every app has the sounds itself.
+    if (hasFailed(MakeFolder(half, {aside, GetAudioClipsFolder()}))) return false;
     for (const std::string& path : {GetAudioClipsFolder(), GetGamePath(), GetRoomsPath(), GetSharablesPath(),
                                     GetTexturesFolder(), root + IdentifiersFileName}) {
-        const files::path goal = half / files::path(path).filename();
-        if (files::exists(goal, error))
-            files::remove_all(path, error);  // it was begun after a kill
-        else if (files::exists(path, error))
-            files::rename(path, goal, error);
-        if (error) Log::Warning(GetTypeName() + "##Can not delete save folder: " + error.message());
+        hasFailed(MoveInto(half, path));
         if (FileSandbox::afterEachChange) FileSandbox::afterEachChange();
     }
+    std::error_code error;
     files::remove(root + CommonSaveFileName, error);
     files::remove_all(aside, error);
     Files::Move(half, aside);
