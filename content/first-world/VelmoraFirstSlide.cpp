@@ -22,15 +22,15 @@ void VelmoraFirstSlide::Begin() {
 }
 
 void VelmoraFirstSlide::Rest() {
-    if (socket->elements.empty()) return;
-    const Ref<SocketHandlerBase> rider = socket->elements.front();
-    if (!rider) return;
-    socket->TryToRemove(*rider, true, false);
-    SetWithinReach(*rider, true);
+    for (const Ref<SocketHandlerBase>& rider : std::vector(socket->elements)) {
+        if (!rider) continue;
+        socket->TryToRemove(*rider, true, false);
+        SetWithinReach(*rider, true);
+    }
 }
 
 void VelmoraFirstSlide::Socket_Received(Socket*, SocketHandlerBase* rider) {
-    if (rider) riding.Start(*this, Ride(rider));
+    if (rider) riding[rider].Start(*this, Ride(rider));
 }
 
 // Its body stays in play: a finger may take the rider off at any moment.

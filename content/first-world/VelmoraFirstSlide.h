@@ -1,4 +1,6 @@
 #pragma once
+#include <map>
+
 #include "content/Prop.h"
 #include "engine/math/Ease.h"
 #include "framework/core/Socket.h"
@@ -21,9 +23,9 @@ protected:
 
 private:
     void Socket_Received(Socket*, SocketHandlerBase* rider);
-    void Socket_Removed(Socket*, SocketHandlerBase*) { riding.Stop(); }  // also by a finger
+    void Socket_Removed(Socket*, SocketHandlerBase* rider) { riding[rider].Stop(); }  // also by a finger
     Routine Ride(Ref<SocketHandlerBase> rider);
 
     Ref<Socket> socket;
-    PresentRoutine riding;
+    std::map<const SocketHandlerBase*, PresentRoutine> riding;  // one after the other
 };

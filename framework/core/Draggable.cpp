@@ -279,14 +279,17 @@ static bool DropIntoPlace(const Draggable& thing, float ground, const std::vecto
     return nearest && nearest->TryToReceive(*handler);
 }
 
-// Whoever a seat or a tub didn't take would seem to stand in the air before it. Mouths hold nobody.
+// Whoever a seat or a tub didn't take would seem to stand in the air before it, and what is left of a meal to
+// stick to the mouth. All else may stand before mouths.
 static bool IsBeforePlace(const Draggable& thing) {
     const BlockerHits there = thing.GetBlockersBelow(thing.supportCollider->GetBounds().Center(), 0.01f);
+    auto* handler = thing.GetComponent<SocketHandlerBase>();
     return std::ranges::any_of(
         IBlockerExtensions::GetSortedBlockers<Zone>(there.blockers), [&](const Zone* zone) {
-            const auto* place = zone->GetGameObject().GetComponentInChildren<Socket>();
-            return place && !place->IsFor("CHARACTER_MOUTH") &&
-                   !zone->GetTransform().IsChildOf(thing.GetTransform());
+            auto* place = zone->GetGameObject().GetComponentInChildren<Socket>();
+            const bool isMouth = place && place->IsFor("CHARACTER_MOUTH");
+            return place && !zone->GetTransform().IsChildOf(thing.GetTransform()) &&
+                   (!isMouth || (handler && place->CanReceive(*handler)));
         });
 }
 

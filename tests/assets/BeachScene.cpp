@@ -1,6 +1,7 @@
 #include "content/first-world/VelmoraFirstCastle.h"
 #include "content/first-world/VelmoraFirstHorse.h"
 #include "content/first-world/VelmoraFirstSeeSaw.h"
+#include "engine/objects/Copy.h"
 #include "engine/physics/Rigidbody2D.h"
 #include "engine/sound/AudioSource.h"
 #include "tests/assets/BigRoom.h"
@@ -106,6 +107,16 @@ TEST_F(BeachScene, WhoeverAndWhateverIsOnTheSlideArrivesBelow) {
     }
 }
 
+TEST_F(BeachScene, WhoComesRightAfterSomebodySlides) {
+    for (const char* who : {"grandpa", "baby-sister"}) {
+        SitOnTheSlide(who);
+        EXPECT_EQ(HolderOf(who), "Top");
+    }
+    Play(3);
+    for (const char* who : {"grandpa", "baby-sister"})
+        EXPECT_NEAR(PositionOf(Find(who)).x, PositionOf(Find("End")).x, 1.5f) << who;
+}
+
 TEST_F(BeachScene, TheSlideTakesWhatIsPutOntoItsSlopeAndNothingBeforeIt) {
     const Vector2 slope = PositionOf(Find("slide"));
     for (const auto& [height, slides] : {std::pair{0.5f, true}, {-1.f, false}}) {
@@ -175,9 +186,20 @@ TEST_F(BeachScene, ToysRideAlong) {
         }
 }
 
-TEST_F(BeachScene, WhatIsPutBeforeTheCrabStaysThere) {
-    Put("conch", PositionOf(Find("Crab")) - Vector2{0, 0.2f});
+TEST_F(BeachScene, WhatIsPutBeforeTheCrabStaysThereButForTheRestOfItsMeal) {
+    const Vector2 crab = PositionOf(Find("Crab"));
+    Put("conch", crab - Vector2{0, 0.2f});
     EXPECT_EQ(HolderOf("conch"), "Back");
+    Put("conch", {9, 2});
+    GameObject& cupcake = Copy(*Assets::Load<GameObject>("things/cupcake.json"));
+    rooms->GetCurrentRoom()->GetSaveScene()->Take(cupcake);
+    cupcake.SetName("cupcake");
+    cupcake.GetTransform().SetPosition(crab + Vector2{2, 2});
+    Play(1);
+    Hold("cupcake", crab - Vector2{0, 0.2f});
+    Play(1);
+    LetGo();
+    EXPECT_LT(PositionOf(cupcake).y, 1.1f) << "it would stick to its face";
 }
 
 TEST_F(BeachScene, WhoSitsAndIsPulledByTheTailIsInTheHand) {
