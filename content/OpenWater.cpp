@@ -11,6 +11,7 @@ void OpenWater::Describe(Description<OpenWater>& type) {
 
 void OpenWater::OnCreated() {
     Need<Socket>().onStayingOverSocket += {this, &OpenWater::Socket_onStayingOverSocket};
+    Need<Socket>().onReceivedHandlerBase += {this, &OpenWater::Socket_onReceivedHandlerBase};
 }
 
 void OpenWater::Socket_onStayingOverSocket(Socket* socket, SocketHandlerBase* held, const ZoneEventData&,
@@ -18,4 +19,9 @@ void OpenWater::Socket_onStayingOverSocket(Socket* socket, SocketHandlerBase* he
     auto* vessel = held->GetComponent<LiquidItem>();
     const bool isDipped = held->GetTransform().GetPosition().y < socket->GetTransform().GetPosition().y;
     if (vessel && isDipped) vessel->ChangeAmount(FillingSpeed, color, false);
+}
+
+void OpenWater::Socket_onReceivedHandlerBase(Socket*, SocketHandlerBase* item) {
+    auto* vessel = item ? item->GetComponent<LiquidItem>() : nullptr;
+    if (vessel) vessel->Fill(color);
 }

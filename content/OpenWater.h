@@ -1,7 +1,7 @@
 #pragma once
 #include "framework/core/Socket.h"
 
-// Beside the socket in which things float: a vessel that is held into the water fills with it.
+// Beside the socket in which things float: a vessel that is held into the water or let go in it fills with it.
 class OpenWater : public Component {
 public:
     static constexpr TypeName Stored{"Content", "Content.OpenWater"};
@@ -13,4 +13,5 @@ public:
 private:
     void Socket_onStayingOverSocket(Socket* socket, SocketHandlerBase* held, const ZoneEventData&,
                                     const DraggableEventData&);
+    void Socket_onReceivedHandlerBase(Socket*, SocketHandlerBase* item);
 };

@@ -21,6 +21,7 @@ public:
     // room, or nothing to give, shows itself anew.
     float AddAmount(float change, bool force) { return Change(change, {}, force); }
     float ChangeAmount(float perSecond, std::optional<Color> tint, bool force);
+    void Fill(Color tint) { Change(volume, tint, false); }
 
     void StartDrinking(bool silent);
     void StopDrinking();

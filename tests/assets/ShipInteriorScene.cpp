@@ -1,5 +1,6 @@
 #include "content/first-world/VelmoraFirstTreasureChest.h"
 #include "engine/animation/Animator.h"
+#include "framework/items/LiquidItem.h"
 #include "tests/assets/BigRoom.h"
 
 namespace {
@@ -82,6 +83,13 @@ TEST_F(ShipInteriorScene, TheFishPassesAToyThatFloatsInItsBarrel) {
     EXPECT_EQ(HolderOf("submarine"), "Top");
     CallFish();
     EXPECT_GT(PositionOf(Fish()).y, 3.4f);
+}
+
+TEST_F(ShipInteriorScene, AGobletThatIsLetGoInTheBarrelFills) {
+    Put("pirate-key", Chest());
+    Put("goblet", PositionOf(Find("fish-barrel")) + Vector2{0, 3});
+    EXPECT_EQ(HolderOf("goblet"), "Top");
+    EXPECT_EQ(Find("goblet").GetComponent<LiquidItem>()->GetPercent(), 1);
 }
 
 TEST_F(ShipInteriorScene, APokedFishIsADiamondUntilItBursts) {
@@ -179,6 +187,19 @@ TEST_F(ShipInteriorScene, TheTreasureComesUpAndOpensToWhoSolvesItsCode) {
         Tap(Door());
         EXPECT_FALSE(IsDoorOpen());
     }
+}
+
+TEST_F(ShipInteriorScene, WhoTookTheTreasureFindsGoldBehindIt) {
+    Tap(Carpet());
+    Play(1);
+    SolveCode();
+    for (const char* treasure : {"crown", "pearls"}) {
+        Put(treasure, Aside);
+        EXPECT_EQ(HolderOf(treasure), "Middle");
+    }
+    Hold(PositionOf(Find("Gold")), Aside);
+    LetGo();
+    EXPECT_TRUE(IsThere("gold-coin(Clone)"));
 }
 
 TEST_F(ShipInteriorScene, ADamagedCodeBarCanBeSolved) {
