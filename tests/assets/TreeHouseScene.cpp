@@ -108,6 +108,18 @@ TEST_F(TreeHouseScene, WhatFallsMeanwhileStaysInTheRoom) {
     EXPECT_EQ(HolderOf("drum"), "Toys") << "in the bed";
 }
 
+TEST_F(TreeHouseScene, TheAirCarriesTheKite) {
+    const auto slant = [] { return Find("kite").GetTransform().Find("Look")->GetLocalRotation(); };
+    const Quaternion upright = slant();
+    Hold("kite", {3, 6});
+    LetGo(3);
+    EXPECT_GT(Height("kite"), 2.5f);
+    EXPECT_NE(slant(), upright);
+    Play(6);
+    EXPECT_LT(Height("kite"), 1.9f);
+    EXPECT_EQ(slant(), upright);
+}
+
 TEST_F(TreeHouseScene, ANetCatchesAllButterflies) {
     for (const char* game : {"first", "at once", "after a look into the room"}) {
         SCOPED_TRACE(game);
