@@ -1,5 +1,7 @@
 #include "content/second-world/VelmoraSecondPirateShipBoat.h"
 
+#include <algorithm>
+
 #include "engine/Log.h"
 #include "framework/core/Draggable.h"
 #include "framework/core/ManagerRunner.h"
@@ -43,8 +45,13 @@ void VelmoraSecondPirateShipBoat::Rest() {
 
 void VelmoraSecondPirateShipBoat::boatMovingDown_OnExecuteEnd() {
     if (!boatNavigator) boatNavigator = FindNamed<RoomNavigator>(Scene::GetOpen(), RoomNavigatorName);
+    std::vector<Draggable*> passengers;
     for (const SocketHandlerBase* passenger : sock->elements)
-        if (passenger) boatNavigator->AddToTransferList(passenger->GetComponent<Draggable>());
+        if (auto* draggable = passenger ? passenger->GetComponent<Draggable>() : nullptr)
+            passengers.push_back(draggable);
+    const auto seatOf = [](const Draggable* passenger) { return passenger->GetTransform().GetPosition().x; };
+    std::ranges::stable_sort(passengers, {}, seatOf);  // so they will sit on their arrival, too
+    for (Draggable* passenger : passengers) boatNavigator->AddToTransferList(passenger);
     sock->TryToRemoveAll(false, false);
     boatNavigator->LoadRoom();
 }

@@ -27,17 +27,20 @@ void VelmoraSecondSkullIslandTraver::OnCreated() {
 
 // Whoever stands where the boat lands would hide its passengers. There is room on the side of the island.
 static void ClearTheBeach(const Transform& boat, const Draggable* passenger) {
-    const float room = (BoatWidth + PassengerWidth) / 2;
+    const float middle = boat.GetPosition().x, room = (BoatWidth + PassengerWidth) / 2;
     for (const CharacterBase* person :
          FindComponents<CharacterBase>(boat.GetGameObject().GetScene(), false)) {
         auto* draggable = person->GetComponent<Draggable>();
         const auto* handler = person->GetComponent<SocketHandlerBase>();
-        Vector3 at = person->GetTransform().GetPosition();
-        const bool isInTheWay = std::abs(at.x - boat.GetPosition().x) < room;
-        if (!draggable || draggable == passenger || !isInTheWay || (handler && handler->InSocket())) continue;
-        at.x = boat.GetPosition().x + room;
-        draggable->GetTransform().SetPosition(at);
-        draggable->Arrive();
+        if (!draggable || draggable == passenger || (handler && handler->InSocket())) continue;
+        Transform& body = draggable->GetTransform();
+        const Vector3 start = body.GetPosition();
+        const auto isInTheWay = [&] { return std::abs(body.GetPosition().x - middle) < room; };
+        // Where it is crowded, some would go back to the free place before the boat.
+        for (float aside = room; isInTheWay() && aside < 4 * room; aside += PassengerWidth) {
+            body.SetPosition({middle + aside, start.y, start.z});
+            draggable->Arrive();
+        }
     }
 }
 
@@ -49,6 +52,7 @@ void VelmoraSecondSkullIslandTraver::RSP_OnItemSpawned(Draggable* draggable) {
     if (!boat.IsActive()) ClearTheBeach(boat.GetTransform(), draggable);
     boat.SetActive(true);
     handler->SetCurrentSocket(nullptr);
+    draggable->GetTransform().SetPosition(GetTransform().GetPosition());  // it had stepped aside for others
     socket->TryToReceive(*handler);
 }
 

@@ -30,9 +30,10 @@ protected:
         Play(1);
     }
 
-    // A finger on each thing that answers, but for doors and the boat's winch, which lead away, the car,
-    // which waits for its driver, the lake above the clouds, where nobody is, the cooker and the barrels,
-    // which begin anew, and the fairy's chest: what she lifts may come down on another part of the floor.
+    // A finger on each thing that answers, but for doors, the boat's hull and its winch, which lead away, the
+    // car, which waits for its driver, the lake above the clouds, where nobody is, the cooker and the
+    // barrels, which begin anew, and the fairy's chest: what she lifts may come down on another part of the
+    // floor.
     void TapEverything() {
         std::vector<Ref<Component>> things;
         for (const Scene* scene :
@@ -42,7 +43,7 @@ protected:
                     !thing->GetComponent<VelmoraFirstBarrelGame>() &&
                     !thing->GetComponent<VelmoraSecondFairyStore>() &&
                     !thing->GetGameObject().GetComponentInParent<VelmoraFirstCafeteriaFoodMachine>() &&
-                    thing->GetName() != "Winch")
+                    thing->GetName() != "Winch" && thing->GetName() != "Hull")
                     things.push_back(thing);
             for (Draggable* toy : FindComponents<Draggable>(scene, false))
                 if (toy->GetGameObject().GetComponentInChildren<DraggableActionBase>() &&

@@ -1,5 +1,6 @@
 #include "engine/drawing/Sprite.h"
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/objects/Copy.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/core/PlacementCollider.h"
 #include "framework/core/Socket.h"
@@ -93,7 +94,8 @@ TEST_F(PirateShipScene, NothingHangsBeforeTheTub) {
 
 TEST_F(PirateShipScene, AllWhoBatheInTheTubAreSeen) {
     const Vector2 place = PositionOf(Find("Crocodile Tub")) + Vector2{1, 1};
-    for (const auto& [one, other, apart] : {std::tuple{"captain", "pirate-girl", 1.9f}, {"ball", "compass", 1.f}}) {
+    for (const auto& [one, other, apart] :
+         {std::tuple{"captain", "pirate-girl", 1.9f}, {"ball", "compass", 1.f}}) {
         Put(one, place);
         Put(other, place);
         EXPECT_EQ(HolderOf(one), HolderOf(other));
@@ -177,16 +179,44 @@ TEST_F(PirateShipScene, TheBoatTakesToysAlong) {
 }
 
 TEST_F(PirateShipScene, WhoeverWasOnTheBeachStandsBesideTheNextBoat) {
-    for (const char* who : {"captain", "pirate-girl"}) {
+    const std::vector<std::string> crew{"captain", "dad", "mum", "girl", "boy"};
+    for (const std::string& who : crew) {
+        if (who != "captain") {
+            GameObject& guest =
+                ::Copy(*Assets::Load<GameObject>("people/" + who + ".json"), &Find("Middle").GetTransform());
+            guest.SetName(who);
+            guest.GetTransform().SetPosition({8, 0.6f});
+            Play(0.5f);
+        }
         PutInto(who, "Boat");
+    }
+    const auto seats = [&] {
+        std::vector<std::string> order = crew;
+        std::ranges::sort(order, {}, [](const std::string& who) { return PositionOf(Find(who)).x; });
+        return order;
+    };
+    const std::vector<std::string> onBoard = seats();
+    for (const char* who : {"captain", "pirate-girl"}) {
+        if (who == std::string("pirate-girl")) PutInto(who, "Boat");
         TurnWinch();
         Play(5);
         ASSERT_EQ(WhereAmI(), "W2_SkullIsland");
         EXPECT_EQ(HolderOf(who), "SittingSocket_FindThis");
-        if (who == std::string("captain")) GoTo("W2_PirateShip");
+        if (who == std::string("pirate-girl")) break;
+        EXPECT_EQ(seats(), onBoard);
+        GoTo("W2_PirateShip");
     }
-    EXPECT_TRUE(IsOnTheFloor("captain"));
-    EXPECT_GT(std::abs(PositionOf(Find("captain")).x - PositionOf(Find("Landed Boat")).x), 3);
+    for (const std::string& who : crew) {
+        EXPECT_TRUE(IsOnTheFloor(who)) << who;
+        EXPECT_GT(std::abs(PositionOf(Find(who)).x - PositionOf(Find("Landed Boat")).x), 3) << who;
+    }
+}
+
+TEST_F(PirateShipScene, ATapOnItsHullSendsTheBoatOff) {  // and opens no face of those whose tails it hides
+    const Vector2 hull = PositionOf(Find("Boat")) - Vector2{0, 0.4f};
+    PutInto("captain", "Boat");
+    Tap(hull + Vector2{PositionOf(Find("captain")).x - hull.x, 0});
+    EXPECT_LT(PositionOf(Find("Boat")).y, hull.y);
 }
 
 TEST_F(PirateShipScene, TheWinchTurnsUnderAFingerThatPullsItsHandleDown) {
