@@ -141,12 +141,17 @@ TEST_F(CampsiteScene, AMonsterThatIsShotAtHops) {
     See({0, 0});
     RealHouse::Hold(Knob(), Knob() + Vector2{-1.8f, -0.8f});
     Input::Up(0);
-    float height = 0;
-    for (int i = 0; i < 60; ++i) {
-        Play(0.05f);
-        height = std::max(height, monster.GetTransform().Find("Look")->GetLocalPosition().y);
-    }
-    EXPECT_GT(height, 0.3f);
+    const auto highest = [&] {
+        float height = 0;
+        for (int i = 0; i < 60; ++i) {
+            Play(0.05f);
+            height = std::max(height, monster.GetTransform().Find("Look")->GetLocalPosition().y);
+        }
+        return height;
+    };
+    EXPECT_GT(highest(), 0.3f);
+    Put(monster.GetName(), PositionOf(Find("pine-cone")) + Vector2{0.3f, 0.8f});
+    EXPECT_LT(highest(), 0.1f) << "beside one that lies there";
 }
 
 TEST_F(CampsiteScene, TheAirshipTakesNothingFromTheGrassBelow) {
