@@ -122,6 +122,14 @@ TEST_F(CampsiteScene, ATapOnTheSlingShoots) {
     EXPECT_LT(StandingTins(), 3);
 }
 
+TEST_F(CampsiteScene, AnEmptySlingTwangs) {
+    const Transform& fork = *Find("Cradle").GetTransform().Find("Fork");
+    Tap(Knob(), 0.1f);
+    EXPECT_GT(std::abs(std::remainder(fork.GetLocalAngle(), 360.f)), 3);
+    Play(1);
+    EXPECT_NEAR(std::remainder(fork.GetLocalAngle(), 360.f), 0, 0.1f);
+}
+
 TEST_F(CampsiteScene, ATowerOfTinsFallsWhenItsLowestIsHit) {
     for (const char* tin : {"tin-blue", "tin-green"}) Put(tin, MiddleOf("tin") + Vector2{0, 1.1f});
     EXPECT_EQ(HolderOf("tin-blue"), "Top");
