@@ -101,7 +101,7 @@ TEST_F(SkullIslandScene, TheMouthHoldsAGemUntilTheTotemsHaveItsColour) {
     Hold("blue gem", PositionOf(In(row, "stone-giver/Appetite")));  // it is taken back
     LetGo(0.4f);
     EXPECT_LT(In(row, "stone-giver").GetTransform().GetLocalScale().y, 0.99f) << "it chews";
-    Play(2);
+    Play(0.8f);
     EXPECT_FALSE(IsThere("blue gem"));
     Play(5);
     EXPECT_EQ(HolderOf("blue gem"), "Store");
@@ -109,7 +109,7 @@ TEST_F(SkullIslandScene, TheMouthHoldsAGemUntilTheTotemsHaveItsColour) {
         In(row, "stone-giver/Throat/Gift").GetComponent<Socket>()->TryToRemove(&Find(gem), true, false);
     EXPECT_FALSE(GiftOf(row));
     Put("green gem", PositionOf(In(row, "stone-giver/Appetite")));
-    Play(5);
+    Play(1.5f);
     EXPECT_EQ(GiftOf(row)->GetName(), "green gem") << "it gives what it got back";
 }
 
