@@ -1,6 +1,7 @@
 #include "framework/core/Draggable.h"
 
 #include "engine/Log.h"
+#include "engine/drawing/Camera.h"
 #include "engine/drawing/SortingGroup.h"
 #include "engine/physics/Layers.h"
 #include "engine/physics/Physics2D.h"
@@ -269,13 +270,15 @@ void Draggable::LeaveGround() {
     if (IsFalling()) GetTransform().SetParent(nullptr);
 }
 
-// All of it stays in the room, but what is thrown may fly over it.
+// All of it stays in the room, but what is thrown may fly over it. From a view up a tree it falls all the way.
 void Draggable::StayInRoom() {
     const Room* room = GetCurrentRoom();
     if (!room || room->LeftLimit >= room->RightLimit || !draggableCollider) return;
     const Rect look = draggableCollider->GetBounds();
     const Vector2 middle = look.Center();
-    const float top = MovesByItself() ? std::numeric_limits<float>::infinity() : room->UpperLimit;
+    const Camera* camera = Camera::GetMain();
+    const float highest = std::max(room->UpperLimit, camera ? camera->GetView().Max().y : 0);
+    const float top = MovesByItself() ? std::numeric_limits<float>::infinity() : highest;
     const Vector2 inside{KeepViewInside(middle.x, look.width, room->LeftLimit, room->RightLimit),
                          KeepViewInside(middle.y, look.height, room->LowerLimit, top)};
     if (inside != middle) GetTransform().SetPosition(Vector2(GetTransform().GetPosition()) + inside - middle);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/drawing/Camera.h"
 #include "engine/drawing/SortingGroup.h"
 #include "framework/core/Draggable.h"
 #include "framework/core/DraggableSocketHandler.h"
@@ -96,9 +97,15 @@ static bool IsHidden(const Socket& hand, const Draggable& thing) {
     return owner && arm && IsCovered(*owner, arm->TransformPoint(RaisedHand), thing);
 }
 
+// Such as the nest up in a tree, while the view is on the lawn.
+static bool IsAboveView(const Socket& place) {
+    const Camera* camera = Camera::GetMain();
+    return camera && place.GetTransform().GetPosition().y > camera->GetView().Max().y;
+}
+
 bool IsMeant(Socket& place, DraggableSocketHandler& thing, const std::vector<Collider2D*>& reach,
              const ZoneEventData& stay, const DraggableEventData& drag) {
-    if (IsBehindSomebody(place, *drag.draggable, stay)) return false;
+    if (IsAboveView(place) || IsBehindSomebody(place, *drag.draggable, stay)) return false;
     if (IsForAMouth(thing, place, stay, drag.worldPointerPosition)) return false;
     if (IsForNearerHead(thing, place, stay, drag)) return false;
     if (IsHandOrBag(place) && !IsHeldTo(place, thing, stay, reach, drag)) return false;

@@ -88,7 +88,7 @@ TEST_F(GardenScene, ThreeBurningLanternsLightFireworks) {
     EXPECT_TRUE(burst());
 }
 
-TEST_F(GardenScene, AnotherBirdLooksOutAndNoToyStaysInTheTree) {
+TEST_F(GardenScene, AnotherBirdLooksOutBesideWhatIsInTheNest) {
     LookAt(-11);
     const Vector2 can = PositionOf(Find("watering-can")) + Vector2{0, 0.5f};
     Input::Down(0, OnScreen(can));
@@ -113,8 +113,7 @@ TEST_F(GardenScene, AnotherBirdLooksOutAndNoToyStaysInTheTree) {
         Tap("nest");
         EXPECT_EQ(birds(), next);
     }
-    Tap("Way Down");
-    EXPECT_LT(PositionOf(Find("watering-can")).y, 2);
+    EXPECT_EQ(Find("watering-can").GetParent()->GetName(), "Hollow");
 }
 
 TEST_F(GardenScene, APhotoStaysInItsFrame) {
@@ -233,18 +232,32 @@ TEST_F(GardenScene, WhatIsHeldOverTheWayUpCanBePutIntoTheNest) {
     EXPECT_EQ(ball.GetTransform().GetParent()->GetName(), "Hollow");
 }
 
-TEST_F(GardenScene, SomebodyMaySitInTheNest) {
+TEST_F(GardenScene, AllWhoAreLetGoUpInTheTreeSitInTheNest) {
     LookAt(-10);
-    Draggable& boy = *Find("teen-boy").GetComponent<Draggable>();
-    boy.GetTransform().SetPosition({-7, 1});
-    Hold(boy.draggableCollider->GetBounds().Center(), PositionOf(Find("Way Up")));
-    Play(0.6f);
-    EXPECT_LT(Camera::GetMain()->GetTransform().GetPosition().y, 4) << "They were only carried past";
-    Play(2);
-    Input::Move(0, OnScreen(PositionOf(Find("nest")) + Vector2{0, 0.2f}));
-    Play(0.1f);
+    const Vector2 nest = PositionOf(Find("nest"));
+    for (const auto& [name, place] : {std::pair("teen-boy", nest + Vector2{0, 0.2f}),
+                                      std::pair("teen-girl", PositionOf(Find("Way Down")))}) {
+        SCOPED_TRACE(name);
+        Draggable& somebody = *Find(name).GetComponent<Draggable>();
+        somebody.GetTransform().SetPosition({-7, 1});
+        Hold(somebody.draggableCollider->GetBounds().Center(), PositionOf(Find("Way Up")));
+        Play(0.6f);
+        EXPECT_LT(Camera::GetMain()->GetTransform().GetPosition().y, 4) << "They were only carried past";
+        Play(2);
+        Input::Move(0, OnScreen(place));
+        Play(0.1f);
+        LetGo();
+        EXPECT_EQ(somebody.GetTransform().GetParent()->GetName(), "Hollow");
+        Tap("Way Down");
+    }
+}
+
+TEST_F(GardenScene, NothingGoesFromTheLawnIntoTheNest) {
+    LookAt(-10);
+    GameObject& whale = Find("whale");
+    Hold(whale, {-11, 7.3f});
     LetGo();
-    EXPECT_EQ(boy.GetTransform().GetParent()->GetName(), "Hollow");
+    EXPECT_LT(PositionOf(whale).y, 1);
 }
 
 TEST_F(GardenScene, WhoRestsOnTheWayUpTheTreeCanClimbItAgain) {

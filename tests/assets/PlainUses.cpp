@@ -353,7 +353,9 @@ TEST_F(PlainUses, AnimalsAreHungry) {
                                               {"garden", "nest", "Left/Blue/Beak"}}) {
         GoTo(room);
         Bring("things/apple.json");
-        Hold("mine", Part(animal, mouth).GetPosition());
+        const Vector2 place = Part(animal, mouth).GetPosition();
+        Camera::GetMain()->GetTransform().SetPosition({place.x, std::max(place.y, 3.84f), -10});  // or up a tree
+        Hold("mine", place);
         Play(1);
         EXPECT_NE(Part("mine", "Look/Picture").GetComponent<SpriteRenderer>()->sprite->GetName(), "apple");
         LetGo();
