@@ -10,6 +10,7 @@
 #include "framework/core/Clickable.h"
 #include "framework/core/Draggable.h"
 #include "framework/core/DraggableSocketHandler.h"
+#include "framework/core/FingerSearch.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/core/Socket.h"
@@ -118,29 +119,30 @@ static bool IsBeside(const Collider2D* door, Vector2 finger) {
     return door && (finger.x < door->GetBounds().x || finger.x > door->GetBounds().Max().x);
 }
 
-// Who stands before the door is shown and given things, also such as they don't take.
-static bool IsHeldToSomebody(const ZoneEventData& stay, const DraggableEventData& drag) {
+// Who stands before the door is shown and given things, wherever they are seen, also such as they don't take.
+static bool IsHeldToSomebody(const DraggableEventData& drag) {
     const Draggable& thing = *drag.draggable;
     const auto* item = thing.GetComponent<DraggableSocketHandler>();
     if (item && item->HasGoal()) return true;
     if (!item || !item->HasTag("character_hand", false) || !thing.draggableCollider) return false;
-    return std::ranges::any_of(stay.OverlapingColliders, [&](Collider2D* touched) {
-        return touched && touched != thing.draggableCollider && touched->GetComponent<Draggable>() &&
-               touched->GetBounds().height > thing.draggableCollider->GetBounds().height &&
-               touched->OverlapPoint(drag.worldPointerPosition);
+    const float height = thing.draggableCollider->GetBounds().height;
+    return std::ranges::any_of(FindUnderFinger(drag.worldPointerPosition, AllLayers), [&](IInput* found) {
+        const auto* other = dynamic_cast<const Draggable*>(found);
+        return other && other != &thing && other->draggableCollider &&
+               other->draggableCollider->GetBounds().height > height;
     });
 }
 
 // Past the door, at the rim of the screen, or on a door that is hardly in sight, it pulls the room on.
 // Whoever is carried tells this right before asking.
-void RoomNavigator::OnDraggableStay(const ZoneEventData& stay, const DraggableEventData& drag) {
+void RoomNavigator::OnDraggableStay(const ZoneEventData&, const DraggableEventData& drag) {
     const Camera* camera = Camera::GetMain();
     const Collider2D* door = zone->GetCollider();
     const Vector2 finger = drag.worldPointerPosition, rim{Rim, 0};
     const auto isInSight = [&](Vector2 part) { return !camera || camera->GetView().Contains(part); };
     isFingerInDoor = (!door || door->OverlapPoint(finger)) && isInSight(GetTransform().GetPosition()) &&
                      isInSight(finger - rim) && isInSight(finger + rim);
-    if (drag.IsInPassing() || IsHeldToSomebody(stay, drag) ||
+    if (drag.IsInPassing() || IsHeldToSomebody(drag) ||
         (heldInDoor.size() == 1 && IsBeside(door, finger)))
         AwaitCompany(patience);
 }

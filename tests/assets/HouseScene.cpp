@@ -103,15 +103,17 @@ TEST_F(HouseScene, WhoStandsBeforeADoorIsGivenThingsThere) {
     GameObject& boy = Find("boy");
     const float x = PositionOf((*door)->GetGameObject()).x;
     boy.GetTransform().SetPosition({x, PositionOf(boy).y});
-    for (const char* path : {"things/apple.json", "things/bottle.json"}) {
+    const auto& places = boy.GetComponent<CharacterController>()->socketData;
+    const Vector2 mouth = places.mouth->GetTransform().GetPosition();
+    const Vector2 hair = Vector2(places.hat->GetTransform().GetPosition()) + Vector2{0, 0.2f};
+    for (const auto& [path, place] : {std::pair("things/apple.json", mouth), std::pair("things/bottle.json", mouth),
+                                      std::pair("things/bottle.json", hair)}) {
         GameObject& thing = Copy(*Assets::Load<GameObject>(path));
         rooms->GetCurrentRoom()->GetSaveScene()->Take(thing);
         thing.GetTransform().SetPosition({x - 3, 1.5f});
         Play(1);
         rooms->MoveCamera(x, false, false);
-        const Vector2 mouth =
-            boy.GetComponent<CharacterController>()->socketData.mouth->GetTransform().GetPosition();
-        Hold(thing.GetComponent<Draggable>()->draggableCollider->GetBounds().Center(), mouth);
+        Hold(thing.GetComponent<Draggable>()->draggableCollider->GetBounds().Center(), place);
         Play(1.5f);
         EXPECT_EQ(WhereAmI(), "playroom") << path;
         LetGo();
