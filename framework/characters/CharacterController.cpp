@@ -206,12 +206,24 @@ bool CharacterController::IsPutInto(Socket* socket, const ZoneEventData* stay,
     return !(IsSeat(*socket) || IsBed(*socket)) || place.OverlapPoint(finger);
 }
 
+// What a sleeper held lies beside them, where the bed takes toys.
+static void LayDown(Socket& hand, const Socket& bed) {
+    const std::vector<Ref<SocketHandlerBase>> held(hand.elements.begin(), hand.elements.end());
+    hand.TryToRemoveAll(true, false);
+    const GameObject* furniture = bed.GetGameObject().GetParent();
+    if (!furniture) return;
+    for (Socket* place : furniture->GetComponentsInChildren<Socket>())
+        for (SocketHandlerBase* thing : held)
+            if (thing && !place->GetGameObject().GetComponentInParent<Draggable>(true))
+                place->TryToReceive(*thing);
+}
+
 void CharacterController::ReceivedIntoSocket(Socket* socket) {
     if (IsSeat(*socket)) {
         ChangeBodyState(CharacterState::Sitting);
     } else if (IsBed(*socket)) {
         for (Socket* hand : {socketData.handRight, socketData.handLeft})
-            if (hand) hand->TryToRemoveAll(true, false);
+            if (hand) LayDown(*hand, *socket);
         ChangeBodyState(CharacterState::Sleeping);
     }
     if (contextMenu) contextMenu->Close(-1, true, IsSleeping());

@@ -124,6 +124,14 @@ TEST_F(Bedroom, NoToyHidesASleepersFace) {
     EXPECT_GT(distance(), 1.2f) << "it lay there first";
 }
 
+TEST_F(Bedroom, WhoGoesToBedTakesTheBunnyAlong) {
+    GameObject& bunny = ::Copy(*Assets::Load<GameObject>("things/bunny.json"));
+    ASSERT_TRUE(Person("mum").socketData.handRight->TryToReceive(&bunny));
+    Put("mum", Bed);
+    EXPECT_TRUE(Person("mum").IsSleeping());
+    EXPECT_EQ(bunny.GetParent()->GetName(), "Toys");
+}
+
 TEST_F(Bedroom, DrawnCurtainsHangBehindWhoSleepsBelowThem) {
     Put("mum", Bed);
     Tap(PositionOf(Find("curtains")) + Vector2{0, 1});
