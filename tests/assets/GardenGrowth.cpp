@@ -213,10 +213,10 @@ TEST_F(GardenGrowth, TheCanSprinklesOverAPotAndStopsWithTheFinger) {
 
 TEST_F(GardenGrowth, TheCanWatersFlowersInPotsAndWindowBoxes) {
     const auto& water = *Find("watering-can").GetTransform().Find("Look/Picture/Water");
-    for (const Vector2 flowers : {Vector2{12.8f, 3.3f}, Vector2{5.8f, 2.6f}}) {
+    for (const Vector2 flowers : {Vector2{12.8f, 3.3f}, Vector2{12.5f, 2.5f}}) {
         Hold("watering-can", flowers + Vector2{0.5f, 0.8f});
         Play(1);
-        EXPECT_TRUE(water.GetComponent<ParticleSystemEntity>()->IsEmitting()) << flowers.x;
+        EXPECT_TRUE(water.GetComponent<ParticleSystemEntity>()->IsEmitting()) << flowers.y;
         LetGo();
     }
 }
