@@ -14,6 +14,7 @@
 #include "engine/physics/Rigidbody2D.h"
 #include "framework/core/Clickable.h"
 #include "framework/core/Draggable.h"
+#include "framework/core/DraggableSocketHandler.h"
 #include "framework/core/GroundShadow.h"
 #include "framework/core/Socket.h"
 
@@ -176,4 +177,15 @@ bool IsCovered(const Draggable& somebody, Vector2 at, const Draggable& held) {
         }
     }
     return isShown && isCovered;
+}
+
+bool IsHeldToSomebody(const Draggable& thing, Vector2 finger) {
+    const auto* item = thing.GetComponent<DraggableSocketHandler>();
+    if (!item || !item->HasTag("character_hand", false) || !thing.draggableCollider) return false;
+    const float height = thing.draggableCollider->GetBounds().height;
+    return std::ranges::any_of(FindUnderFinger(finger, AllLayers), [&](IInput* found) {
+        const auto* other = dynamic_cast<const Draggable*>(found);
+        return other && other != &thing && other->draggableCollider &&
+               other->draggableCollider->GetBounds().height > height;
+    });
 }

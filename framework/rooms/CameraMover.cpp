@@ -5,10 +5,14 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/physics/Collider2D.h"
 #include "engine/time/Calls.h"
+#include "framework/core/Draggable.h"
+#include "framework/core/FingerSearch.h"
 #include "framework/core/ManagerRunner.h"
+#include "framework/core/Zone.h"
 #include "framework/rooms/RoomManager.h"
 
 constexpr float TapDuration = 1;
+constexpr float HoldDuration = 1.3f;
 constexpr float FadeDuration = 0.5f;
 
 static Vector2 GetCameraPosition() {
@@ -75,6 +79,11 @@ void CameraMover::SetUp(Button& button, GameObject* object) {
     button.clickable = object->GetComponentInChildren<Clickable>(true);
     button.renderer = object->GetComponentInChildren<SpriteRenderer>(true);
     if (button.clickable) button.clickable->onPointerDown += {this, &CameraMover::PointerDown};
+    if (auto* zone = object->GetComponent<Zone>()) {
+        zone->onDraggableEnter += {this, &CameraMover::DraggableEnter};
+        zone->onDraggableStay += {this, &CameraMover::DraggableStay};
+        zone->onDraggableExit += {this, &CameraMover::DraggableExit};
+    }
     button.Show(false);
     button.fade.Complete();
 }
@@ -87,6 +96,22 @@ void CameraMover::Button::Show(bool show) {
 }
 
 void CameraMover::PointerDown(const DownInputData&) { ToggleCamera(TapDuration); }
+
+// Who stands before a button is fed there.
+void CameraMover::DraggableStay(const ZoneEventData&, const DraggableEventData& drag) {
+    if (IsHeldToSomebody(*drag.draggable, drag.worldPointerPosition)) AwaitHold();
+}
+
+void CameraMover::DraggableExit(const ZoneEventData&, const DraggableEventData&) {
+    CancelCalls(this, &CameraMover::EndHold);
+}
+
+void CameraMover::AwaitHold() {
+    CancelCalls(this, &CameraMover::EndHold);
+    CallLater(this, &CameraMover::EndHold, HoldDuration);
+}
+
+void CameraMover::EndHold() { ToggleCamera(TapDuration); }
 
 void CameraMover::ToggleCamera(float duration) {
     if (movementModule.IsMoving()) return;

@@ -5,6 +5,8 @@
 class Room;
 class RoomManager;
 class SpriteRenderer;
+struct DraggableEventData;
+struct ZoneEventData;
 
 // Moves the camera through the room manager, one move at a time.
 class ModuleCameraMovement {
@@ -27,8 +29,8 @@ private:
     bool ignoreRoomLimits = true;
 };
 
-// Leads the view of a room up to something tall, and down again. The button for the way up shows only where
-// the room says that the camera stops.
+// Leads the view of a room up to something tall, and down again: at a tap on a button, or when something is
+// held there. The button for the way up shows only where the room says that the camera stops.
 class CameraMover : public Component {
 public:
     static constexpr TypeName Stored{"Extensions", "Framework.Extensions.CameraMover"};
@@ -59,6 +61,11 @@ private:
 
     void SetUp(Button& button, GameObject* object);
     void PointerDown(const DownInputData&);
+    void DraggableEnter(const ZoneEventData&, const DraggableEventData&) { AwaitHold(); }
+    void DraggableStay(const ZoneEventData&, const DraggableEventData& drag);
+    void DraggableExit(const ZoneEventData&, const DraggableEventData&);
+    void AwaitHold();
+    void EndHold();
     void CameraMoved(float x);
     void RoomLoaded(Room*);
     void RoomPresented();

@@ -119,18 +119,10 @@ static bool IsBeside(const Collider2D* door, Vector2 finger) {
     return door && (finger.x < door->GetBounds().x || finger.x > door->GetBounds().Max().x);
 }
 
-// Who stands before the door is shown and given things, wherever they are seen, also such as they don't take.
-static bool IsHeldToSomebody(const DraggableEventData& drag) {
-    const Draggable& thing = *drag.draggable;
-    const auto* item = thing.GetComponent<DraggableSocketHandler>();
-    if (item && item->HasGoal()) return true;
-    if (!item || !item->HasTag("character_hand", false) || !thing.draggableCollider) return false;
-    const float height = thing.draggableCollider->GetBounds().height;
-    return std::ranges::any_of(FindUnderFinger(drag.worldPointerPosition, AllLayers), [&](IInput* found) {
-        const auto* other = dynamic_cast<const Draggable*>(found);
-        return other && other != &thing && other->draggableCollider &&
-               other->draggableCollider->GetBounds().height > height;
-    });
+// Who stands before the door is shown and given things, also such as they don't take.
+static bool IsForSomebody(const DraggableEventData& drag) {
+    const auto* item = drag.draggable->GetComponent<DraggableSocketHandler>();
+    return (item && item->HasGoal()) || IsHeldToSomebody(*drag.draggable, drag.worldPointerPosition);
 }
 
 // Past the door, at the rim of the screen, or on a door that is hardly in sight, it pulls the room on.
@@ -142,8 +134,7 @@ void RoomNavigator::OnDraggableStay(const ZoneEventData&, const DraggableEventDa
     const auto isInSight = [&](Vector2 part) { return !camera || camera->GetView().Contains(part); };
     isFingerInDoor = (!door || door->OverlapPoint(finger)) && isInSight(GetTransform().GetPosition()) &&
                      isInSight(finger - rim) && isInSight(finger + rim);
-    if (drag.IsInPassing() || IsHeldToSomebody(drag) ||
-        (heldInDoor.size() == 1 && IsBeside(door, finger)))
+    if (drag.IsInPassing() || IsForSomebody(drag) || (heldInDoor.size() == 1 && IsBeside(door, finger)))
         AwaitCompany(patience);
 }
 

@@ -252,6 +252,17 @@ TEST_F(GardenScene, AllWhoAreLetGoUpInTheTreeSitInTheNest) {
     }
 }
 
+TEST_F(GardenScene, WhoStandsBeforeTheWayUpIsFedThere) {
+    LookAt(-10);
+    GameObject& girl = Find("teen-girl");
+    girl.GetTransform().SetPosition({-11, 1});
+    const auto& apple = *Find("apple-branch").GetComponentInChildren<Draggable>();
+    Hold(apple.draggableCollider->GetBounds().Center(), PositionOf(Find("Way Up")));
+    Play(2);
+    EXPECT_LT(Camera::GetMain()->GetTransform().GetPosition().y, 4);
+    LetGo();
+}
+
 TEST_F(GardenScene, NothingGoesFromTheLawnIntoTheNest) {
     LookAt(-10);
     GameObject& whale = Find("whale");

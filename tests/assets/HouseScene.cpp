@@ -106,8 +106,9 @@ TEST_F(HouseScene, WhoStandsBeforeADoorIsGivenThingsThere) {
     const auto& places = boy.GetComponent<CharacterController>()->socketData;
     const Vector2 mouth = places.mouth->GetTransform().GetPosition();
     const Vector2 hair = Vector2(places.hat->GetTransform().GetPosition()) + Vector2{0, 0.2f};
-    for (const auto& [path, place] : {std::pair("things/apple.json", mouth), std::pair("things/bottle.json", mouth),
-                                      std::pair("things/bottle.json", hair)}) {
+    for (const auto& [path, place] :
+         {std::pair("things/apple.json", mouth), std::pair("things/bottle.json", mouth),
+          std::pair("things/bottle.json", hair)}) {
         GameObject& thing = Copy(*Assets::Load<GameObject>(path));
         rooms->GetCurrentRoom()->GetSaveScene()->Take(thing);
         thing.GetTransform().SetPosition({x - 3, 1.5f});
