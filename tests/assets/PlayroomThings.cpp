@@ -115,9 +115,11 @@ TEST_F(PlayroomThings, TheOpenBagTakesFiveThingsOfAnySize) {
     EXPECT_NE(HolderOf("small-ball"), "Inside");
     Tap(Pocket());
     const std::vector<std::string> packed{"small-ball", "book", "teddy", "carrot", "block-moon"};
+    const float rim = Find("bag").GetComponent<Draggable>()->draggableCollider->GetBounds().Max().y;
     for (const std::string& toy : packed) {
         Put(toy, MiddleOf("bag"));
         EXPECT_EQ(HolderOf(toy), "Inside") << toy;
+        EXPECT_GT(Find(toy).GetComponent<Draggable>()->draggableCollider->GetBounds().Max().y, rim) << toy;
     }
     Put("block-star", MiddleOf("bag"));
     EXPECT_NE(HolderOf("block-star"), "Inside");
