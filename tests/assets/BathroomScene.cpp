@@ -1,7 +1,9 @@
+#include "engine/drawing/SortingGroup.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/Copy.h"
 #include "framework/characters/CharacterController.h"
 #include "framework/effects/ParticleSystemEntity.h"
+#include "framework/utility/SortingGroupExtensions.h"
 #include "tests/assets/RealHouse.h"
 
 namespace {
@@ -116,6 +118,9 @@ TEST_F(BathroomScene, SomebodyBathesBesideTheDog) {
         EXPECT_LT(PositionOf(Find("girl")).x, Dog.x - 0.9f);
         StartAnew();
     }
+    EXPECT_TRUE(IsInFront(*Find("Bath Water").GetComponent<SortingGroup>(),
+                          *Find("Bath").GetComponent<SortingGroup>()))
+        << "toys float before her";
     const Vector2 head = Find("girl").GetComponent<CharacterController>()->head->GetTransform().GetPosition();
     RealHouse::Hold(head, Mat + Vector2{0, 2.3f});
     LetGo();

@@ -155,7 +155,7 @@ TEST_F(GardenGrowth, TheBinGivesTheLastThingBackToTheFinger) {
         LetGo();
         EXPECT_NEAR(MiddleOf(thing).x, there.x, 1) << thing;
         EXPECT_EQ(Find(thing).GetTransform().GetLocalScale().x, 1);
-        Play(2);  // the lid closes
+        Play(4);  // the lid closes
     }
 }
 
