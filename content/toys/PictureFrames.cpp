@@ -2,6 +2,7 @@
 
 #include "engine/drawing/Camera.h"
 #include "engine/objects/Scene.h"
+#include "framework/core/DraggableSocketHandler.h"
 #include "framework/items/SimpleSpawner.h"
 #include "framework/utility/ComponentExtensions.h"
 #include "serializer/WithoutSavedForm.h"
@@ -20,12 +21,15 @@ Value PictureFrames::GetObject() {
     return Value(static_cast<Object*>(frame));
 }
 
-// Copies have the name, too, and more. Nobody looks for a photo where they don't see it appear.
+// Copies have the name, too, and more. Nobody looks for a photo where they don't see it appear, and what
+// hangs, or somebody holds, is for keeps.
 Draggable* PictureFrames::FindNearest(std::string_view name) const {
     const Camera* eye = Camera::GetMain();
     Draggable* nearest = nullptr;
     float reach = std::numeric_limits<float>::infinity();
     for (Draggable* thing : FindComponents<Draggable>(Scene::GetOpen(), false)) {
+        const auto* handler = thing->GetComponent<SocketHandlerBase>();
+        if (handler && handler->InSocket()) continue;
         const Vector2 place = thing->GetTransform().GetPosition();
         const float distance = (place - Vector2(GetTransform().GetPosition())).Length();
         const bool isInSight = eye && eye->GetView().Contains(place);

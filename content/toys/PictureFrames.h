@@ -2,7 +2,7 @@
 #include "framework/core/Draggable.h"
 #include "framework/events/DynamicEventParameter.h"
 
-// Stands for the nearest picture frame. Its spawner makes a new one where the child has carried all away.
+// Stands for the nearest picture frame that lies about. Without one, its spawner makes a new one.
 class PictureFrames : public DynamicEventParameter {
 public:
     static constexpr TypeName Stored{"Content", "Content.PictureFrames"};

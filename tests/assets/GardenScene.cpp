@@ -156,6 +156,19 @@ TEST_F(GardenScene, WhoCarriesAPhotoAwayGetsAnotherFrame) {
     }
 }
 
+TEST_F(GardenScene, APhotoThatHangsOnTheLineIsForKeeps) {
+    LookAt(0);
+    Tap("tripod", {0, 0.6f});
+    const Sprite* photo = &PictureOf("picture-frame");
+    Socket& peg = *Find("washing-line").GetTransform().Find("Middle")->GetComponent<Socket>();
+    ASSERT_TRUE(peg.TryToReceive(*Find("picture-frame").GetComponent<SocketHandlerBase>()));
+    Play(1);
+    Tap("tripod", {0, 0.6f});
+    Play(1);
+    EXPECT_EQ(&PictureOf("picture-frame"), photo);
+    EXPECT_NE(PictureOf("picture-frame(Clone)").GetName(), "photo");
+}
+
 TEST_F(GardenScene, NoPictureStaysInMemoryThatNobodySees) {
     const auto countAfter = [this](const auto& use) {
         use();
