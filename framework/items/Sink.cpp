@@ -27,6 +27,7 @@ void Sink::OnFirstFrame() {
     if (socket) {
         socket->onReceivedHandlerBase += {this, &Sink::DishChanged};
         socket->onRemovedHandlerBase += {this, &Sink::DishChanged};
+        socket->onStayingOverSocket += {this, &Sink::DishHeld};
     }
     isOn ? StartSink() : Flow();  // what a save interrupted goes on
 }
@@ -44,6 +45,12 @@ void Sink::StopSink() {
 void Sink::DishChanged(Socket*, SocketHandlerBase*) {
     VesselChanged();
     Flow();
+}
+
+// The water runs on into the basin, around it.
+void Sink::DishHeld(Socket*, SocketHandlerBase* dish, const ZoneEventData&, const DraggableEventData&) {
+    auto* held = isOn ? dish->GetGameObject().GetComponentInChildren<LiquidItem>() : nullptr;
+    if (held) held->ChangeAmount(dishFillingSpeed, color, false);
 }
 
 void Sink::Flow() {

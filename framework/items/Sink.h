@@ -17,6 +17,7 @@ public:
 private:
     void Pressed(const DownInputData&) { isOn ? StopSink() : StartSink(); }
     void DishChanged(Socket*, SocketHandlerBase*);
+    void DishHeld(Socket*, SocketHandlerBase* dish, const ZoneEventData&, const DraggableEventData&);
     void Flow();
     void FillBasin(float speed);
 

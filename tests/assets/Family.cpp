@@ -169,6 +169,21 @@ TEST_F(Family, FoodStaysAtTheMouthThoughAHandIsNear) {
         }
 }
 
+TEST_F(Family, WhatIsHeldToOneOfTwoFacesIsForThatOne) {
+    Bring("things/pizza.json", Floor - Vector2{2, 0});
+    Carry("girl", HeadOf("boy") + Vector2{0.9f, 0});
+    for (const char* who : {"boy", "girl"}) {
+        SCOPED_TRACE(who);
+        const Socket* mouth = Who(who).socketData.mouth;
+        Hold("pizza", PlaceOf(mouth));
+        Play(0.5f);
+        const Transform& picture = *Find("pizza").GetTransform().Find("Look/Picture");
+        EXPECT_LT(std::abs(picture.GetPosition().x - PlaceOf(mouth).x), 0.2f);
+        LetGo();
+        Put("pizza", Floor - Vector2{2, 0});
+    }
+}
+
 TEST_F(Family, NobodySnapsAtWhatIsCarriedPast) {
     const Vector2 mouth = Who("boy").socketData.mouth->GetTransform().GetPosition();
     Hold("apple", mouth - Vector2{2, 0});

@@ -178,6 +178,14 @@ TEST_F(KitchenDrinks, WhatIsHeldOverTheSinkIsPouredAway) {
     LetGo();
 }
 
+TEST_F(KitchenDrinks, AGlassIsFilledInTheHandUnderTheRunningTap) {
+    Tap(Faucet);
+    Hold("left-glass", InSink + Vector2{0, 0.8f});
+    Play(4);
+    EXPECT_TRUE(IsFull("left-glass"));
+    LetGo();
+}
+
 TEST_F(KitchenDrinks, OnlyAGlassThatFallsFarBreaks) {
     const auto isBroken = [] {
         return Find("right-glass").GetTransform().Find("Look/Broken")->GetGameObject().IsActiveInHierarchy();
