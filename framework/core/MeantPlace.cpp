@@ -39,11 +39,13 @@ bool StandsBefore(const Draggable& other, const Socket& place, const Draggable& 
            other.draggableCollider->OverlapPoint(look.Center());
 }
 
-// What is let go over somebody isn't meant for the shelf or the bin behind them.
-static bool IsBehindSomebody(const Socket& place, const Draggable& thing, const ZoneEventData& stay) {
+// What is let go over somebody isn't meant for the shelf or the bin behind them. But whoever left a bite on the
+// table eats the next thing, too.
+static bool IsBehindSomebody(Socket& place, const Draggable& thing, const ZoneEventData& stay) {
     return std::ranges::any_of(stay.OverlapingColliders, [&](Collider2D* touched) {
         const auto* other = touched ? touched->GetComponent<Draggable>() : nullptr;
-        return other && StandsBefore(*other, place, thing);
+        auto* handler = other ? other->GetComponent<SocketHandlerBase>() : nullptr;
+        return handler && !handler->OnlyHoverAndDontReceive(place) && StandsBefore(*other, place, thing);
     });
 }
 

@@ -46,6 +46,16 @@ TEST_F(KitchenFood, TheBearEatsBiteByBite) {
     }
 }
 
+TEST_F(KitchenFood, TheBearEatsOnThoughABiteIsLeftBeforeHim) {
+    Hold("carrot", BearsMouth);
+    LetGo();
+    Play(1);
+    Hold("banana", BearsMouth);
+    Play(1);
+    EXPECT_NE(LookOf("banana"), "banana");
+    LetGo();
+}
+
 TEST_F(KitchenFood, WhatIsLeftOfItStandsAboveItsShadow) {
     for (const auto& file : std::filesystem::directory_iterator("assets/art/toys")) {
         if (file.path().filename().string().find("-bitten") == std::string::npos) continue;
