@@ -15,8 +15,8 @@
 #include "framework/rooms/Shareable.h"
 #include "framework/utility/GameObjectCapture.h"
 
-constexpr float duration = 0.3f;
-constexpr float spacing = 10;
+constexpr float Duration = 0.3f;
+constexpr float Spacing = 10;
 constexpr float PullHeight = 15;  // pixels of the screen
 constexpr Vector2Int Samples{15, 10};
 constexpr float VisibleAlpha = 0.01f;
@@ -71,6 +71,16 @@ static std::string IsCaptureValid(const Texture2D& texture) {
            ", Check resolution: (" + std::to_string(Samples.x) + ", " + std::to_string(Samples.y) + ")";
 }
 
+static Sprite* Photograph(CharacterController& character, Vector2Int size, float fineness) {
+    const auto refine = [&](int length) { return std::max(1, static_cast<int>(length * fineness)); };
+    Texture2D* texture =
+        GameObjectCapture::Capture(refine(size.x), refine(size.y), character.GetGameObject(), true, 4);
+    if (const std::string problem = IsCaptureValid(*texture); !problem.empty())
+        Log::Info("Character capture seemingly resulted in an empty texture (<b>" + character.GetName() +
+                  "</b>)\n" + problem);
+    return Sprite::Make(*texture);
+}
+
 Routine MenuCharacterElement::ShowCharacter(float scale, int index) {
     if (!captureImage) co_return;
     KillTweens(*captureImage);
@@ -88,18 +98,12 @@ Routine MenuCharacterElement::ShowCharacter(float scale, int index) {
         GameObjectCapture::Discard(photograph);
         // Twice as fine as it is seen when it fills the row, and no finer: drawing it takes time.
         const float fineness = 2 * GetTransform().GetLossyScale().y * scale * GetRowHeight() / size.y;
-        Texture2D* texture = GameObjectCapture::Capture(std::max(1, static_cast<int>(size.x * fineness)),
-                                                        std::max(1, static_cast<int>(size.y * fineness)),
-                                                        character->GetGameObject(), true, 4);
-        if (const std::string problem = IsCaptureValid(*texture); !problem.empty())
-            Log::Info("Character capture seemingly resulted in an empty texture (<b>" + character->GetName() +
-                      "</b>)\n" + problem);
-        photograph = Sprite::Make(*texture);
+        photograph = Photograph(*character, size, fineness);
     }
     captureImage->sprite = photograph;
     captureImage->GetPlace().SetSize({static_cast<float>(size.x), static_cast<float>(size.y)});
     captureImage->SetAlpha(0);
-    TweenAlpha(*captureImage, 1, duration);
+    TweenAlpha(*captureImage, 1, Duration);
     selectable = true;
     SetFavouriteButton(0, false);
     GetTransform().SetSiblingIndex(index);
@@ -123,10 +127,10 @@ void MenuCharacterElement::FillRow() const {
 void MenuCharacterElement::Enlarge(float times) {
     if (magnification == times) return;
     magnification = times;
-    TweenLocalScale(captureImage->GetTransform(), {times, times, 1}, duration);
+    TweenLocalScale(captureImage->GetTransform(), {times, times, 1}, Duration);
     widening.Stop();
     widening = StartRoutine(
-        *this, ScaleLayout(captureImage->GetPlace().GetRect().width * times + spacing, duration));
+        *this, ScaleLayout(captureImage->GetPlace().GetRect().width * times + Spacing, Duration));
 }
 
 Routine MenuCharacterElement::ScaleLayout(float width, float seconds) {
@@ -150,7 +154,7 @@ bool MenuCharacterElement::IsFavourite() const {
 void MenuCharacterElement::SetFavorite(bool fav, int index, bool dispatchEvent) {
     if (auto* shareable = character ? character->GetComponent<Shareable>() : nullptr)
         shareable->Favorite = fav;
-    SetFavouriteButton(duration, false);
+    SetFavouriteButton(Duration, false);
     if (dispatchEvent) OnFavouriteSet(this, index);
 }
 
@@ -174,10 +178,10 @@ void MenuCharacterElement::Hide(bool animate, bool fade) {
     if (!GetGameObject().IsActive()) return;
     selectable = false;
     StopRoutines(*this);
-    CallLater(this, &MenuCharacterElement::CleanUp, duration);
-    SetFavouriteButton(fade ? duration : 0, true);
+    CallLater(this, &MenuCharacterElement::CleanUp, Duration);
+    SetFavouriteButton(fade ? Duration : 0, true);
     if (animate) {
-        StartRoutine(*this, ScaleLayout(0, duration));
+        StartRoutine(*this, ScaleLayout(0, Duration));
     } else {
         Destroy(&GetGameObject());
     }
