@@ -199,15 +199,15 @@ TEST_F(FishingGame, AnEmptyPlaceInTheBucketIsFilledFirst) {
         });
     };
     SitDown();
-    for (const char* name : {"Fish Blue", "Fish Red", "Fish Pink"}) {
+    for (const char* name : {"Fish Blue", "Fish Red", "Fish Pink", "Fish Green", "Fish Violet"}) {
         TheGame().ManageCaughtItem(Find(name).GetTransform());
         Play(2);
     }
-    ASSERT_EQ(countSeen(), 3);
+    ASSERT_EQ(countSeen(), 5) << "as many as the game asks for";
     bucket[1]->GetComponent<SpriteRenderer>()->sprite = nullptr;  // taken
     TheGame().ManageCaughtItem(Find("Fish Blue").GetTransform());
     Play(2);
-    EXPECT_EQ(countSeen(), 3);
+    EXPECT_EQ(countSeen(), 5);
 }
 
 TEST_F(FishingGame, WhatIsInTheBucketCanBeTakenAndFishEaten) {
