@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/time/Calls.h"
 #include "framework/core/Draggable.h"
 #include "serializer/WithoutSavedForm.h"
 
@@ -21,6 +22,12 @@ void MakesRoom::OnCreated() {
         if (socket) socket->onReceivedHandlerBase += {this, &MakesRoom::Socket_onReceivedHandlerBase};
 }
 
+// What somebody had in their hands may still be on its way to the place beside them.
+void MakesRoom::Socket_onReceivedHandlerBase(Socket* socket, SocketHandlerBase*) {
+    if (socket == pillow || neighbour) return CallLater(this, &MakesRoom::MoveUp, 1.5f * MoveSeconds);
+    MoveUp();
+}
+
 float MakesRoom::GetLeftEnd() const {
     float end = -width / 2;
     for (const SocketHandlerBase* sleeper : pillow ? pillow->elements : List<Ref<SocketHandlerBase>>())
@@ -32,7 +39,7 @@ float MakesRoom::GetLeftEnd() const {
 }
 
 // They keep their order, and get closer only where there is too little room for them.
-void MakesRoom::Socket_onReceivedHandlerBase(Socket*, SocketHandlerBase*) {
+void MakesRoom::MoveUp() {
     std::vector<Draggable*> sitting;
     for (const Socket* place : {&Need<Socket>(), neighbour.Get()})
         for (const SocketHandlerBase* element : place ? place->elements : List<Ref<SocketHandlerBase>>())

@@ -14,6 +14,7 @@ public:
     Ref<Socket> pillow;     // on the left, if any: nothing lies before the faces there
 
 private:
-    float GetLeftEnd() const;
     void Socket_onReceivedHandlerBase(Socket* socket, SocketHandlerBase*);
+    void MoveUp();
+    float GetLeftEnd() const;
 };

@@ -126,10 +126,16 @@ TEST_F(Bedroom, NoToyHidesASleepersFace) {
 
 TEST_F(Bedroom, WhoGoesToBedTakesTheBunnyAlong) {
     GameObject& bunny = ::Copy(*Assets::Load<GameObject>("things/bunny.json"));
-    ASSERT_TRUE(Person("mum").socketData.handRight->TryToReceive(&bunny));
-    Put("mum", Bed);
-    EXPECT_TRUE(Person("mum").IsSleeping());
-    EXPECT_EQ(bunny.GetParent()->GetName(), "Toys");
+    for (const auto& [who, bed] : {std::pair{"mum", Bed}, {"baby", Cot}}) {
+        SCOPED_TRACE(who);
+        bunny.GetComponent<SocketHandlerBase>()->DiscardFromCurrentSocket();
+        ASSERT_TRUE(Person(who).socketData.handRight->TryToReceive(&bunny));
+        Put(who, bed);
+        EXPECT_TRUE(Person(who).IsSleeping());
+        EXPECT_EQ(bunny.GetParent()->GetName(), "Toys");
+        EXPECT_NEAR(bunny.GetTransform().GetLocalPosition().y, 0, 0.01f);
+        EXPECT_TRUE(bunny.GetTransform().Find("Look/Picture/Asleep")->GetGameObject().IsActive());
+    }
 }
 
 TEST_F(Bedroom, DrawnCurtainsHangBehindWhoSleepsBelowThem) {
