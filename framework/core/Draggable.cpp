@@ -13,9 +13,9 @@
 #include "engine/sound/AudioClip.h"
 #include "engine/time/Time.h"
 #include "framework/core/ColliderMaterialEntity.h"
+#include "framework/core/DropPlace.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
-#include "framework/core/MeantPlace.h"
 #include "framework/core/PlacementCollider.h"
 #include "framework/core/Socket.h"
 #include "framework/rooms/RoomManager.h"
@@ -35,7 +35,6 @@ constexpr float CameraPatience = 0.4f;  // what is put down near the edge lands 
 constexpr float ThrowThreshold = 0.2f;
 constexpr float ThrowForce = 250, MaxThrowForce = 500;
 constexpr float MinDropSoundVolume = 0.1f;
-constexpr float DropReach = 2;  // down to a place for what is let go
 
 void Draggable::Describe(Description<Draggable>& type) {
     type.Extends<DraggableBase>()
@@ -257,50 +256,6 @@ void Draggable::Release(Vector2 at, int pointerIndex, bool isTap, bool discarded
 // Only an upward flick throws.
 static bool IsThrow(Vector2 delta) { return delta.Length() > ThrowThreshold && delta.y > 0; }
 
-// A child who lets something go a little above a plate or a shelf means that place.
-static bool DropIntoPlace(const Draggable& thing, float ground, const std::vector<Draggable*>& under) {
-    auto* handler = thing.GetComponent<SocketHandlerBase>();
-    if (!handler) return false;
-    const Vector2 base = thing.supportCollider->GetBounds().Center();
-    Socket* nearest = nullptr;
-    float least = std::numeric_limits<float>::infinity();
-    for (const Zone* zone :
-         IBlockerExtensions::GetSortedBlockers<Zone>(thing.GetBlockersBelow(base, DropReach).blockers)) {
-        for (auto* place : zone->GetGameObject().GetComponentsInChildren<Socket>()) {
-            const Vector2 way = base - Vector2(place->GetTransform().GetPosition());
-            const bool isBelow = way.y > 0 && base.y - way.y > ground;
-            if (place->zone != zone || !place->IsStand() || !isBelow || way.Length() >= least) continue;
-            const auto hidesIt = [&](auto* other) { return StandsBefore(*other, *place, thing); };
-            if (!place->CanReceive(*handler) || std::ranges::any_of(under, hidesIt)) continue;
-            nearest = place;
-            least = way.Length();
-        }
-    }
-    return nearest && nearest->TryToReceive(*handler);
-}
-
-// Whoever a seat or a tub didn't take would seem to stand in the air before it, and what is left of a meal to
-// stick to the mouth. All else may stand before mouths.
-static bool IsBeforePlace(const Draggable& thing) {
-    const BlockerHits there = thing.GetBlockersBelow(thing.supportCollider->GetBounds().Center(), 0.01f);
-    auto* handler = thing.GetComponent<SocketHandlerBase>();
-    return std::ranges::any_of(
-        IBlockerExtensions::GetSortedBlockers<Zone>(there.blockers), [&](const Zone* zone) {
-            auto* place = zone->GetGameObject().GetComponentInChildren<Socket>();
-            const bool isMouth = place && place->IsFor("CHARACTER_MOUTH");
-            return place && !zone->GetTransform().IsChildOf(thing.GetTransform()) &&
-                   (!isMouth || (handler && place->CanReceive(*handler)));
-        });
-}
-
-// What touches somebody but stands beside them, or at their feet, stays where the child puts it.
-static bool IsBeside(const Draggable& thing, const Draggable& other) {
-    if (!other.draggableCollider) return false;
-    const Vector2 base = thing.supportCollider->GetBounds().Center();
-    const Rect body = other.draggableCollider->GetBounds();
-    return base.x < body.x || base.x > body.Max().x || base.y < body.y;
-}
-
 void Draggable::PlaceOrDrop(Vector2 at, int pointerID, int pointerIndex) {
     PlacementCollider* surface = TestPlaced();
     auto under = IBlockerExtensions::GetSortedBlockers<Draggable>(
@@ -319,7 +274,9 @@ void Draggable::PlaceOrDrop(Vector2 at, int pointerID, int pointerIndex) {
                                                   QueryFilter::CollidingWith(*supportCollider, false));
     const auto ground = std::ranges::find_if(onTheWay, [&](auto& hit) { return SurfaceOf(*hit.collider); });
     const float height = ground == onTheWay.end() ? 0 : ground->point.y;
-    if (behind.empty() && !IsThrow(smoothedDelta) && DropIntoPlace(*this, height, under)) return;
+    const bool isPutDown = behind.empty() && !IsThrow(smoothedDelta);
+    Socket* place = isPutDown ? FindPlaceBelow(*this, height, under) : nullptr;
+    if (place && place->TryToReceive(*GetComponent<SocketHandlerBase>())) return;
     SetBody(BodyState::Loose);
     Throw();
     droppedInAir();

@@ -1,0 +1,49 @@
+#include "framework/core/DropPlace.h"
+
+#include <limits>
+
+#include "framework/core/Draggable.h"
+#include "framework/core/MeantPlace.h"
+#include "framework/core/Socket.h"
+
+constexpr float DropReach = 2;  // down to a place for what is let go
+
+bool IsBeside(const Draggable& thing, const Draggable& other) {
+    if (!other.draggableCollider) return false;
+    const Vector2 base = thing.supportCollider->GetBounds().Center();
+    const Rect body = other.draggableCollider->GetBounds();
+    return base.x < body.x || base.x > body.Max().x || base.y < body.y;
+}
+
+bool IsBeforePlace(const Draggable& thing) {
+    auto* handler = thing.GetComponent<SocketHandlerBase>();
+    const auto isBehindIt = [&](const Zone* zone) {
+        auto* place = zone->GetGameObject().GetComponentInChildren<Socket>();
+        const bool isMouth = place && place->IsFor("CHARACTER_MOUTH");
+        return place && !zone->GetTransform().IsChildOf(thing.GetTransform()) &&
+               (!isMouth || (handler && place->CanReceive(*handler)));
+    };
+    const BlockerHits there = thing.GetBlockersBelow(thing.supportCollider->GetBounds().Center(), 0.01f);
+    return std::ranges::any_of(IBlockerExtensions::GetSortedBlockers<Zone>(there.blockers), isBehindIt);
+}
+
+Socket* FindPlaceBelow(const Draggable& thing, float ground, const std::vector<Draggable*>& over) {
+    auto* handler = thing.GetComponent<SocketHandlerBase>();
+    if (!handler) return nullptr;
+    const Vector2 base = thing.supportCollider->GetBounds().Center();
+    Socket* nearest = nullptr;
+    float least = std::numeric_limits<float>::infinity();
+    for (const Zone* zone :
+         IBlockerExtensions::GetSortedBlockers<Zone>(thing.GetBlockersBelow(base, DropReach).blockers)) {
+        for (auto* place : zone->GetGameObject().GetComponentsInChildren<Socket>()) {
+            const Vector2 way = base - Vector2(place->GetTransform().GetPosition());
+            const bool isBelow = way.y > 0 && base.y - way.y > ground;
+            if (place->zone != zone || !place->IsStand() || !isBelow || way.Length() >= least) continue;
+            const auto hidesIt = [&](auto* other) { return StandsBefore(*other, *place, thing); };
+            if (!place->CanReceive(*handler) || std::ranges::any_of(over, hidesIt)) continue;
+            nearest = place;
+            least = way.Length();
+        }
+    }
+    return nearest;
+}

@@ -1,0 +1,18 @@
+#pragma once
+#include <vector>
+
+class Draggable;
+class Socket;
+
+// What the child let go, and no place below the finger took.
+
+// What touches somebody but stands beside them, or at their feet, stays where the child puts it.
+bool IsBeside(const Draggable& thing, const Draggable& other);
+
+// Whoever a seat or a tub didn't take would seem to stand in the air before it, and what is left of a meal to
+// stick to the mouth. All else may stand before mouths.
+bool IsBeforePlace(const Draggable& thing);
+
+// The nearest that takes it: a child who lets something go a little above a plate or a shelf means that
+// place. It is above the ground, and not behind those whom the thing is over.
+Socket* FindPlaceBelow(const Draggable& thing, float ground, const std::vector<Draggable*>& over);
