@@ -124,6 +124,16 @@ TEST_F(Bedroom, NoToyHidesASleepersFace) {
     EXPECT_GT(distance(), 1.2f) << "it lay there first";
 }
 
+TEST_F(Bedroom, ATrayComesToBed) {
+    GameObject& tray = ::Copy(*Assets::Load<GameObject>("things/tray.json"), &Find("Middle").GetTransform());
+    tray.GetTransform().SetPosition({0.5f, 0.8f});
+    Play(0.1f);
+    Put("mum", Bed);
+    LookAt(-4);
+    Carry(PositionOf(tray) + Vector2{0, 0.2f}, Bed + Vector2{1.2f, 0});
+    EXPECT_EQ(tray.GetParent()->GetName(), "Toys");
+}
+
 TEST_F(Bedroom, WhoGoesToBedTakesTheBunnyAlong) {
     GameObject& bunny = ::Copy(*Assets::Load<GameObject>("things/bunny.json"));
     for (const auto& [who, bed] : {std::pair{"mum", Bed}, {"baby", Cot}}) {
