@@ -12,7 +12,7 @@
 constexpr Vector2 RaisedHand{0, -0.3f};  // its height, seen from the arm
 
 // A finger at a mouth feeds somebody, whatever else is near. Only their own hands may have what is left, or
-// the water in which they are.
+// the nest or the water in which they are.
 static bool IsForAMouth(DraggableSocketHandler& food, const Socket& socket, const ZoneEventData& stay,
                         Vector2 finger) {
     if (socket.IsFor("CHARACTER_MOUTH")) return false;
@@ -22,7 +22,8 @@ static bool IsForAMouth(DraggableSocketHandler& food, const Socket& socket, cons
         const auto* eater = mouth->GetGameObject().GetComponentInParent<Draggable>(true);
         const Transform& place = socket.GetTransform();
         const bool isTheirs =
-            eater && (place.IsChildOf(eater->GetTransform()) || eater->GetTransform().IsChildOf(place));
+            eater ? place.IsChildOf(eater->GetTransform()) || eater->GetTransform().IsChildOf(place)
+                  : place.GetParent() && mouth->GetTransform().IsChildOf(*place.GetParent());
         return !isTheirs && mouth->CanReceive(food, &stay) && food.OnlyHoverAndDontReceive(*mouth);
     });
 }
@@ -39,8 +40,8 @@ bool StandsBefore(const Draggable& other, const Socket& place, const Draggable& 
            other.draggableCollider->OverlapPoint(look.Center());
 }
 
-// What is let go over somebody isn't meant for the shelf or the bin behind them. But whoever left a bite on the
-// table eats the next thing, too.
+// What is let go over somebody isn't meant for the shelf or the bin behind them. But whoever left a bite on
+// the table eats the next thing, too.
 static bool IsBehindSomebody(Socket& place, const Draggable& thing, const ZoneEventData& stay) {
     return std::ranges::any_of(stay.OverlapingColliders, [&](Collider2D* touched) {
         const auto* other = touched ? touched->GetComponent<Draggable>() : nullptr;

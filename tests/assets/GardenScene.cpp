@@ -265,6 +265,18 @@ TEST_F(GardenScene, AllWhoAreLetGoUpInTheTreeSitInTheNest) {
     }
 }
 
+TEST_F(GardenScene, WhatTheBirdLeavesStaysInTheNest) {
+    LookAt(-10);
+    Tap("Way Up");
+    GameObject& apple = Copy(*Assets::Load<GameObject>("things/apple.json"));
+    ASSERT_TRUE(Find("Hollow").GetComponent<Socket>()->TryToReceive(&apple));
+    Play(0.5f);
+    const Vector2 beak = Find("Blue").GetTransform().Find("Beak")->GetPosition();
+    Hold(apple.GetComponent<Draggable>()->draggableCollider->GetBounds().Center(), beak);
+    LetGo();
+    EXPECT_EQ(apple.GetParent()->GetName(), "Hollow");
+}
+
 TEST_F(GardenScene, WhoStandsBeforeTheWayUpIsFedThere) {
     LookAt(-10);
     GameObject& girl = Find("teen-girl");
