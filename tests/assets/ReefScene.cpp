@@ -183,11 +183,11 @@ TEST_F(ReefScene, ACaughtFishSwimsWhereverItIsLetGo) {
     fish.AddComponent<GoToSpawnPoint>().spawnFromRoom = Assets::Load<Room>("rooms/beach.json");
     RoomSpawnPoint::TryToSpawn(*fish.GetComponent<GoToSpawnPoint>());
     Play(1);
-    EXPECT_EQ(HolderOf("caught-fish"), "Swimming") << "as soon as it has arrived";
+    EXPECT_EQ(HolderOf("caught-fish"), "Fish") << "as soon as it has arrived";
     Put("caught-fish", {4, 5});
     EXPECT_NEAR(PositionOf(Find("caught-fish")).y, 4.6f, 0.3f);
     StartAnew();
-    EXPECT_EQ(HolderOf("caught-fish"), "Swimming");
+    EXPECT_EQ(HolderOf("caught-fish"), "Fish");
     ASSERT_TRUE(WaitFor(BubbleIsUp, 20));
     Hold("caught-fish", PositionOf(Find("Bubble")));
     Input::Move(0, OnScreen(PositionOf(Find("Bubble"))));
@@ -195,9 +195,23 @@ TEST_F(ReefScene, ACaughtFishSwimsWhereverItIsLetGo) {
     EXPECT_EQ(HolderOf("caught-fish"), "Passenger");
     Poke("Bubble");
     Play(2);
-    EXPECT_EQ(HolderOf("caught-fish"), "Swimming") << "out of the bubble";
+    EXPECT_EQ(HolderOf("caught-fish"), "Fish") << "out of the bubble";
     Put("starfish", {4, 5});
     EXPECT_EQ(HolderOf("starfish"), "Middle") << "it is no fish";
+}
+
+TEST_F(ReefScene, WhoIsLetGoHighUpSwimsAndAllOthersStand) {
+    for (const char* who : {"aunt", "baby-brother"}) {
+        SCOPED_TRACE(who);
+        Put(who, {3, 6});
+        EXPECT_EQ(HolderOf(who), "Mermaids");
+        StartAnew();
+        EXPECT_EQ(HolderOf(who), "Mermaids");
+        EXPECT_GT(PositionOf(Find(who)).y, 3);
+        Put(who, {5, 3.5f});
+        EXPECT_NE(HolderOf(who), "Mermaids");
+        EXPECT_LT(PositionOf(Find(who)).y, 2);
+    }
 }
 
 TEST_F(ReefScene, AToyInAYoungBubbleKeepsItsSize) {
