@@ -200,6 +200,12 @@ TEST_F(ReefScene, ACaughtFishSwimsWhereverItIsLetGo) {
     EXPECT_EQ(HolderOf("starfish"), "Middle") << "it is no fish";
 }
 
+TEST_F(ReefScene, WhoIsHeldHighInTheGateLeaves) {
+    Hold("aunt", PositionOf(Find("Way")) + Vector2{0, 1});
+    Play(4);
+    EXPECT_EQ(WhereAmI(), "beach");
+}
+
 TEST_F(ReefScene, WhoIsLetGoHighUpSwimsAndAllOthersStand) {
     for (const char* who : {"aunt", "baby-brother"}) {
         SCOPED_TRACE(who);
