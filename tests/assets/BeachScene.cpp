@@ -174,6 +174,12 @@ TEST_F(BeachScene, OnlyWhatIsHeldOverTheBucketGoesIn) {
         Put("spade", bucket + Vector2{aside, 0});
         EXPECT_EQ(HolderOf("spade") == "Inside", goesIn);
     }
+    GameObject& fish = Copy(*Assets::Load<GameObject>("things/caught-fish.json"));
+    fish.SetName("caught-fish");
+    fish.GetTransform().SetPosition({8, 2});
+    Play(1);
+    Put("caught-fish", bucket + Vector2{0, 0.6f});
+    EXPECT_EQ(HolderOf("caught-fish"), "Inside");
 }
 
 TEST_F(BeachScene, ToysRideAlong) {
