@@ -97,9 +97,11 @@ void CameraMover::Button::Show(bool show) {
 
 void CameraMover::PointerDown(const DownInputData&) { ToggleCamera(TapDuration); }
 
-// Who stands before a button is fed there.
+// Who stands before a button is fed there. And whoever was just led up reaches into the way down.
 void CameraMover::DraggableStay(const ZoneEventData&, const DraggableEventData& drag) {
-    if (IsHeldToSomebody(*drag.draggable, drag.worldPointerPosition)) AwaitHold();
+    const Vector2 finger = drag.worldPointerPosition;
+    const Collider2D* wayDown = isUp && down.clickable ? down.clickable->GetCollider() : nullptr;
+    if (IsHeldToSomebody(*drag.draggable, finger) || (wayDown && !wayDown->OverlapPoint(finger))) AwaitHold();
 }
 
 void CameraMover::DraggableExit(const ZoneEventData&, const DraggableEventData&) {

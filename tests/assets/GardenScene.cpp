@@ -277,6 +277,19 @@ TEST_F(GardenScene, WhatTheBirdLeavesStaysInTheNest) {
     EXPECT_EQ(apple.GetParent()->GetName(), "Hollow");
 }
 
+TEST_F(GardenScene, AFingerThatRestsOnTheWayUpLeadsUpOnce) {
+    LookAt(-10);
+    Draggable& boy = *Find("teen-boy").GetComponent<Draggable>();
+    boy.GetTransform().SetPosition({-7, 1});
+    Hold(boy.draggableCollider->GetBounds().Center(), PositionOf(Find("Way Up")));
+    Play(2.5f);
+    for (int second = 0; second < 5; ++second) {
+        Play(1);
+        EXPECT_GT(Camera::GetMain()->GetTransform().GetPosition().y, 10);
+    }
+    LetGo();
+}
+
 TEST_F(GardenScene, WhoStandsBeforeTheWayUpIsFedThere) {
     LookAt(-10);
     GameObject& girl = Find("teen-girl");
