@@ -253,6 +253,7 @@ TEST_F(GardenGrowth, NobodyStandsOnWater) {
                                                {"teen-boy", pond - Vector2{0, 0.8f}, "Bank"},
                                                {"teen-boy", pond - Vector2{0, 2.6f}, "Bank"},  // by the head
                                                {"teen-boy", fountain - Vector2{0, 0.6f}, "Bath"},
+                                               {"teen-boy", fountain - Vector2{0, 1.6f}, "Bath"},
                                                {"whale", fountain - Vector2{0, 0.6f}, "Pool"}})
         for (const float height : {0.f, 2.5f}) {  // put there, and dropped
             Hold(thing, water + Vector2{0, height} + MiddleOf(thing) - PositionOf(Find(thing)));
