@@ -7,6 +7,8 @@
 #include "framework/utility/ComponentExtensions.h"
 #include "serializer/WithoutSavedForm.h"
 
+constexpr float Reach = 2;  // to both sides: there its photos appear
+
 void PictureFrames::Describe(Description<PictureFrames>& type) {
     type.Extends<DynamicEventParameter, WithoutSavedForm>();
 }
@@ -21,17 +23,17 @@ Value PictureFrames::GetObject() {
     return Value(static_cast<Object*>(frame));
 }
 
-// Copies have the name, too, and more. Nobody looks for a photo where they don't see it appear, and what
-// hangs, or somebody holds, is for keeps.
+// Copies have the name, too, and more. Nobody looks for a photo where they don't see it appear, and what was
+// put aside, hangs, or somebody holds, is for keeps.
 Draggable* PictureFrames::FindNearest(std::string_view name) const {
     const Camera* eye = Camera::GetMain();
     Draggable* nearest = nullptr;
-    float reach = std::numeric_limits<float>::infinity();
+    float reach = Reach;
     for (Draggable* thing : FindComponents<Draggable>(Scene::GetOpen(), false)) {
         const auto* handler = thing->GetComponent<SocketHandlerBase>();
         if (handler && handler->InSocket()) continue;
         const Vector2 place = thing->GetTransform().GetPosition();
-        const float distance = (place - Vector2(GetTransform().GetPosition())).Length();
+        const float distance = std::abs(place.x - GetTransform().GetPosition().x);
         const bool isInSight = eye && eye->GetView().Contains(place);
         if (!isInSight || distance >= reach || !thing->GetName().starts_with(name)) continue;
         nearest = thing;
