@@ -15,6 +15,9 @@
 #include "framework/rooms/RoomManager.h"
 #include "framework/utility/ComponentExtensions.h"
 
+constexpr float PaceSpan = 0.1f;  // seconds; what trembles in them goes nowhere
+constexpr float FastestPace = 3;  // a dash is soon forgotten
+
 void DraggableBase::Describe(Description<DraggableBase>& type) {
     type.Extends<Component, IInput, IBlocker>()
         .Saved("pointerDown", &DraggableBase::pointerDown)
@@ -113,9 +116,16 @@ BlockerHits DraggableBase::GetBlockersBelow(Vector2 point, float depth) {
                                                   ZoneLayers());
 }
 
+Vector2 DraggableBase::MeasurePace(Vector2 at) {
+    const float seconds = std::max(Time::Delta(), 0.001f);
+    const Vector2 step = (at - std::exchange(lastAt, at).value_or(at)) / seconds;
+    const Vector2 now = step.Normalized() * std::min(step.Length(), FastestPace);
+    return pace = Lerp(pace, now, std::min(seconds / PaceSpan, 1.f));
+}
+
 void DraggableBase::SendZoneEvents(Vector2 at, int pointerID, int pointerIndex, bool isDrag, Vector2 delta) {
     if (!enabled) return;
-    const DraggableEventData drag{static_cast<Draggable*>(this), at, delta};
+    const DraggableEventData drag{static_cast<Draggable*>(this), at, delta, MeasurePace(at)};
     BlockerHits hits = GetBlockersUnderMe(at, pointerID, pointerIndex, isDrag, delta);
     const std::vector<Ref<Collider2D>> touched(hits.colliders.begin(), hits.colliders.end());
 
@@ -155,6 +165,8 @@ Zone* DraggableBase::GetZone() const {
 
 void DraggableBase::LeaveZones(const DraggableEventData& drag, bool drop) {
     const std::vector<Stay> left = std::exchange(zones, {});
+    lastAt.reset();
+    pace = {};
     for (const Stay& stay : left) Tell(stay, drag, &Zone::OnDraggableExit, onZoneExit);
     auto isThere = [this] { return IsActiveAndEnabled() && static_cast<Draggable*>(this)->IsInPlay(); };
     for (const Stay& stay : left) {

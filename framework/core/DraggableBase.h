@@ -96,8 +96,11 @@ private:
     using Stay = std::shared_ptr<ZoneEventData>;
     using ZoneHook = void (Zone::*)(const ZoneEventData&, const DraggableEventData&);
 
+    Vector2 MeasurePace(Vector2 at);
     bool Tell(const Stay& stay, const DraggableEventData& drag, ZoneHook zone,
               const Zone::DraggableEvent& others);
 
     std::vector<Stay> zones;  // that it is over, front to back
+    std::optional<Vector2> lastAt;
+    Vector2 pace;
 };

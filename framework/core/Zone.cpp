@@ -9,9 +9,7 @@
 
 constexpr float InPassing = 1.5f;  // units in a second
 
-bool DraggableEventData::IsInPassing() const {
-    return worldPointerDelta.Length() > InPassing * Time::Delta();
-}
+bool DraggableEventData::IsInPassing() const { return pace.Length() > InPassing; }
 
 float ZoneEventData::GetStayTime() const { return Time::Now() - EnterTime; }
 

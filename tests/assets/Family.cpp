@@ -3,6 +3,7 @@
 #include "engine/objects/Lifecycle.h"
 #include "engine/physics/BoxCollider2D.h"
 #include "engine/physics/Layers.h"
+#include "framework/actions/ActionSpriteAnimator.h"
 #include "framework/characters/CharacterController.h"
 #include "framework/characters/CharacterFace.h"
 #include "framework/core/ContextMenu.h"
@@ -193,6 +194,24 @@ TEST_F(Family, NobodySnapsAtWhatIsCarriedPast) {
     }
     EXPECT_TRUE(Find("apple").GetComponent<FoodItem>()->IsFull());
     LetGo();
+}
+
+TEST_F(Family, ASlowOrTremblingFingerFeedsThem) {
+    const Vector2 mouth = Who("boy").socketData.mouth->GetTransform().GetPosition();
+    struct Way {
+        float speed, trembling;
+    };
+    for (const Way way : {Way{0.6f, 0}, Way{0, 0.04f}}) {
+        Hold("apple", mouth);
+        for (int frame = 0; frame < 60; ++frame) {
+            const float x = way.speed * (frame / 60.f - 0.5f) + way.trembling * (frame % 2);
+            Input::Move(0, OnScreen(mouth + Vector2{x, 0}));
+            Play(1 / 60.f);
+        }
+        EXPECT_FALSE(Find("apple").GetComponent<FoodItem>()->IsFull());
+        LetGo();
+        Find("apple").GetComponent<ActionSpriteAnimator>()->ResetAnimation(true);
+    }
 }
 
 TEST_F(Family, WhoIsGivenFoodTakesABiteAndHoldsTheRest) {
