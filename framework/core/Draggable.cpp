@@ -195,9 +195,11 @@ void Draggable::CheckCameraMovement() {
     if (!camera || !room) return;
     const Rect view = camera->GetView();
     const float x = GetTransform().GetPosition().x, reach = cameraMovementTriggerOffset;
+    const float finger = x - pointerDownOffset.x;  // it may hold an arm, or the tail
     const Vector2 eye = camera->GetTransform().GetPosition();
     constexpr float Step = CameraSpeed * CameraSpeed;
-    const bool isAtRight = x + reach >= view.Max().x, isAtLeft = x - reach <= view.x;
+    const bool isAtRight = std::max(x + reach, finger + EdgeOfScreen) >= view.Max().x;
+    const bool isAtLeft = std::min(x - reach, finger - EdgeOfScreen) <= view.x;
     if (isAtRight || isAtLeft) {
         if (Time::HasCome(cameraStartTime))
             roomManager->MoveCamera(eye.x + (isAtRight ? Step : -Step), true, false);

@@ -1035,12 +1035,17 @@ TEST_F(House, APressIsNotYetADrag) {
 
 TEST_F(House, WhatIsPutDownAtTheEdgeOfTheScreenLandsThere) {
     Start();
-    rooms->MoveCamera(0, false, false);
-    const Rect view = Camera::GetMain()->GetView();
-    Hold({0, 0.5f}, {view.x + 0.2f, 1});
-    EXPECT_EQ(Camera::GetMain()->GetView(), view);
-    Play(0.5f);
-    EXPECT_LT(Camera::GetMain()->GetView().x, view.x - 1) << "who rests there pulls the room along";
+    for (const float grip : {0.f, -0.4f}) {  // from its middle
+        SCOPED_TRACE(grip);
+        rooms->MoveCamera(0, false, false);
+        const Rect view = Camera::GetMain()->GetView();
+        FindToy("ball")->GetTransform().SetPosition({});
+        Hold({grip, 0.5f}, {view.x + 0.2f, 1});
+        EXPECT_EQ(Camera::GetMain()->GetView(), view);
+        Play(0.5f);
+        EXPECT_LT(Camera::GetMain()->GetView().x, view.x - 1) << "who rests there pulls the room along";
+        LetGo();
+    }
 }
 
 TEST_F(House, ANarrowRoomFillsTheMiddleOfTheScreen) {
