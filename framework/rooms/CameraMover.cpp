@@ -97,11 +97,17 @@ void CameraMover::Button::Show(bool show) {
 
 void CameraMover::PointerDown(const DownInputData&) { ToggleCamera(TapDuration); }
 
-// Who stands before a button is fed there. And whoever was just led up reaches into the way down.
-void CameraMover::DraggableStay(const ZoneEventData&, const DraggableEventData& drag) {
+void CameraMover::DraggableEnter(const ZoneEventData&, const DraggableEventData&) {
+    isLedThere = movementModule.IsMoving();
+    AwaitHold();
+}
+
+// Who stands before a button is fed there. And whoever was just led up or down reaches into the way back.
+void CameraMover::DraggableStay(const ZoneEventData& stay, const DraggableEventData& drag) {
     const Vector2 finger = drag.worldPointerPosition;
-    const Collider2D* wayDown = isUp && down.clickable ? down.clickable->GetCollider() : nullptr;
-    if (IsHeldToSomebody(*drag.draggable, finger) || (wayDown && !wayDown->OverlapPoint(finger))) AwaitHold();
+    const Collider2D* button = stay.Zone->GetCollider();
+    if (IsHeldToSomebody(*drag.draggable, finger) || (isLedThere && button && !button->OverlapPoint(finger)))
+        AwaitHold();
 }
 
 void CameraMover::DraggableExit(const ZoneEventData&, const DraggableEventData&) {

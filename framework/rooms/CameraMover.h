@@ -61,8 +61,8 @@ private:
 
     void SetUp(Button& button, GameObject* object);
     void PointerDown(const DownInputData&);
-    void DraggableEnter(const ZoneEventData&, const DraggableEventData&) { AwaitHold(); }
-    void DraggableStay(const ZoneEventData&, const DraggableEventData& drag);
+    void DraggableEnter(const ZoneEventData&, const DraggableEventData&);
+    void DraggableStay(const ZoneEventData& stay, const DraggableEventData& drag);
     void DraggableExit(const ZoneEventData&, const DraggableEventData&);
     void AwaitHold();
     void EndHold();
@@ -79,6 +79,7 @@ private:
     ModuleCameraMovement movementModule;
     Button up, down;
     bool isUp = false;
+    bool isLedThere = false;  // what is held at a button came there with the view
     Ref<Room> lockedRoom;
     bool originalDisableSlideValue = false;
 };

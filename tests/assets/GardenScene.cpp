@@ -277,15 +277,19 @@ TEST_F(GardenScene, WhatTheBirdLeavesStaysInTheNest) {
     EXPECT_EQ(apple.GetParent()->GetName(), "Hollow");
 }
 
-TEST_F(GardenScene, AFingerThatRestsOnTheWayUpLeadsUpOnce) {
+TEST_F(GardenScene, AFingerThatRestsOnAWayLeadsThereOnce) {
     LookAt(-10);
+    const auto view = [] { return Camera::GetMain()->GetTransform().GetPosition().y; };
     Draggable& boy = *Find("teen-boy").GetComponent<Draggable>();
     boy.GetTransform().SetPosition({-7, 1});
     Hold(boy.draggableCollider->GetBounds().Center(), PositionOf(Find("Way Up")));
-    Play(2.5f);
-    for (int second = 0; second < 5; ++second) {
-        Play(1);
-        EXPECT_GT(Camera::GetMain()->GetTransform().GetPosition().y, 10);
+    for (const bool isUp : {true, false}) {
+        Play(2.5f);
+        for (int second = 0; second < 5; ++second) {
+            Play(1);
+            EXPECT_EQ(view() > 10, isUp) << view();
+        }
+        Input::Move(0, OnScreen(PositionOf(Find("Way Down"))));
     }
     LetGo();
 }
