@@ -2,6 +2,7 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/Copy.h"
 #include "engine/objects/Lifecycle.h"
+#include "engine/physics/BoxCollider2D.h"
 #include "framework/items/LiquidItem.h"
 #include "tests/assets/BigRoom.h"
 
@@ -184,6 +185,18 @@ TEST_F(PlainUses, NobodyStandsOnAChairBeforeWhoSitsThere) {
     Put("mine", seat + Vector2{0, 2});
     EXPECT_EQ(HolderOf("sitter"), "Seat");
     EXPECT_NE(HolderOf("mine"), "chair");
+}
+
+TEST_F(PlainUses, AToySitsOnAChairWhoseFrontItsFeetTouch) {
+    for (const char* chair : {"chair", "high-chair"}) {
+        const Rect seat = Find(chair).GetComponent<BoxCollider2D>()->GetBounds();
+        Bring("things/bunny.json");
+        const Vector2 middle = MiddleOf("mine") - PositionOf(Find("mine"));
+        Put("mine", Vector2{seat.Center().x, seat.Max().y - 0.25f} + middle);
+        EXPECT_EQ(HolderOf("mine"), chair);
+        EXPECT_NEAR(PositionOf(Find("mine")).y, seat.Max().y, 0.05f);
+        DestroyNow(&Find("mine"));
+    }
 }
 
 TEST_F(PlainUses, WhoeverIsPutOntoSomebodyHidesNoFace) {
