@@ -101,7 +101,10 @@ TEST_F(SkullIslandScene, TheMouthHoldsAGemUntilTheTotemsHaveItsColour) {
     Hold("blue gem", PositionOf(In(row, "stone-giver/Appetite")));  // it is taken back
     LetGo(0.4f);
     EXPECT_LT(In(row, "stone-giver").GetTransform().GetLocalScale().y, 0.99f) << "it chews";
+    Play(0.3f);
+    EXPECT_FALSE(In(row, "stone-giver/Chewing/Before").IsActive()) << "with its mouth";
     Play(0.8f);
+    EXPECT_TRUE(In(row, "stone-giver/Chewing/After").IsActive());
     EXPECT_FALSE(IsThere("blue gem"));
     Play(5);
     EXPECT_EQ(HolderOf("blue gem"), "Store");
