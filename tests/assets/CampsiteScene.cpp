@@ -202,6 +202,24 @@ TEST_F(CampsiteScene, TheCampfireRoastsFood) {
     }
 }
 
+TEST_F(CampsiteScene, AnEggIsEatenOnceItWasInTheFire) {
+    Transform& floor = Find("Middle").GetTransform();
+    const std::string egg = Copy(*Assets::Load<GameObject>("things/egg.json"), &floor).GetName();
+    GameObject& teddy = Copy(*Assets::Load<GameObject>("things/teddy.json"), &floor);
+    Find(egg).GetTransform().SetPosition({-8, 1});
+    Find(egg).GetComponent<Draggable>()->destroyForever = true;  // nobody gets it back
+    teddy.GetTransform().SetPosition({-6, 1});
+    Play(1);
+    const Vector2 mouth = teddy.GetTransform().Find("Look/Mouth")->GetPosition();
+    Put(egg, mouth);
+    EXPECT_TRUE(IsThere(egg)) << "raw";
+    Put(egg, PositionOf(Find("Embers")) + Vector2{0, 0.5f});
+    EXPECT_EQ(HolderOf(egg), "Embers");
+    Hold(egg, mouth);
+    Play(1);
+    EXPECT_THROW(Find(egg), std::invalid_argument);
+}
+
 TEST_F(CampsiteScene, TheBushHidesThePathToTheWitch) {
     const float authored = rooms->GetCurrentRoom()->RightLimit;
     OnEachVisit([&] {
