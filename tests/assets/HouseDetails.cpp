@@ -95,6 +95,7 @@ TEST_F(HouseDetails, AnimalsEat) {
                                              {"W2_PirateShip", "Crocodile", Vector2{0.7f, -0.75f}},
                                              {"W2_PirateShip", "parrot", Vector2{0, 0.48f}},
                                              {"W2_WitchHut", "witch-cat", Vector2{0, 0.88f}},
+                                             {"W2_WitchHut", "witch-cat", Vector2{0, 1.4f}},
                                              {"W2_WitchHut", "monster-slime", Vector2{0, 0.38f}},
                                              {"kitchen", "Guest", Vector2{0, 0.3f}}}) {
         SCOPED_TRACE(animal);
