@@ -121,10 +121,23 @@ TEST_F(BathroomScene, SomebodyBathesBesideTheDog) {
     EXPECT_TRUE(IsInFront(*Find("Bath Water").GetComponent<SortingGroup>(),
                           *Find("Bath").GetComponent<SortingGroup>()))
         << "toys float before her";
-    const Vector2 head = Find("girl").GetComponent<CharacterController>()->head->GetTransform().GetPosition();
-    RealHouse::Hold(head, Mat + Vector2{0, 2.3f});
-    LetGo();
-    EXPECT_NE(Find("girl").GetParent()->GetName(), "Bath") << "she is dried there";
+}
+
+TEST_F(BathroomScene, WhoeverIsHeldByTheHeadBathesOrStandsOnTheMat) {
+    for (const char* person : {"baby", "girl", "mum"}) {
+        GameObject& brought = Copy(*Assets::Load<GameObject>("people/" + std::string(person) + ".json"),
+                                   &Find("Middle").GetTransform());
+        for (const auto& [feet, place] : {std::pair{1.7f, "Bath"}, {0.9f, "Middle"}, {3.5f, "Bath"}}) {
+            brought.GetTransform().SetPosition({2.2f, 0.6f});
+            Play(0.5f);
+            const Transform& head = brought.GetComponent<CharacterController>()->head->GetTransform();
+            const Vector2 grip = head.GetPosition() - brought.GetTransform().GetPosition();
+            RealHouse::Hold(head.GetPosition(), Vector2{Mat.x, feet} + grip);
+            LetGo();
+            EXPECT_EQ(brought.GetParent()->GetName(), place) << person << ", feet at " << feet;
+        }
+        DestroyNow(&brought);
+    }
 }
 
 TEST_F(BathroomScene, NoShampooGoesUnderAHat) {
