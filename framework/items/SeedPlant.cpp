@@ -11,6 +11,7 @@
 
 constexpr float SamePlace = 0.01f;
 constexpr float PickedLasts = 180;  // like all that is given without end
+constexpr float DropReach = 1.5f;   // to both sides of the pot
 
 void SeedPlant::Describe(Description<SeedPlant>& type) {
     type.Extends<Component>()
@@ -90,7 +91,7 @@ void SeedPlant::SetFruit(GameObject* newFruit, const Array<Vector3>& positions) 
 void SeedPlant::StartGrowing() {
     if (!enabled || !animator) return;
     CancelInvokes();
-    for (Draggable* old : GetFruits()) DestroyNow(&old->GetGameObject());
+    DropFruits();
     if (plantSpriteRenderer) plantSpriteRenderer->GetGameObject().SetActive(true);
     animator->Display(0, 1);
     growStarted = true;
@@ -142,11 +143,13 @@ void SeedPlant::Fruit_OnPointerDown(const DownInputData& input) {
 
 // What hangs there grows again after each visit. What was picked lies where the child left it.
 void SeedPlant::Fruit_OnPointerMoved(const DragInputData& input) {
-    auto* picked = dynamic_cast<Draggable*>(input.target.Get());
-    if (!picked) return;
-    picked->onPointerMoved -= {this, &SeedPlant::Fruit_OnPointerMoved};
-    picked->GetGameObject().SetHideFlags(0);
-    EventDelayer::EndAfter(picked->GetGameObject(), PickedLasts);
+    if (auto* picked = dynamic_cast<Draggable*>(input.target.Get())) Give(*picked);
+}
+
+void SeedPlant::Give(Draggable& fruit) {
+    fruit.onPointerMoved -= {this, &SeedPlant::Fruit_OnPointerMoved};
+    fruit.GetGameObject().SetHideFlags(0);
+    EventDelayer::EndAfter(fruit.GetGameObject(), PickedLasts);
 }
 
 // One that was only tapped still hangs there, and can be picked yet. A finger on it may be about to.
@@ -171,7 +174,19 @@ std::vector<Draggable*> SeedPlant::GetFruits() const {
 
 void SeedPlant::Draggable_OnPointerTap(const UpInputData&) {
     if (destroyParticleEntity) destroyParticleEntity->Play();
+    DropFruits();
     ResetPlant();
+}
+
+// What the child has grown lies before the pot, as if it were picked.
+void SeedPlant::DropFruits() {
+    for (Draggable* ripe : GetFruits()) {
+        ripe->onPointerDown -= {this, &SeedPlant::Fruit_OnPointerDown};
+        ripe->ignoreGravity = false;
+        ripe->GetTransform().SetParent(nullptr);
+        Give(*ripe);
+        ripe->Arrive({}, DropReach);
+    }
 }
 
 void SeedPlant::ResetPlant() {

@@ -42,6 +42,8 @@ private:
     void Animator_OnAnimationEnd(ActionBaseAnimator*, int, int);
     void Fruit_OnPointerDown(const DownInputData& input);
     void Fruit_OnPointerMoved(const DragInputData& input);
+    void Give(Draggable& fruit);
+    void DropFruits();
     void CreateFruitInvoke();
     void CancelInvokes();
     std::vector<Draggable*> GetFruits() const;

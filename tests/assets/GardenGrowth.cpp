@@ -76,7 +76,8 @@ TEST_F(GardenGrowth, EachPotBearsTheFruitThatIsOnTheBag) {
         }
     }
     Tap(PotAt(0));
-    EXPECT_EQ(Count("strawberry"), 2);
+    EXPECT_EQ(Count("strawberry"), 2 + 3) << "what was ripe lies there";
+    EXPECT_EQ(HangingIn(0), 0);
     Sow("lemon", 0);
     Play(GrowthTime);
     EXPECT_EQ(Count("lemon"), 6 + 2);

@@ -26,7 +26,7 @@ protected:
             "SeedBag": {"plantStates": ["art/seed.svg", "art/leaf.svg", "art/tree.svg"], "pourDuration": 1,
                 "seedsCount": 3, "fruit": "things/berry.json", "fruitPositions": [[0, 3, 0], [2, 3, 0]]},
             "DraggableInteractionsCustomizer": {"layerMask": ["Default"], "raycastSize": 1,
-                "rawConditions": {"modules": [{"conditions": ["target is_plant is true"]}]}},
+                "rawConditions": {"modules": [{"conditions": ["target name is pot", "target is_plant is true"]}]}},
             "children": [{"name": "look"}])") +
                       ", " + MakeToy("pot", 2, R"(,
             "DraggableSocketHandler": {"tagData": [{"tag": "tags/bin.json"}]},
@@ -146,8 +146,14 @@ TEST_F(Plants, BearFruitThatStaysWhereItIsPutForAWhile) {
     Engine::Pause();
     Start();
     EXPECT_EQ(count(), 2 + 1);
+    Press({2, 1});  // uprooted, it leaves them, too
+    LetGo(1);
+    Engine::Pause();
+    Start();
+    EXPECT_EQ(Fruits(), Places{});
+    EXPECT_EQ(count(), 2 + 1);
     Play(190);
-    EXPECT_EQ(count(), 2);
+    EXPECT_EQ(count(), 0);
 }
 
 TEST_F(Plants, AreAsTheyWereAfterAKill) {
