@@ -140,6 +140,25 @@ TEST_F(BathroomScene, WhoeverIsHeldByTheHeadBathesOrStandsOnTheMat) {
     }
 }
 
+TEST_F(BathroomScene, SoftToysFoamToo) {
+    GameObject& teddy = Copy(*Assets::Load<GameObject>("things/teddy.json"), &Find("Middle").GetTransform());
+    teddy.GetTransform().SetPosition(Mat);
+    Play(1);
+    auto& foam = *teddy.GetTransform().Find("Look/Fur/Foam")->GetComponent<ParticleSystemEntity>();
+    for (const char* soap : {"sponge", "shampoo"}) {
+        Hold(soap, Mat + Vector2{0, 0.5f});
+        Play(1);
+        EXPECT_GT(foam.GetParticleSystem().GetParticleCount(), 20) << soap;
+        Input::Move(0, OnScreen({2.5f, 5}));
+        LetGo();
+        Hold("shower", Mat + Vector2{0, 0.5f});
+        Play(5);
+        EXPECT_LT(foam.GetParticleSystem().GetParticleCount(), 10) << "the shower thins it";
+        LetGo();
+        Play(10);
+    }
+}
+
 TEST_F(BathroomScene, NoShampooGoesUnderAHat) {
     UseShampoo();
     Put("bathing-cap", Dog + Vector2{0, 0.8f});

@@ -186,7 +186,7 @@ TEST_F(PlayroomScene, TheRocketTakesPassengersAlongAgainAndAgain) {
                 EXPECT_GT(PositionOf(Find(flying)).y, 4) << flying << " in flight " << flight;
             Play(5);
         }
-        Carry(passenger, {-15, 1});
+        DestroyNow(&Find(passenger));  // and makes room for the next
     }
 }
 
