@@ -214,6 +214,8 @@ TEST_F(Toys, TheWateringCanTipsOverFlowersAndHeadsOnly) {
     LetGo();
     EXPECT_NEAR(look.GetLocalAngle(), 0, 0.1f);
     EXPECT_FALSE(water.IsPlaying());
+    Play(2);
+    EXPECT_EQ(boy.currentEmotion.type, CharacterEmotionType::Smile);
 }
 
 TEST_F(Toys, TheCupcakeSwellsOverAPlate) {
