@@ -192,8 +192,15 @@ TEST_F(KitchenFood, TheOvenBakesBehindItsDoor) {
 }
 
 TEST_F(KitchenFood, WhatIsLetGoALittleAboveItsPlaceLandsInIt) {
+    for (const Vector2 table : {PositionOf(Find("dish-4")), Vector2{34, 0.5f}}) {  // or the floor
+        Put("dish-4", table + MiddleOf("dish-4") - PositionOf(Find("dish-4")));
+        for (const float height : {1.1f, 0.9f}) {
+            Put("apple", PositionOf(Find("dish-4")) + Vector2{0.1f, height});
+            EXPECT_EQ(HolderOf("apple"), "Top") << height << " above " << table.x;
+            Put("apple", PositionOf(Find("dish-4")) + Vector2{1.5f, 1});
+        }
+    }
     Put("apple", PositionOf(Find("dish-4")) + Vector2{0.1f, 1.1f});
-    EXPECT_EQ(HolderOf("apple"), "Top");
     Hold(PositionOf(Find("egg-carton")), PositionOf(Find("egg-cup")) + Vector2{0, 1.6f});
     LetGo();
     Play(1);
