@@ -13,7 +13,8 @@
 #include "framework/utility/Bounds.h"
 
 constexpr Vector3 FarAway{-999, -999, 0};
-constexpr float MaxHeight = 1;  // what is taller would stick out above the lid
+constexpr float MaxHeight = 1;    // what is taller would stick out above the lid
+constexpr float RimHeight = 0.4f;  // what is flatter would lie hidden behind the rim
 
 void Trashcan::Describe(Description<Trashcan>& type) {
     type.Extends<Component>()
@@ -98,8 +99,9 @@ void Trashcan::ShowTop() {
     Draggable* top = socket->ShowNextInQueue(false);
     if (!top) return;
     const Rect look = CalculateBoundsFromRenderers(top->GetGameObject());
-    const float excess = std::max(look.width / maxWidth, look.height / MaxHeight);
-    if (excess > 1) top->GetTransform().SetLocalScale(Vector3{1, 1, 1} / excess);
+    const float excess = std::max({look.width / maxWidth, look.height / MaxHeight, 1.f});
+    top->GetTransform().SetLocalScale(Vector3{1, 1, 1} / excess);
+    SetYPosition(*top, socket->GetTransform().GetPosition().y + std::max(RimHeight - look.height / excess, 0.f));
 }
 
 void Trashcan::Clickable_OnPointerDown(const DownInputData& inputData) {
