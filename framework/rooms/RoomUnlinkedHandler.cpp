@@ -2,8 +2,10 @@
 
 #include "engine/Log.h"
 #include "engine/physics/Rigidbody2D.h"
+#include "engine/time/Calls.h"
 #include "framework/core/Draggable.h"
 #include "framework/core/ManagerRunner.h"
+#include "framework/core/Socket.h"
 #include "framework/rooms/RoomManager.h"
 #include "framework/rooms/RoomSaver.h"
 #include "framework/utility/ComponentExtensions.h"
@@ -57,8 +59,17 @@ bool RoomRespawnHandler::HandleUnlinked(GameObject* object, std::uint32_t, bool 
     return fromThisGame;
 }
 
+// Who comes back for a moment finds again what was used up here. What was thrown away waits in its bin.
 void RoomRespawnHandler::RoomManager_OnRoomLoaded(Room* room) {
     if (!room->GetSaveScene()) return;
-    for (Draggable* draggable : FindComponents<Draggable>(room->GetSaveScene(), true))
-        if (!draggable->GetGameObject().IsActive()) draggable->CheckIfShouldRespawn();
+    for (Draggable* draggable : FindComponents<Draggable>(room->GetSaveScene(), true)) {
+        if (!draggable->IsRespawning() || draggable->GetGameObject().IsActive()) continue;
+        auto* handler = draggable->GetComponent<SocketHandlerBase>();
+        Component* home = draggable->originalParent.GetStoredComponent();
+        const bool isInBin = handler && handler->InSocket() && handler->GetCurrentSocket() != home;
+        if (home && !isInBin)
+            CallLater(draggable, &Draggable::TryToRespawn, 0);
+        else
+            draggable->CheckIfShouldRespawn();
+    }
 }

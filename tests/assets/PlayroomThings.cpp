@@ -231,15 +231,16 @@ TEST_F(PlayroomThings, AnUmbrellaThatIsLostInTheHandComesBackClosed) {
 TEST_F(PlayroomThings, TheVaseBreaksWhenItFallsFar) {
     Put("vase", MiddleOf("vase") + Vector2{0, 0.5f});
     EXPECT_FALSE(IsShown("vase", "Look/Broken"));
-    Put("vase", AwayFromAll);
-    EXPECT_TRUE(IsShown("vase", "Look/Broken"));
-    EXPECT_FALSE(IsShown("vase", "Look/Picture"));
-    StartAnew();
-    EXPECT_FALSE(IsThere("vase"));
-    Play(32);
-    EXPECT_EQ(HolderOf("vase"), "dresser");
-    EXPECT_TRUE(IsShown("vase", "Look/Picture"));
-    EXPECT_FALSE(IsShown("vase", "Look/Broken"));
+    for (const bool isLeft : {false, true}) {
+        Put("vase", AwayFromAll);
+        EXPECT_TRUE(IsShown("vase", "Look/Broken"));
+        EXPECT_FALSE(IsShown("vase", "Look/Picture"));
+        if (isLeft) StartAnew();
+        Play(isLeft ? 1 : 40);  // who comes back needn't wait
+        EXPECT_EQ(HolderOf("vase"), "dresser") << isLeft;
+        EXPECT_TRUE(IsShown("vase", "Look/Picture"));
+        EXPECT_FALSE(IsShown("vase", "Look/Broken"));
+    }
 }
 
 TEST_F(PlayroomThings, TheCarIsDrivenByItsRemote) {

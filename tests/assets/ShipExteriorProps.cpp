@@ -129,6 +129,11 @@ TEST_F(ShipExteriorProps, ShakenBarrelsBreakTheBottlesRowByRow) {
     Play(35);
     EXPECT_EQ(Find("barrel-stack").GetComponentsInChildren<DraggableBreaker>().size(), 5u);  // new ones
     EXPECT_EQ(BrokenBottles(), 0);
+    Tap(barrel, 8);
+    EXPECT_TRUE(Find("barrel-stack").GetComponentsInChildren<DraggableBreaker>().empty());
+    StartAnew();
+    Play(1);  // who comes back needn't wait
+    EXPECT_EQ(Find("barrel-stack").GetComponentsInChildren<DraggableBreaker>().size(), 5u);
 }
 
 TEST_F(ShipExteriorProps, GoldIsWholeAfterTheBarrelsWereShaken) {
