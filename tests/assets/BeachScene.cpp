@@ -4,6 +4,7 @@
 #include "engine/objects/Copy.h"
 #include "engine/physics/Rigidbody2D.h"
 #include "engine/sound/AudioSource.h"
+#include "framework/items/LiquidItem.h"
 #include "tests/assets/BigRoom.h"
 
 namespace {
@@ -305,6 +306,20 @@ TEST_F(BeachScene, ShellsAreCarriedInTheBucket) {
     Put("grandpa", opening());
     EXPECT_NE(HolderOf("grandpa"), "Inside");
     EXPECT_NE(HolderOf("spade"), "Inside");
+}
+
+TEST_F(BeachScene, TheBucketBringsWaterFromTheSea) {
+    const auto water = [](const char* vessel) { return Find(vessel).GetComponent<LiquidItem>()->GetPercent(); };
+    Copy(*Assets::Load<GameObject>("things/glass.json"), &Find("Middle").GetTransform()).SetName("glass");
+    Put("glass", {3, 1.5f});
+    Hold("bucket", {-1, 3.2f});
+    Play(1.5f);
+    LetGo();
+    EXPECT_EQ(water("bucket"), 1);
+    Hold("bucket", MiddleOf("glass") + Vector2{0, 1.1f});
+    Play(2);
+    EXPECT_GT(water("glass"), 0.3f);
+    EXPECT_LT(water("bucket"), 0.7f);
 }
 
 TEST_F(BeachScene, WhoeverStandsAtTheBucketLeavesItWhatIsHeldOverIt) {
