@@ -237,7 +237,7 @@ TEST_F(ReefScene, TheOpenChestKeepsWhatIsPutIntoIt) {
     EXPECT_NE(LookOf("Lid"), "gift-chest-lid-0");
     Put("starfish", chest + Vector2{0, 0.6f});
     EXPECT_EQ(HolderOf("starfish"), "Inside");
-    const Vector2 gold = PositionOf(Find("Gold")) + Vector2{0.7f, 0};
+    const Vector2 gold = PositionOf(Find("Gold")) + Vector2{0.9f, -0.35f};  // half on the chest's rim
     Hold(gold, gold + Vector2{3, -1});
     LetGo();
     EXPECT_TRUE(IsThere("gold-coin(Clone)"));
