@@ -19,6 +19,7 @@ constexpr Vector3 StirStrength{0.06f, 0.06f, 0};
 constexpr float StirDuration = 1;
 constexpr float PillowReach = 1;      // around a sleeper's head
 constexpr float BlanketDepth = 0.3f;  // from there down to the blanket
+constexpr float FootDepth = 1.4f;     // and to its lower edge
 
 void CharacterController::Describe(Description<CharacterController>& type) {
     using Self = CharacterController;
@@ -185,10 +186,11 @@ void CharacterController::LimbsSetActive(bool active, bool setToDefault) {
 
 // Seats and beds
 
-// Whoever is put before a bed has their head before its blanket.
-static bool IsAtPillow(Vector2 head, const Socket& bed) {
-    const Vector2 way = head - Vector2(bed.GetTransform().GetPosition());
-    return way.y > -BlanketDepth || way.Length() < PillowReach;
+// Whoever is put before a bed has their head before its blanket, and the finger at its foot.
+static bool IsPutToBed(Vector2 head, Vector2 finger, const Socket& bed) {
+    const Vector2 pillow = bed.GetTransform().GetPosition();
+    return head.y > pillow.y - BlanketDepth || (head - pillow).Length() < PillowReach ||
+           finger.y > pillow.y - FootDepth;
 }
 
 // A body is so big that it touches what it only stands beside: the finger tells. Over a seat it may be
@@ -201,7 +203,8 @@ bool CharacterController::IsPutInto(Socket* socket, const ZoneEventData* stay,
     if (IsSeat(*socket)) finger.y = std::min(finger.y, place.GetBounds().Center().y);
     if (IsBed(*socket) && head) {
         const Vector2 feet = GetTransform().GetPosition();
-        if (!IsAtPillow(feet + Vector2{0, head->GetTransform().GetLocalPosition().y}, *socket)) return false;
+        const Vector2 face = feet + Vector2{0, head->GetTransform().GetLocalPosition().y};
+        if (!IsPutToBed(face, finger, *socket)) return false;
     }
     return !(IsSeat(*socket) || IsBed(*socket)) || place.OverlapPoint(finger);
 }

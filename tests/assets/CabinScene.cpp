@@ -40,6 +40,8 @@ TEST_F(CabinScene, TheBlanketCoversWhoeverLiesInTheBed) {
     EXPECT_EQ(blankets(), "");
     Invite("girl");
     Invite("boy");
+    Put("boy", PositionOf(Find("Right Pillow")) + Vector2{1.1f, 0});
+    EXPECT_NE(HolderOf("boy"), "Right Pillow") << "beside it";
     Put("boy", PositionOf(Find("Right Pillow")));
     EXPECT_EQ(HolderOf("boy"), "Right Pillow");
     EXPECT_EQ(blankets(), "right");

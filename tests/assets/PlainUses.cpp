@@ -247,6 +247,10 @@ TEST_F(PlainUses, WhoeverIsSetDownBeforeTheBedIsUp) {
         EXPECT_EQ(HolderOf("mine"), "Pillow");
         Put("mine", pillow + Vector2{2, -1.5f});
         EXPECT_NE(HolderOf("mine"), "Pillow");
+        // By the head, let go over the blanket.
+        Put("mine", pillow + Vector2{2, -0.8f}, {0, 0.8f});
+        EXPECT_EQ(HolderOf("mine"), "Pillow");
+        Put("mine", pillow + Vector2{2, -1.5f});
         Find("mine").SetName("up");
     }
 }
