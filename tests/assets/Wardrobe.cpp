@@ -252,7 +252,8 @@ TEST_F(Wardrobe, SomeHatsCoverTheHair) {
     person->SetName("guest");
     for (int start = 0; start < 2; ++start) {
         EXPECT_EQ(Worn(*Wearer().socketData.hat), "diving-helmet ");
-        EXPECT_FALSE(hair()->GetGameObject().IsActive());
+        EXPECT_FALSE(hair()->Find("Front")->GetGameObject().IsActive());
+        EXPECT_TRUE(hair()->Find("Beard")->GetGameObject().IsActiveInHierarchy());
         Engine::Pause();
         Start();
         GoTo("playroom");
@@ -260,7 +261,7 @@ TEST_F(Wardrobe, SomeHatsCoverTheHair) {
         person = &Find("guest");
     }
     PutOn("sun-hat", *Wearer().socketData.hat);
-    EXPECT_TRUE(hair()->GetGameObject().IsActive());
+    EXPECT_TRUE(hair()->Find("Front")->GetGameObject().IsActive());
     EXPECT_EQ(front(), "hair-mum");
 }
 
