@@ -115,7 +115,7 @@ protected:
             R"(|#ClickIgnorer\d+\.inputs)"                // looked up at each touch
             R"(|/Page \d:0/.*#Socket\d+\.enabled )"       // a tin is shut when its page is turned up
             R"(|/Eyes:)"                                  // people blink when they like
-            R"(|/Shadow:0( sleeps|\.active ))"            // who was caught in mid-air stands by now
+            R"(|/Shadow:0( sleeps|\.active |$))"          // who was caught in mid-air stands or lies by now
             R"(|/Fairy:0#BoxCollider2D)"                  // she waits again until she rests
             R"(|/Caught:0#EventDelayer)"                  // and until she flies on
             R"(|/Mouse:0#)"                               // it looks out from the beginning
