@@ -187,18 +187,15 @@ TEST_F(CampsiteScene, ATinStaysAboardBetweenPineCones) {
 }
 
 TEST_F(CampsiteScene, TheCampfireRoastsFood) {
-    GameObject& apple = Copy(*Assets::Load<GameObject>("things/apple.json"), &Find("Middle").GetTransform());
-    apple.GetTransform().SetPosition({-8, 1});
-    Play(1);
-    const auto& look = *apple.GetTransform().Find("Look/Picture")->GetComponent<SpriteRenderer>();
+    const auto& look = *Find("apple").GetTransform().Find("Look/Picture")->GetComponent<SpriteRenderer>();
     for (const char* time : {"in a cold one", "in a burning one"}) {
         SCOPED_TRACE(time);
         const float raw = look.color.b;
-        Put(apple.GetName(), PositionOf(Find("Embers")) + Vector2{0, 0.5f});
-        EXPECT_EQ(HolderOf(apple.GetName()), "Embers");
+        Put("apple", PositionOf(Find("Embers")) + Vector2{0, 0.5f});
+        EXPECT_EQ(HolderOf("apple"), "Embers");
         Play(1);
         EXPECT_LT(look.color.b, raw);
-        Put(apple.GetName(), {-8, 1});
+        Put("apple", {-8, 1});
     }
 }
 
