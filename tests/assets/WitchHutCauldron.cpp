@@ -208,9 +208,14 @@ TEST_F(WitchHutCauldron, TheWitchDrinksHerJuiceAndThereIsMore) {
     EXPECT_TRUE(IsThere("vampire-juice"));
 }
 
-TEST_F(WitchHutCauldron, AMonsterComesOntoTheLapOfWhoSitsThere) {
+TEST_F(WitchHutCauldron, ThingsAndMonstersComeOntoTheLapOfWhoSitsThere) {
     ASSERT_TRUE(HandOver(Find("witch").GetComponent<SocketHandlerBase>(),
                          Find("Seat for People").GetComponent<Socket>()));
+    Socket& place = *Find("Place beside It").GetComponent<Socket>();
+    ASSERT_TRUE(HandOver(Find("mug").GetComponent<SocketHandlerBase>(), &place));
+    Play(1);
+    Put("mug", {7, 1});
+    EXPECT_EQ(place.Count(), 0) << "fingers find it before her";
     OpenBook();
     Cook(StarPage);
     Play(7);
