@@ -1,5 +1,6 @@
 #include "engine/animation/Animator.h"
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/objects/Copy.h"
 #include "engine/sound/AudioSource.h"
 #include "framework/core/Socket.h"
 #include "tests/assets/BigRoom.h"
@@ -255,6 +256,19 @@ TEST_F(GladeScene, TheChameleonComesToTheCrownThatIsTouched) {
         const Vector2 place = PositionOf(Find(crown));
         Tap(place - Vector2{0, 0.6f});
         EXPECT_EQ(PositionOf(Find("Chameleon")), place) << crown;
+    }
+}
+
+TEST_F(GladeScene, WhatABabyHoldsIsNotBehindItsHead) {
+    GameObject& baby = Copy(*Assets::Load<GameObject>("people/baby.json"), &Find("Middle").GetTransform());
+    const auto& body = *baby.GetComponent<CharacterController>();
+    for (const char* thing : {"tulip", "monster-slime", "fairy", "crown", "gem", "jelly"}) {
+        GameObject& toy = Copy(*Assets::Load<GameObject>("things/" + std::string(thing) + ".json"));
+        ASSERT_TRUE(body.socketData.handLeft->TryToReceive(&toy));
+        Play(1);
+        const Rect face = body.head->GetBounds();
+        EXPECT_GT((MiddleOf(toy.GetName()) - face.Center()).Length(), face.width / 2) << thing;
+        DestroyNow(&toy);
     }
 }
 
