@@ -138,6 +138,22 @@ bool InputManager::IsOnBackground(int pointerID) const {
     return finger != inputData.end() && !finger->target;
 }
 
+std::optional<int> InputManager::FindFinger(const IInput* target) const {
+    const auto finger = std::ranges::find(inputData, target, [](const Finger& f) { return f.target.Get(); });
+    return target && finger != inputData.end() ? std::optional(finger->pointerID) : std::nullopt;
+}
+
+std::optional<Vector2> InputManager::FindEmptyHanded(int pointerID) const {
+    const Camera* camera = Camera::GetMain();
+    const bool isTaken = std::ranges::count(inputData, pointerID, &Finger::pointerID) > 0;
+    if (!camera || isTaken || Pointers::IsOnPanel(pointerID)) return std::nullopt;
+    for (const Touch& touch : Input::GetTouches())
+        if (touch.fingerId == pointerID &&
+            (touch.phase == TouchPhase::Moved || touch.phase == TouchPhase::Stationary))
+            return camera->ScreenToWorld(touch.position);
+    return std::nullopt;
+}
+
 void InputManager::DropAllInputs() {
     for (const Finger& finger : inputData) removeList.push_back(finger.pointerID);
 }

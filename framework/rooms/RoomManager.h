@@ -56,6 +56,8 @@ public:
     Event<> OnAfterReset;
     Event<float> CameraMoved;
 
+    std::map<std::uint32_t, int> carriers;  // the fingers of those who go through a door, by their numbers
+
     Ref<Room> StartRoom;
     Array<Ref<Room>> Rooms;
     Ref<GameObject> LoadingScreen;  // whoever owns the menus gives it before the start

@@ -177,8 +177,15 @@ static bool IsForToys(const Room& room) {
 
 Routine RoomNavigator::PrepareRoomChange() {
     const Ref<RoomNavigator> door = this;  // it may go while this waits
+    if (!roomManager) co_return;
     if (auto* input = ManagerRunner::Find<InputManager>()) {
-        for (IInput* held : input->GetInputs()) AddToTransferList(held);
+        ObjectIdentifierManager& numbers = roomManager->GetSavedWorld().identifiers;
+        for (IInput* held : input->GetInputs()) {
+            AddToTransferList(held);
+            if (const auto* item = dynamic_cast<Draggable*>(held))
+                roomManager->carriers[numbers.GetUpdatedIdentifier(item->GetGameObject().GetInstanceID())] =
+                    *input->FindFinger(held);
+        }
         input->DropAllInputs();
     }
     co_await EndOfFrame();
@@ -190,6 +197,7 @@ Routine RoomNavigator::PrepareRoomChange() {
         co_return;
     roomManager->OnRoomBeforeSave -= carry;
     savedInputs.clear();
+    roomManager->carriers.clear();
     if (clickable) clickable->SetEnabled(true);
 }
 

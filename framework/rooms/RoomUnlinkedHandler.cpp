@@ -1,14 +1,19 @@
 #include "framework/rooms/RoomUnlinkedHandler.h"
 
 #include "engine/Log.h"
+#include "engine/physics/Physics2D.h"
 #include "engine/physics/Rigidbody2D.h"
 #include "engine/time/Calls.h"
 #include "framework/core/Draggable.h"
+#include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/core/Socket.h"
 #include "framework/rooms/RoomManager.h"
+#include "framework/rooms/RoomNavigator.h"
 #include "framework/rooms/RoomSaver.h"
 #include "framework/utility/ComponentExtensions.h"
+
+constexpr float Stride = 1;  // of a finger that doesn't merely tremble
 
 void RoomUnlinkedHandler::Describe(Description<RoomUnlinkedHandler>& type) {
     type.Extends<Component>().Saved("managerRunner", &RoomUnlinkedHandler::managerRunner);
@@ -28,7 +33,32 @@ void RoomUnlinkedHandler::RoomManager_OnRoomInitialized() {
 
 // Arrivals
 
-bool RoomNavigationHandler::HandleUnlinked(GameObject* object, std::uint32_t, bool) {
+static bool IsInDoorway(Vector2 finger) {
+    return std::ranges::any_of(Physics2D::OverlapPoint(finger),
+                               [](const Collider2D* found) { return found->GetComponent<RoomNavigator>(); });
+}
+
+// The finger that carried somebody here may still be down. They stand where they arrived while it rests, and
+// are in its hand again when it goes on.
+static Routine AwaitCarrier(Ref<Draggable> arrival, int finger, Ref<RoomManager> rooms) {
+    auto* input = ManagerRunner::Find<InputManager>();
+    std::optional<Vector2> rest, at;
+    co_await Until([&] {
+        at = input->FindEmptyHanded(finger);
+        if (!at || rooms->IsSwitching()) return !at;
+        if (!rest) rest = InputManager::InView(*at);
+        return (InputManager::InView(*at) - *rest).Length() > Stride && !IsInDoorway(*at);
+    });
+    const auto* handler = arrival->GetComponent<SocketHandlerBase>();
+    const Collider2D* outline = arrival->draggableCollider;
+    if (!at || !outline || !arrival->IsInPlay() || arrival->IsInHand() || (handler && handler->InSocket()))
+        co_return;
+    Transform& body = arrival->GetTransform();
+    body.SetPosition(body.GetPosition() + Vector3(*at - outline->GetBounds().Center()));
+    input->AddExplicitInput(arrival, *at, finger, 0);
+}
+
+bool RoomNavigationHandler::HandleUnlinked(GameObject* object, std::uint32_t id, bool) {
     auto* arrival = object->GetComponent<GoToSpawnPoint>();
     if (!arrival) return false;
     if (auto* body = object->GetComponent<Rigidbody2D>()) body->SetBodyType(BodyType::Dynamic);
@@ -37,11 +67,15 @@ bool RoomNavigationHandler::HandleUnlinked(GameObject* object, std::uint32_t, bo
         return false;
     }
     Destroy(arrival);
+    auto* item = object->GetComponent<Draggable>();
+    if (const auto carrier = roomManager->carriers.find(id); item && carrier != roomManager->carriers.end())
+        StartRoutine(*item, AwaitCarrier(item, carrier->second, roomManager));
     return true;
 }
 
 // Nobody is on the way any more.
 void RoomNavigationHandler::RoomManager_OnRoomLoaded(Room* room) {
+    roomManager->carriers.clear();
     if (!room->GetSaveScene()) return;
     for (GoToSpawnPoint* mark : FindComponents<GoToSpawnPoint>(room->GetSaveScene(), true)) Destroy(mark);
 }

@@ -19,10 +19,10 @@ protected:
     virtual bool HandleUnlinked(GameObject* object, std::uint32_t id, bool fromThisGame) = 0;
     virtual void RoomManager_OnRoomLoaded(Room* room) = 0;
 
+    Ref<RoomManager> roomManager;
+
 private:
     void RoomManager_OnRoomInitialized();
-
-    Ref<RoomManager> roomManager;
 };
 
 // Puts what was carried through a door at its spawn point.

@@ -67,6 +67,32 @@ TEST_F(House, WhatAFingerHoldsGoesThroughTheDoorAndStaysThere) {
     EXPECT_EQ(Toys(), "ball ");
 }
 
+TEST_F(House, TheFingerThatNeverLetGoHasTheToyAgainBehindTheDoor) {
+    WriteScene("garden", FloorWith("") + R"(,
+        {"name": "arrival", "position": [-3, 3], "RoomSpawnPoint": {"originalRoom": "rooms/kitchen.json"}},
+        {"name": "way back", "position": [-9, 2], "BoxCollider2D": {"isTrigger": true, "size": [2, 3]},
+         "Clickable": {}, "Zone": {}, "RoomNavigator": {"goToRoom": "rooms/kitchen.json"}})");
+    for (const bool isLifted : {false, true}) {
+        SCOPED_TRACE(isLifted ? "lifted" : "held");
+        std::filesystem::remove_all(folder / "data");  // the ball is back
+        Start();
+        Hold({0, 1}, {5, 2});
+        Play(1.5f);
+        if (isLifted) Release();
+        Play(1.5f);
+        ASSERT_EQ(WhereAmI(), "garden");
+        const Draggable& ball = *FindToy("ball");
+        EXPECT_NEAR(ball.GetTransform().GetPosition().x, -3, 0.01f) << "the finger rests, and it may land";
+        Drag({-9.5f, 2}, {-8.5f, 2});
+        EXPECT_FALSE(ball.IsInHand()) << "it would go back at once";
+        Drag({-8.5f, 2}, {-6, 3});
+        EXPECT_EQ(ball.IsInHand(), !isLifted);
+        Release();
+        Play(1);
+        EXPECT_NEAR(ball.GetTransform().GetPosition().x, isLifted ? -3 : -6, 0.01f);
+    }
+}
+
 TEST_F(House, WhoPullsTheRoomByItsDoorStays) {
     Start();
     const float view = Camera::GetMain()->GetTransform().GetPosition().x;
