@@ -143,6 +143,20 @@ void CharacterController::WakeToEat(Socket*, SocketHandlerBase*, const ZoneEvent
     OpenSleepersEyes(true);
 }
 
+// Some things are taken only by their middle, so that comes to the hand.
+static bool GiveInto(Socket& hand, DraggableSocketHandler& thing, const Collider2D& outline) {
+    Collider2D* reach = hand.zone->zoneCollider;
+    ZoneEventData touch;
+    touch.Zone = hand.zone;
+    touch.OverlapingColliders = {reach};
+    Transform& transform = thing.GetTransform();
+    const Vector3 before = transform.GetPosition();
+    transform.SetPosition(before + Vector3(reach->GetBounds().Center() - outline.GetBounds().Center()));
+    if (hand.TryToReceive(thing, &touch)) return true;
+    transform.SetPosition(before);
+    return false;
+}
+
 // What no other place wants at a head is for the hands below it.
 void CharacterController::DroppedOnBody(const ZoneEventData&, const DraggableEventData& drag) {
     Draggable* thing = drag.draggable;
@@ -154,7 +168,7 @@ void CharacterController::DroppedOnBody(const ZoneEventData&, const DraggableEve
         return;
     for (Socket* hand : {socketData.handRight, socketData.handLeft})
         if (hand && !IsCovered(Need<Draggable>(), hand->GetTransform().GetPosition(), *thing) &&
-            hand->TryToReceive(*handler))
+            GiveInto(*hand, *handler, *thing->draggableCollider))
             return;
 }
 

@@ -113,6 +113,21 @@ TEST_F(Family, HandsHoldToysButABabyNoHeavyOnes) {
     EXPECT_EQ(Who("boy").socketData.handRight->Count(), 0) << "nobody is held";
 }
 
+TEST_F(Family, AHandTakesWhatIsLetGoAtTheFace) {
+    for (const std::string thing : {"toothbrush", "boot-red"}) {
+        Bring(("things/" + thing + ".json").c_str(), Floor);
+        Play(1);
+        for (const char* who : {"boy", "baby"})
+            for (const float height : {-0.3f, 0.6f}) {
+                SCOPED_TRACE(thing + ", " + who);
+                Put(thing, HeadOf(who) + Vector2{0, height});
+                EXPECT_TRUE(HolderOf(thing).starts_with("Hand")) << HolderOf(thing);
+                Put(thing, Floor);
+            }
+        DestroyNow(&Find(thing));
+    }
+}
+
 TEST_F(Family, AHandLeavesWhatIsPutDownBesideIt) {
     Bring("things/spade.json", Floor);
     Play(1);
