@@ -13,6 +13,7 @@
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/core/PlaceInView.h"
+#include "framework/rooms/RoomManager.h"
 #include "framework/sound/SoundManager.h"
 #include "framework/utility/PoseKept.h"
 
@@ -106,6 +107,7 @@ void ContextMenu::Open(float speed, bool force, bool silent) {
     }
     Measure();
     MoveIntoView();
+    BringOwnerIntoView();
     for (int i = 0; Has(i); ++i)
         modules[i]
             .Show(distance, speed, static_cast<float>(i) * sequencing)
@@ -180,6 +182,19 @@ void ContextMenu::MoveIntoView() {
     if (reach == Rect()) return;
     const Vector3 shift(FindPlaceInView(GetWantedPlace()) - GetWantedPlace().Min());
     for (Module& module : modules) module.shift = shift;
+}
+
+// Away from its owner, it would lie round somebody else. So the room slides, as far as it can.
+void ContextMenu::BringOwnerIntoView() {
+    auto* rooms = ManagerRunner::Find<RoomManager>();
+    const Room* room = rooms ? rooms->GetCurrentRoom() : nullptr;
+    if (reach == Rect() || !room || room->disableSlide) return;
+    const float shift = modules[0].shift.x, view = Camera::GetMain()->GetTransform().GetPosition().x;
+    const Vector2 limits = room->GetViewLimits();
+    const float way = KeepViewInside(view - shift, rooms->GetCameraSize(), limits.x, limits.y) - view;
+    if (way * shift >= 0) return;
+    rooms->TweenCamera(view + way, true, duration, false);
+    for (Module& module : modules) module.shift.x += way;
 }
 
 static bool IsPanelTouched() {

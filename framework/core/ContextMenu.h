@@ -89,6 +89,7 @@ private:
     void Measure();
     Rect GetWantedPlace() const;
     void MoveIntoView();
+    void BringOwnerIntoView();
     void EndAfter(float seconds, bool opens);
     void OpenFinished();
     void CloseFinish() { isAnimating = false; }

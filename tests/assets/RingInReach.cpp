@@ -51,6 +51,8 @@ TEST_F(RingInReach, WhereverSomebodyStands) {
             GetRing().Open();
             Play(1.5f);
             ExpectButtonsInReach();
+            const bool isBesidePanel = at.x < 0 && at.y > 2;
+            EXPECT_EQ(std::abs(GetRing().modules[0].shift.x) > 0.1f, isBesidePanel) << "whose ring is it?";
             GetRing().Close();
             Play(1);
         }
