@@ -189,6 +189,22 @@ TEST_F(HarbourScene, TheOpenCookerTakesWhatIsPutIn) {
     EXPECT_EQ(Cooked(), "cookie");
 }
 
+TEST_F(HarbourScene, TheCookerBakesAllThatLiesInIt) {
+    const Vector2 pane = Part("Machine", "Pane").GetPosition();
+    Tap(pane);
+    for (const float side : {-0.5f, 0.5f}) {
+        GameObject& food =
+            Copy(*Assets::Load<GameObject>("things/banana.json"), &Find("Middle").GetTransform());
+        food.SetName("mine");
+        Put("mine", pane + Vector2{side, 0});
+        ASSERT_EQ(HolderOf("mine"), "Inside");
+        food.SetName(side < 0 ? "left" : "right");
+    }
+    Press("Machine", "Cook", 4);
+    for (const char* food : {"left", "right"})
+        EXPECT_LT(Find(food).GetComponentInChildren<SpriteRenderer>()->color.g, 0.9f) << food;
+}
+
 TEST_F(HarbourScene, TheWindowShowsOnlyWhatIsThere) {
     auto& cookies = *Part("Machine", "Shelf/Dish 2").GetComponent<Socket>();
     cookies.TryToRemoveAll(true, true);  // as earlier machines did
