@@ -199,15 +199,16 @@ TEST_F(FishingGame, AnEmptyPlaceInTheBucketIsFilledFirst) {
         });
     };
     SitDown();
-    for (const char* name : {"Fish Blue", "Fish Red", "Fish Pink", "Fish Green", "Fish Violet"}) {
-        TheGame().ManageCaughtItem(Find(name).GetTransform());
-        Play(2);
-    }
-    ASSERT_EQ(countSeen(), 5) << "as many as the game asks for";
+    for (int round = 0; round < 2; ++round)
+        for (const char* name : {"Fish Blue", "Fish Red", "Fish Pink", "Fish Green", "Fish Violet"}) {
+            TheGame().ManageCaughtItem(Find(name).GetTransform());
+            Play(2);
+        }
+    ASSERT_EQ(countSeen(), 10) << "as many as one catches in a game";
     bucket[1]->GetComponent<SpriteRenderer>()->sprite = nullptr;  // taken
     TheGame().ManageCaughtItem(Find("Fish Blue").GetTransform());
     Play(2);
-    EXPECT_EQ(countSeen(), 5);
+    EXPECT_EQ(countSeen(), 10);
 }
 
 TEST_F(FishingGame, WhatIsInTheBucketCanBeTakenAndFishEaten) {
