@@ -11,6 +11,7 @@ constexpr int ClawUp = 0, ClawDown = 1, ChestLanded = 2;
 constexpr float DownY = -3.3f;                   // of the claw
 constexpr float HungY = -1.2f, LandedY = -4.6f;  // of the chest below it
 constexpr float ClawSeconds = 1, FallSeconds = 1.5f, LandingSeconds = 0.5f;
+constexpr float HiddenSeconds = 0.65f;  // the tub is too small for the chest, until that rises
 constexpr std::string_view InFront = "S_INTERACTIVE", Behind = "Default";
 constexpr int ChestOrder = 3;  // it lands before the tub, whose water the claw must not cover
 constexpr int ClawOrder = 1;   // behind whoever bathes, also for fingers
@@ -82,8 +83,9 @@ Routine VelmoraFirstCrane::LetDown() {
 Routine VelmoraFirstCrane::PullUp() {
     state = ChestLanded;
     const SwitchedOff busy{craneCollider};
-    hangingChest->SetEnabled(true);
     const Moving up(TweenLocalPositionY(*claw, 0, ClawSeconds).With(Ease::InQuint));
+    co_await Seconds(HiddenSeconds);
+    hangingChest->SetEnabled(true);
     co_await up.End();
     sg->SetSortingLayerName(InFront);
     sg->sortingOrder = ChestOrder;
