@@ -76,9 +76,10 @@ TEST_F(GardenGrowth, EachPotBearsTheFruitThatIsOnTheBag) {
         }
     }
     Tap(PotAt(0));
-    EXPECT_EQ(Count("strawberry"), 2 + 3) << "what was ripe lies there";
-    EXPECT_EQ(HangingIn(0), 0);
+    EXPECT_EQ(HangingIn(0), 3);
     Sow("lemon", 0);
+    EXPECT_EQ(HangingIn(0), 0);
+    EXPECT_EQ(Count("strawberry"), 2 + 3) << "what was ripe lies there";
     Play(GrowthTime);
     EXPECT_EQ(Count("lemon"), 6 + 2);
 }
@@ -127,21 +128,18 @@ TEST_F(GardenGrowth, AnEmptyBagComesBackFull) {
     const int seeds = Find("seeds-lemon").GetComponent<SeedBag>()->seedsCount;
     for (const bool isThrownAway : {true, false}) {
         SCOPED_TRACE(isThrownAway);
-        for (int seed = 0; seed < seeds; ++seed) {
-            if (Plant(0).growStarted) Tap(PotAt(0));
-            Sow("lemon", 0);
-        }
-        Tap(PotAt(0));
-        Sow("lemon", 0);
-        EXPECT_FALSE(Plant(0).growStarted);
+        for (int seed = 0; seed < seeds; ++seed) Sow("lemon", 0);
+        const int next = isThrownAway ? 1 : 2;
+        Sow("lemon", next);
+        EXPECT_FALSE(Plant(next).growStarted);
         if (isThrownAway) {
             Put("seeds-lemon", OverBin);
             StartAnew();
         }
         Play(ReturnTime + 5);
         EXPECT_LT((MiddleOf("seeds-lemon") - place).Length(), 0.1f);
-        Sow("lemon", 0);
-        EXPECT_TRUE(Plant(0).growStarted);
+        Sow("lemon", next);
+        EXPECT_TRUE(Plant(next).growStarted);
         Put("seeds-lemon", place);
     }
 }
@@ -288,7 +286,6 @@ TEST_F(GardenGrowth, WhatWasInterruptedCanBeDoneAgain) {
         if (bag.usedCount == bag.seedsCount) Put("seeds-grapes", OverBin);
         if (HolderOf("seeds-grapes") == "Inside") Play(ReturnTime);
         Put("seeds-grapes", {23, 1.5f});  // not before the pots
-        if (Plant(0).growStarted) Tap(PotAt(0));
         Sow("grapes", 0);
         Play(GrowthTime);
         EXPECT_EQ(HangingIn(0), 3);
