@@ -71,9 +71,16 @@ TEST_F(PlayroomThings, BlocksArePiledUp) {
     EXPECT_EQ(Below("block-star"), "block-heart");
     Put("block-moon", MiddleOf("block-star") + Vector2{0.2f, 0.6f});
     EXPECT_EQ(Below("block-moon"), "block-star");
+    for (const char* king : {"drum", "bunny"}) {
+        Put(king, MiddleOf("block-moon") + Vector2{0.1f, 1.1f});
+        EXPECT_EQ(HolderOf(king), "Top") << king;
+        if (king != std::string("bunny")) Put(king, AwayFromAll + Vector2{1, 0});
+    }
     Put("block-heart", AwayFromAll);  // with all that lies on it
     StartAnew();
     EXPECT_EQ(Below("block-moon") + " " + Below("block-star"), "block-star block-heart");
+    EXPECT_EQ(HolderOf("bunny"), "Top");
+    Put("bunny", AwayFromAll + Vector2{1, 0});
 
     Find("block-star").GetComponent<Draggable>()->DestroyMe(false, true, true);
     Play(1);
