@@ -121,6 +121,14 @@ TEST_F(BathroomScene, SomebodyBathesBesideTheDog) {
     EXPECT_TRUE(IsInFront(*Find("Bath Water").GetComponent<SortingGroup>(),
                           *Find("Bath").GetComponent<SortingGroup>()))
         << "toys float before her";
+    GameObject& shirt =
+        Copy(*Assets::Load<GameObject>("clothes/shirt-sun.json"), &Find("Middle").GetTransform());
+    shirt.SetName("clean shirt");
+    shirt.GetTransform().SetPosition({2, 1});
+    Play(1);
+    Put("clean shirt", PositionOf(Find("girl").GetComponent<CharacterController>()->torso->GetGameObject()) -
+                           Vector2{0, 0.3f});
+    EXPECT_EQ(shirt.GetParent()->GetName(), "Torso Socket");
 }
 
 TEST_F(BathroomScene, WhoeverIsHeldByTheHeadBathesOrStandsOnTheMat) {
