@@ -13,7 +13,7 @@
 #include "framework/utility/Bounds.h"
 
 constexpr Vector3 FarAway{-999, -999, 0};
-constexpr float MaxHeight = 1;    // what is taller would stick out above the lid
+constexpr float MaxHeight = 1;     // what is taller would stick out above the lid
 constexpr float RimHeight = 0.4f;  // what is flatter would lie hidden behind the rim
 
 void Trashcan::Describe(Description<Trashcan>& type) {
@@ -101,7 +101,8 @@ void Trashcan::ShowTop() {
     const Rect look = CalculateBoundsFromRenderers(top->GetGameObject());
     const float excess = std::max({look.width / maxWidth, look.height / MaxHeight, 1.f});
     top->GetTransform().SetLocalScale(Vector3{1, 1, 1} / excess);
-    SetYPosition(*top, socket->GetTransform().GetPosition().y + std::max(RimHeight - look.height / excess, 0.f));
+    SetYPosition(*top,
+                 socket->GetTransform().GetPosition().y + std::max(RimHeight - look.height / excess, 0.f));
 }
 
 void Trashcan::Clickable_OnPointerDown(const DownInputData& inputData) {
