@@ -71,12 +71,18 @@ static bool IsHand(const Socket& socket) {
     return socket.IsFor("CHARACTER_HAND_LEFT") || socket.IsFor("CHARACTER_HAND_RIGHT");
 }
 
-static bool IsHandOrBag(const Socket& socket) { return IsHand(socket) || socket.IsFor("CONTAINER_BAG"); }
+static bool IsBag(const Socket& socket) { return socket.IsFor("CONTAINER_BAG"); }
+static bool IsWorn(const Socket& socket) {
+    return socket.IsFor("CHARACTER_OUTFIT") || socket.IsFor("CHARACTER_NECK");
+}
 
-// What is put down beside somebody or a bucket touches them, too. They get what the finger, or the middle of
-// the thing, is at, and a bag what would fall into it. A finger over a bag fills that, whoever stands behind.
-static bool IsHeldTo(const Socket& handOrBag, DraggableSocketHandler& thing, const ZoneEventData& stay,
-                     const std::vector<Collider2D*>& reach, const DraggableEventData& drag) {
+// What is put down beside somebody or a bucket, or hung up above them, touches them, too. They get what the
+// finger, or the middle of the thing, is at, and a bag what would fall into it. A finger over a bag fills
+// that, whoever stands behind.
+static bool IsHeldTo(const Socket& place, DraggableSocketHandler& thing, const ZoneEventData& stay,
+                     std::vector<Collider2D*> reach, const DraggableEventData& drag) {
+    const auto* owner = place.GetGameObject().GetComponentInParent<Draggable>(true);
+    if (IsWorn(place) && owner && owner->draggableCollider) reach.push_back(owner->draggableCollider);
     const auto isInReach = [&](Vector2 point) {
         return std::ranges::any_of(reach, [&](Collider2D* near) { return near->OverlapPoint(point); });
     };
@@ -84,10 +90,10 @@ static bool IsHeldTo(const Socket& handOrBag, DraggableSocketHandler& thing, con
     if (isInReach(finger)) return true;
     if (const Collider2D* outline = drag.draggable->draggableCollider) {
         const Vector2 middle = outline->GetBounds().Center();
-        const bool isAbove = !IsHand(handOrBag) && isInReach({middle.x, drag.draggable->GetLowestPoint()});
+        const bool isAbove = IsBag(place) && isInReach({middle.x, drag.draggable->GetLowestPoint()});
         if (!isInReach(middle) && !isAbove) return false;
     }
-    return !IsHand(handOrBag) || std::ranges::none_of(stay.OverlapingColliders, [&](Collider2D* touched) {
+    return !IsHand(place) || std::ranges::none_of(stay.OverlapingColliders, [&](Collider2D* touched) {
         auto* inside = touched ? touched->GetComponent<Socket>() : nullptr;
         return inside && inside->IsFor("CONTAINER_BAG") && touched->OverlapPoint(finger) &&
                inside->GetGameObject().GetComponentInParent<Draggable>() && inside->CanReceive(thing, &stay);
@@ -112,6 +118,7 @@ bool IsMeant(Socket& place, DraggableSocketHandler& thing, const std::vector<Col
     if (IsAboveView(place) || IsBehindSomebody(place, *drag.draggable, stay)) return false;
     if (IsForAMouth(thing, place, stay, drag.worldPointerPosition)) return false;
     if (IsForNearerHead(thing, place, stay, drag)) return false;
-    if (IsHandOrBag(place) && !IsHeldTo(place, thing, stay, reach, drag)) return false;
+    const bool isPrecise = IsHand(place) || IsBag(place) || IsWorn(place);
+    if (isPrecise && !IsHeldTo(place, thing, stay, reach, drag)) return false;
     return !IsHand(place) || !IsHidden(place, *drag.draggable);
 }

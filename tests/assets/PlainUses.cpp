@@ -431,3 +431,35 @@ TEST_F(PlainUses, NobodyWalksOnWater) {
     Put("mine", Vector2(Part("boat-run", "Water").GetPosition()) + Vector2{1, 1.5f});
     EXPECT_LT(PositionOf(Find("mine")).y, 1.6f) << "but on the deck before it";
 }
+
+TEST_F(PlainUses, ClothesHangAboveWhoeverStandsBelow) {
+    for (const std::string room : {"bathroom", "bedroom"}) {
+        GoTo(room);
+        const Vector2 hook = Part("rack", "Middle").GetPosition();
+        Bring("people/mum.json", hook.x);
+        Find("mine").SetName("below");
+        for (const std::string garment : {"apron", "shirt-mint"}) {
+            Bring("clothes/" + garment + ".json", hook.x + 2.5f);
+            const float height =
+                Find("mine").GetComponent<Draggable>()->draggableCollider->GetBounds().height;
+            Put("mine", hook - Vector2{0, height / 2});
+            EXPECT_EQ(HolderOf("mine"), "Middle") << garment << " in the " << room;
+            Put("mine", MiddleOf("below"));
+            EXPECT_EQ(HolderOf("mine"), "Torso Socket") << garment << " in the " << room;
+            DestroyNow(&Find("mine"));
+        }
+        DestroyNow(&Find("below"));
+    }
+    const Vector2 shelf = PositionOf(Find("Upper 4"));  // in the wardrobe
+    DestroyNow(&Find("jacket-green"));
+    Put("mum", {shelf.x - 1, 1});
+    for (const std::string garment : {"shirt-mint", "scarf"}) {
+        Bring("clothes/" + garment + ".json", shelf.x + 3);
+        Put("mine", shelf + Vector2{0, 0.4f});
+        EXPECT_EQ(HolderOf("mine"), "Upper 4") << garment << " beside her";
+        DestroyNow(&Find("mine"));
+    }
+    Bring("clothes/scarf.json");
+    Put("mine", MiddleOf("baby") + Vector2{0.4f, 0.2f});
+    EXPECT_EQ(HolderOf("mine"), "Neck Socket") << "also of a small neck";
+}
