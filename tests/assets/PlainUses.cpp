@@ -420,7 +420,10 @@ TEST_F(PlainUses, AnUmbrellaIsOpenInSomebodysHand) {
 
 TEST_F(PlainUses, ABoyIsHeavy) {
     Bring("people/neighbour-boy.json");
-    Put("mine", PositionOf(Find("scales")) + Vector2{0, 2.8f});
+    for (const float height : {2.8f, 1.7f}) {  // by the middle: the tail may hang over the pan's edge
+        Put("mine", PositionOf(Find("scales")) + Vector2{0, height});
+        EXPECT_EQ(HolderOf("mine"), "scales") << height;
+    }
     Play(1);
     EXPECT_NEAR(std::remainder(Part("scales", "Dial/Pointer").GetLocalAngle(), 360), -160, 1);
 }
