@@ -39,6 +39,8 @@ TEST_F(PlainUses, PlacesTakeWhatTheyAreFor) {
                            {"things/crab.json", "bathroom", "Basin", "Bath Water", {-1, 0.3f}},
                            {"things/duck.json", "playroom", "car", "Roof", {0, 0.3f}},
                            {"things/duck.json", "playroom", "boat", "Deck", {0, 0.3f}},
+                           {"things/duck.json", "playroom", "drum", "Skin", {0, 0.6f}},
+                           {"things/duck.json", "playroom", "elephant", "Saddle", {0, 0.6f}},
                            {"things/drum.json", "playroom", "shape-sorter", "Below", {0, 0.5f}},
                            {"things/block-star.json", "playroom", "shape-sorter", "Below", {0.5f, 0.4f}},
                            {"things/crab.json", "harbour", "belt-machine", "Here", {0.5f, 0.5f}},

@@ -228,8 +228,8 @@ TEST_F(PlayroomScene, TheRoomFollowsAToyToItsEnd) {
 
 // Or it would fall there when the room is entered again.
 TEST_F(PlayroomScene, WhatStepsBeforeAnotherStandsOnThatStripOfTheFloor) {
-    const float x = PositionOf(Find("elephant")).x;
-    Carry("elephant", {x, 0.2f});
+    const float x = PositionOf(Find("teddy")).x;
+    Carry("teddy", {x, 0.2f});
     Carry("small-ball", {x, 2.6f});
     EXPECT_LT(PositionOf(Find("small-ball")).y, 0.2f);
     EXPECT_EQ(Find("small-ball").GetParent()->GetName(), "Front");
