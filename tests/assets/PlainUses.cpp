@@ -51,6 +51,7 @@ TEST_F(PlainUses, PlacesTakeWhatTheyAreFor) {
                            {"things/sword.json", "W2_PirateShip", "Hanging Boat", "Boat", {0, 0.5f}},
                            {"people/mum.json", "ShipInterior", "fish-barrel", "Bath", {0, 1.5f}},
                            {"people/mum.json", "W2_Garden", "fairy-flower", "Seat", {0, 0.5f}},
+                           {"things/duck.json", "W2_Garden", "fairy-flower", "Lap", {0, 0.5f}},
                            {"people/mum.json", "W2_CampsiteRoom", "stump", "Seat", {0, 1}},
                            {"people/mum.json", "W2_CampsiteRoom", "target-log", "Seat Left", {0, 1}},
                            {"people/mum.json", "W2_CampsiteRoom", "Toadstool 1", "Seat", {0.2f, 1}},
