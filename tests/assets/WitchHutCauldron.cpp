@@ -106,6 +106,16 @@ TEST_F(WitchHutCauldron, ABookThatStoodThereIsOpenOnTheNextVisit) {
     EXPECT_EQ(HolderOf("monster-slime"), "Seat");
 }
 
+TEST_F(WitchHutCauldron, ABookOpensAtATapAndComesClosedFromItsStand) {
+    const GameObject& open = Find("star-recipes").GetTransform().Find("Look/Open")->GetGameObject();
+    Tap(MiddleOf("star-recipes"));
+    EXPECT_TRUE(open.IsActive());
+    OpenBook();
+    TurnPage();
+    TakeBook();
+    EXPECT_FALSE(open.IsActive());
+}
+
 TEST_F(WitchHutCauldron, ABrewThatHasBegunGoesOnOnTheNextVisit) {
     OpenBook();
     TurnPage();
