@@ -208,6 +208,16 @@ TEST_F(WitchHutCauldron, AHatOrASpyglassIsForTheNearestHead) {
     }
 }
 
+TEST_F(WitchHutCauldron, NoHatFloatsAboveAMonster) {
+    GameObject& crown = Copy(*Assets::Load<GameObject>("things/crown.json"));
+    for (const char* monster : {"monster-slime", "monster-fluff", "monster-bat", "monster-drip"}) {
+        ASSERT_TRUE(Find(monster).GetTransform().Find("Look/Head")->GetComponent<Socket>()->TryToReceive(&crown));
+        Play(1);
+        EXPECT_LT(crown.GetComponent<Draggable>()->GetBodyBounds().y, MiddleOf(monster).y + 0.5f) << monster;
+        crown.GetComponent<SocketHandlerBase>()->DiscardFromCurrentSocket();
+    }
+}
+
 TEST_F(WitchHutCauldron, TheWitchDrinksHerJuiceAndThereIsMore) {
     Hold("vampire-juice",
          PositionOf(Find("witch").GetComponent<CharacterController>()->socketData.mouth->GetGameObject()));
