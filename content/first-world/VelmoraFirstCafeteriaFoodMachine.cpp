@@ -59,6 +59,7 @@ void VelmoraFirstCafeteriaFoodMachine::Rest() {
          std::initializer_list<Collider2D*>{cook, topClickable, leftButton, rightButton})
         if (control) control->SetEnabled(true);
     if (Draggable* food = GetServedFood()) Serve(*food);
+    if (IsFull() && door && door->currentIndex <= 0) MoveDoor(true);  // somebody left while it baked
 }
 
 Draggable* VelmoraFirstCafeteriaFoodMachine::GetServedFood() const {

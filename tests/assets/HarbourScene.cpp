@@ -200,6 +200,9 @@ TEST_F(HarbourScene, TheCookerBakesAllThatLiesInIt) {
         ASSERT_EQ(HolderOf("mine"), "Inside");
         food.SetName(side < 0 ? "left" : "right");
     }
+    Press("Machine", "Cook", 1);
+    StartAnew();
+    EXPECT_EQ(Picture(Part("Machine", "Door")), "cooker-door-2");
     Press("Machine", "Cook", 4);
     for (const char* food : {"left", "right"})
         EXPECT_LT(Find(food).GetComponentInChildren<SpriteRenderer>()->color.g, 0.9f) << food;
