@@ -4,6 +4,7 @@
 
 #include "content/Frames.h"
 #include "engine/drawing/Sprite.h"
+#include "framework/core/Socket.h"
 #include "framework/sound/SoundManager.h"
 
 constexpr int Standing = 0, Flat = 3;
@@ -55,7 +56,12 @@ Routine VelmoraFirstCastle::Rebuild() {
     }
 }
 
+// What stands on its towers falls with them.
 void VelmoraFirstCastle::Show(int stage) {
     index = stage;
     ShowFrame(GetComponent<SpriteRenderer>(), sprites, index);
+    for (auto* tower : GetGameObject().GetComponentsInChildren<Socket>(true)) {
+        if (index != Standing) tower->TryToRemoveAll(true, true);
+        tower->SetEnabled(index == Standing);
+    }
 }

@@ -69,6 +69,21 @@ TEST_F(BeachScene, ACastleCrumblesAndIsBuiltAgain) {
     }
 }
 
+TEST_F(BeachScene, AStarfishStaysOnTheCastleUntilThatFalls) {
+    const Vector2 tower = PositionOf(Find("sand-castle")) + Vector2{0.7f, 0.6f};
+    Put("starfish", tower);
+    EXPECT_EQ(HolderOf("starfish"), "Right");
+    StartAnew();
+    EXPECT_EQ(HolderOf("starfish"), "Right");
+    TapCastle();
+    EXPECT_LT(PositionOf(Find("starfish")).y, 1.5f);
+    Put("starfish", tower);
+    EXPECT_NE(HolderOf("starfish"), "Right") << "the castle is flat";
+    TapCastle();
+    Put("starfish", tower);
+    EXPECT_EQ(HolderOf("starfish"), "Right");
+}
+
 TEST_F(BeachScene, ACastleThatIsTappedWhileItRisesFallsAgain) {
     TapCastle();
     TapCastle(0.05f);
