@@ -299,10 +299,12 @@ TEST_F(PlainUses, NoHookPullsUpWhatIsPutBelowIt) {
     EXPECT_NE(HolderOf("sun-hat"), "Left");
 }
 
-TEST_F(PlainUses, MannequinsWearWigsBelowTheirHats) {
+TEST_F(PlainUses, MannequinsWearWigsBelowTheirHatsAndScarvesRoundTheirNecks) {
     GoTo("bedroom");
     for (const char* stand : {"mannequin", "mannequin-baby"}) {
-        for (const auto& [thing, place] : {std::pair{"wig", "Wig Socket"}, {"sun-hat", "Hat Socket"}}) {
+        for (const auto& [thing, place] : {std::pair{"wig", "Wig Socket"},
+                                           {"sun-hat", "Hat Socket"},
+                                           {"scarf", "Figure/Torso/Neck Socket"}}) {
             Put(thing, Part(stand, place).GetPosition());
             EXPECT_EQ(Find(thing).GetTransform().GetParent(), &Part(stand, place))
                 << thing << " on " << stand;
