@@ -6,7 +6,8 @@
 #include "framework/utility/PresentRoutine.h"
 
 // A mirror of a chain that leads sunlight on. A finger turns its gem, and where that points the light goes.
-// Each tap in its middle turns it on a little. The last of the chain shows no light: its gem spins, and then opens a curtain.
+// Each tap in its middle turns it on a little. The last of the chain shows no light: its gem spins, and then
+// opens a curtain.
 class VelmoraSecondSunPlay : public Component {
 public:
     static constexpr TypeName Stored{"_Velmora 2", "Framework.Custom.VelmoraSecondSunPlay"};

@@ -159,8 +159,7 @@ void InputManager::DropAllInputs() {
 }
 
 void InputManager::DropInput(IInput* input) {
-    auto finger = std::ranges::find(inputData, Ref<IInput>(input), &Finger::target);
-    if (input && finger != inputData.end()) DropInput(finger->pointerID);
+    if (const auto finger = FindFinger(input)) DropInput(*finger);
 }
 
 void InputManager::DropInput(int pointerID) { removeList.push_back(pointerID); }

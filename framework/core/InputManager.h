@@ -23,8 +23,8 @@ public:
 
     IInput* GetObjectAtPosition(Vector2 position);
     std::vector<IInput*> GetInputs() const;
-    bool IsOnBackground(int pointerID) const;  // the finger touched nothing that answers
-    std::optional<int> FindFinger(const IInput* target) const;  // that belongs to it
+    bool IsOnBackground(int pointerID) const;                     // the finger touched nothing that answers
+    std::optional<int> FindFinger(const IInput* target) const;    // that belongs to it
     std::optional<Vector2> FindEmptyHanded(int pointerID) const;  // where one is that was made to let go
 
     // Drops are carried out at the end of the frame, as discarded releases.

@@ -60,8 +60,8 @@ private:
     std::vector<Ref<IInput>> savedInputs;
     std::vector<Ref<Draggable>> heldInDoor;
     bool isFingerInDoor = true;
-    float patience = 0;     // how long somebody has to be held in the door
-    float view = 0;  // where the camera was last
+    float patience = 0;  // how long somebody has to be held in the door
+    float view = 0;      // where the camera was last
     double slideEndTime = 0;
 
     Ref<Transform> circleTransform;  // the door's look: its first child,

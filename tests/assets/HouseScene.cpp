@@ -6,6 +6,7 @@
 #include "framework/effects/ParticleSystemEntity.h"
 #include "framework/rooms/RoomNavigator.h"
 #include "framework/rooms/RoomSpawnPoint.h"
+#include "framework/utility/Bounds.h"
 #include "framework/utility/ComponentExtensions.h"
 #include "framework/utility/SortingGroupExtensions.h"
 #include "framework/world/EnvironmentManager.h"
@@ -37,12 +38,6 @@ protected:
         Input::Move(0, OnScreen(doorway));
         Play(1.5f);
         LetGo();
-    }
-    static float CoveredShare(Rect behind, Rect inFront) {
-        const Vector2 from{std::max(behind.x, inFront.x), std::max(behind.y, inFront.y)};
-        const Vector2 to{std::min(behind.Max().x, inFront.Max().x),
-                         std::min(behind.Max().y, inFront.Max().y)};
-        return std::max(to.x - from.x, 0.f) * std::max(to.y - from.y, 0.f) / (behind.width * behind.height);
     }
 };
 
@@ -193,12 +188,13 @@ TEST_F(HouseScene, WhoeverArrivesStandsInSightOnTheFloor) {
             Play(1.5f);
             for (const Draggable* one : arrived) {
                 const Rect body = one->draggableCollider->GetBounds();
+                const float most = 0.7f * body.width * body.height;
                 const std::string ground = one->GetTransform().GetParent()->GetName();
                 EXPECT_TRUE(ground == "Middle" || ground == "Front") << one->GetName() << " on " << ground;
                 EXPECT_TRUE(body.x >= room->LeftLimit && body.Max().x <= room->RightLimit);
                 for (const Draggable* other : arrived)
                     EXPECT_TRUE(one == other || !IsInFront(*other->sortingGroup, *one->sortingGroup) ||
-                                CoveredShare(body, other->draggableCollider->GetBounds()) < 0.7f)
+                                GetSharedArea(body, other->draggableCollider->GetBounds()) < most)
                         << one->GetName() << " is hidden by " << other->GetName();
             }
             for (Draggable* one : std::exchange(arrived, {})) DestroyNow(&one->GetGameObject());

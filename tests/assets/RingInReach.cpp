@@ -1,5 +1,5 @@
-#include "engine/ui/Graphic.h"
 #include "engine/drawing/SortingGroup.h"
+#include "engine/ui/Graphic.h"
 #include "framework/characters/CharacterController.h"
 #include "framework/core/Clickable.h"
 #include "framework/core/ContextMenu.h"
