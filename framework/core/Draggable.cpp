@@ -259,6 +259,7 @@ void Draggable::Release(Vector2 at, int pointerIndex, bool isTap, bool discarded
 static bool IsThrow(Vector2 delta) { return delta.Length() > ThrowThreshold && delta.y > 0; }
 
 void Draggable::PlaceOrDrop(Vector2 at, int pointerID, int pointerIndex) {
+    if (const Collider2D* table = IsThrow(smoothedDelta) ? nullptr : TestEdge(at)) StandOn(*table);
     PlacementCollider* surface = TestPlaced();
     auto under = IBlockerExtensions::GetSortedBlockers<Draggable>(
         GetBlockersUnderMe(at, pointerID, pointerIndex, false, {}).blockers);

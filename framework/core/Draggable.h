@@ -93,6 +93,7 @@ private:
     bool HangsInTheAir() const;
     void SetInitialPlacement();
     PlacementCollider* TestPlaced() const;
+    const Collider2D* TestEdge(Vector2 finger) const;
     bool HasHeadroom(const Collider2D& surface) const;
     PlacementCollider* SurfaceOf(const Collider2D& collider) const;
     bool MovesByItself() const;

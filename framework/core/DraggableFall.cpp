@@ -3,6 +3,7 @@
 #include "engine/Log.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/SortingGroup.h"
+#include "engine/drawing/SpriteRenderer.h"
 #include "engine/physics/Layers.h"
 #include "engine/physics/Physics2D.h"
 #include "engine/physics/Rigidbody2D.h"
@@ -21,6 +22,8 @@ constexpr float StepForward = 0.02f;
 constexpr float StepAsideReach = 1.5f;  // farther off it would seem to be lost
 constexpr float NearlyAll = 0.6f;       // of a thing's width and height, without its edges
 constexpr float EdgeShare = 0.3f;       // of its width, that stands on the surface on each side of its middle
+constexpr float EdgeDepth = 0.5f;       // of a table, as it is drawn below its top
+constexpr float EdgeReach = 1.1f;       // from there down to the foot of what is held before it
 constexpr float PlacedVolume = 0.3f, PlacedDropVolume = 0.2f;
 
 // Where the body belongs
@@ -115,6 +118,20 @@ PlacementCollider* Draggable::TestPlaced() const {
     for (Collider2D* touched :
          Physics2D::OverlapCollider(*supportCollider, QueryFilter::CollidingWith(*supportCollider)))
         if (PlacementCollider* surface = touched->IsTrigger() ? SurfaceOf(*touched) : nullptr) return surface;
+    return nullptr;
+}
+
+// The table at whose edge the finger is. What is held there by its middle has its foot lower than that, but
+// farther back than the table's own.
+const Collider2D* Draggable::TestEdge(Vector2 finger) const {
+    const float base = GetLowestPoint();
+    for (const RayHit2D& hit : Physics2D::CastCollider(
+             *supportCollider, Up, QueryFilter::CollidingWith(*supportCollider, false), EdgeReach)) {
+        const float top = hit.collider->GetBounds().Max().y;
+        const auto* table = hit.collider->GetComponent<SpriteRenderer>();
+        if (!table || top - base > EdgeReach || base < table->GetBounds().y) continue;
+        if (std::abs(finger.y - top) < EdgeDepth && SurfaceOf(*hit.collider)) return hit.collider;
+    }
     return nullptr;
 }
 
@@ -270,7 +287,8 @@ void Draggable::LeaveGround() {
     if (IsFalling()) GetTransform().SetParent(nullptr);
 }
 
-// All of it stays in the room, but what is thrown may fly over it. From a view up a tree it falls all the way.
+// All of it stays in the room, but what is thrown may fly over it. From a view up a tree it falls all the
+// way.
 void Draggable::StayInRoom() {
     const Room* room = GetCurrentRoom();
     if (!room || room->LeftLimit >= room->RightLimit || !draggableCollider) return;

@@ -46,6 +46,8 @@ TEST_F(PlainUses, PlacesTakeWhatTheyAreFor) {
                            {"things/crab.json", "harbour", "belt-machine", "Here", {0.5f, 0.5f}},
                            {"things/crab.json", "bathroom", "laundry-basket", "Inside", {0, 0.3f}},
                            {"things/submarine.json", "bathroom", "laundry-basket", "Inside", {0, 0.7f}},
+                           {"things/duck.json", "kitchen", "kitchen-window", "Sill", {1, 0.4f}},
+                           {"things/duck.json", "harbour", "hair-machine", "Chair", {0, 0.4f}},
                            {"things/duck.json", "W2_PirateShip", "Crocodile Plank", "Water", {1, 0.3f}},
                            {"things/compass.json", "ShipInterior", "toy-box", "Inside", {0, -1.3f}},
                            {"things/sword.json", "W2_PirateShip", "Hanging Boat", "Boat", {0, 0.5f}},
@@ -106,6 +108,36 @@ TEST_F(PlainUses, AFingerOnASeatSeatsWhomItHolds) {
         }
         Put("mine", place - Vector2{0, 0.9f});
         EXPECT_NE(HolderOf("mine"), seat) << "but stands before it";
+        Find("mine").SetName("brought before");
+    }
+}
+
+TEST_F(PlainUses, ToysStandBeforeTheWindowsOfTheHouse) {
+    for (const std::string room : {"garden", "menu"}) {
+        GoTo(room);
+        const Vector2 sill = PositionOf(Find("Left Sill"));
+        Bring("things/bunny.json", sill.x - 1.5f);
+        Put("mine", sill + Vector2{0, 0.7f});
+        EXPECT_EQ(HolderOf("mine"), "Left Sill") << room;
+        EXPECT_NEAR(Find("mine").GetTransform().GetLossyScale().x, 1, 1e-3f);
+        Find("mine").SetName("brought before");
+    }
+}
+
+TEST_F(PlainUses, AFingerOnATablesEdgePutsThingsOnIt) {
+    for (const auto& [room, table, thing] :
+         {std::tuple{"harbour", "table", "milk"}, {"ShipInterior", "Barrel Table", "compass"}}) {
+        SCOPED_TRACE(table);
+        GoTo(room);
+        const Rect top = Find(table).GetComponent<Collider2D>()->GetBounds();
+        const Vector2 edge{top.Center().x, top.Max().y - 0.4f};
+        Bring("things/" + std::string(thing) + ".json", edge.x + 3);
+        Put("mine", edge);  // by its middle
+        EXPECT_EQ(HolderOf("mine"), table);
+        Find("mine").SetName("on it");
+        Bring("people/mum.json", edge.x + 3);
+        Put("mine", edge);
+        EXPECT_NE(HolderOf("mine"), table) << "who is as tall as a table stands before it";
         Find("mine").SetName("brought before");
     }
 }
@@ -380,7 +412,8 @@ TEST_F(PlainUses, AnimalsAreHungry) {
         GoTo(room);
         Bring("things/apple.json");
         const Vector2 place = Part(animal, mouth).GetPosition();
-        Camera::GetMain()->GetTransform().SetPosition({place.x, std::max(place.y, 3.84f), -10});  // or up a tree
+        Camera::GetMain()->GetTransform().SetPosition(
+            {place.x, std::max(place.y, 3.84f), -10});  // or up a tree
         Hold("mine", place);
         Play(1);
         EXPECT_NE(Part("mine", "Look/Picture").GetComponent<SpriteRenderer>()->sprite->GetName(), "apple");
