@@ -239,10 +239,10 @@ TEST_F(BathroomScene, ABootThatIsOnlyTouchedStaysWhenTheDoorOpens) {
 
 TEST_F(BathroomScene, TheBasketShowsWhatLiesOnTop) {
     EXPECT_EQ(Laundry(), "pyjamas ");
-    for (const char* washed : {"sock", "pyjamas"})
+    for (const char* washed : {"sock", "suit-dots", "pyjamas"})
         Find(washed).GetComponent<Draggable>()->DestroyMe(false, true, true);
     EXPECT_EQ(Laundry(), "");
-    Play(35);  // both are back
+    Play(35);  // all are back
     EXPECT_EQ(Laundry(), "pyjamas ");
     LookAt(-2);
     Hold("towel", {-1, 2});
@@ -256,7 +256,8 @@ TEST_F(BathroomScene, TheBasketShowsWhatLiesOnTop) {
     LetGo();
     Hold("pyjamas", {5, 1});
     StartAnew();  // with it in the hand
-    EXPECT_EQ(Laundry(), "sock ");
+    EXPECT_EQ(Laundry(), "suit-dots ");
+    Put("suit-dots", {4, 1});
     Put("sock", {4, 1});
     EXPECT_EQ(Laundry(), "");
     EXPECT_NEAR(Find("sock").GetTransform().GetLossyScale().x, 1, 1e-3f);
