@@ -101,8 +101,12 @@ void CameraCapture::Aim(float aspect) const {
     if (!eye || !cam) return;
     const Rect view = eye->GetView();
     cam->orthographicSize = std::max(view.width / aspect, view.height) / 2;
+    // While the panel of people is open, the view reaches below the ground.
+    const auto* rooms = ManagerRunner::Find<RoomManager>();
+    const Room* room = rooms ? rooms->GetCurrentRoom() : nullptr;
+    const float lowest = room ? std::max(view.y, room->LowerLimit) : view.y;
     Transform& place = cam->GetTransform();
-    place.SetPosition({view.Center().x, view.y + cam->orthographicSize, place.GetPosition().z});
+    place.SetPosition({view.Center().x, lowest + cam->orthographicSize, place.GetPosition().z});
 }
 
 void CameraCapture::Release(Sprite* replaced) {

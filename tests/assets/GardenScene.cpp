@@ -137,6 +137,10 @@ TEST_F(GardenScene, WhoeverIsSeenIsInThePhoto) {
         EXPECT_NEAR(photo.Center().x + halfWidth, seen.Max().x, 0.01f);
         EXPECT_NEAR(photo.y, seen.y, 0.01f) << "and nothing below the grass";
     }
+    Transform& eye = Camera::GetMain()->GetTransform();
+    eye.SetPosition(eye.GetPosition() - Vector3{0, 2.7f, 0});  // as over the panel of people
+    Tap("tripod", {0, 0.6f});
+    EXPECT_NEAR(Find("Lens").GetComponent<Camera>()->GetView().y, 0, 0.01f);
 }
 
 TEST_F(GardenScene, WhoCarriesAPhotoAwayGetsAnotherFrame) {
