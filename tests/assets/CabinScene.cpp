@@ -66,6 +66,11 @@ TEST_F(CabinScene, WhoeverGoesToBedFindsTheToysThatLieThere) {
     EXPECT_EQ(HolderOf("roly-poly"), "Toys");
 }
 
+TEST_F(CabinScene, ThingsStandOnTheCupboard) {
+    Put("whale", PositionOf(Find("sliding-cupboard")) + Vector2{1, 2.8f});
+    EXPECT_EQ(HolderOf("whale"), "sliding-cupboard");
+}
+
 TEST_F(CabinScene, NobodyReachesThroughTheSlidingDoor) {
     const float shelf = PositionOf(Find("Shelves")).y;
     SlideDoor();
