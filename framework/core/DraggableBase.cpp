@@ -123,10 +123,27 @@ Vector2 DraggableBase::MeasurePace(Vector2 at) {
     return pace = Lerp(pace, now, std::min(seconds / PaceSpan, 1.f));
 }
 
+// Whoever is in another hand is out of physics, but takes what this one brings.
+static void AddZonesInHand(BlockerHits& hits, const DraggableBase& thing) {
+    const auto* input = ManagerRunner::Find<InputManager>();
+    for (IInput* held : input ? input->GetInputs() : std::vector<IInput*>()) {
+        const auto* other = dynamic_cast<const DraggableBase*>(held);
+        const Rigidbody2D* body = other && other != &thing ? other->draggableRigidbody2D.Get() : nullptr;
+        if (!body || body->IsSimulated()) continue;
+        for (Zone* zone : other->GetGameObject().GetComponentsInChildren<Zone>()) {
+            Collider2D* place = zone->IsEnabled() ? zone->zoneCollider.Get() : nullptr;
+            if (!place || Physics2D::Distance(*thing.draggableCollider, *place).distance > 0) continue;
+            hits.blockers.push_back(zone);
+            hits.colliders.push_back(place);
+        }
+    }
+}
+
 void DraggableBase::SendZoneEvents(Vector2 at, int pointerID, int pointerIndex, bool isDrag, Vector2 delta) {
     if (!enabled) return;
     const DraggableEventData drag{static_cast<Draggable*>(this), at, delta, MeasurePace(at)};
     BlockerHits hits = GetBlockersUnderMe(at, pointerID, pointerIndex, isDrag, delta);
+    if (!zoneCastOverride && draggableCollider) AddZonesInHand(hits, *this);
     const std::vector<Ref<Collider2D>> touched(hits.colliders.begin(), hits.colliders.end());
 
     std::erase_if(zones, [](const Stay& stay) { return !stay->Zone; });

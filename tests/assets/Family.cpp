@@ -113,6 +113,22 @@ TEST_F(Family, HandsHoldToysButABabyNoHeavyOnes) {
     EXPECT_EQ(Who("boy").socketData.handRight->Count(), 0) << "nobody is held";
 }
 
+TEST_F(Family, WhoeverOneFingerHoldsTakesWhatAnotherBrings) {
+    Bring("things/pizza.json", PositionOf(Find("boy")) + Vector2{2, 0});
+    Play(1);
+    See(PositionOf(Find("boy")));
+    Press(HeadOf("boy"), 1);
+    Drag(HeadOf("boy"), HeadOf("boy") + Vector2{0, 1}, 1);
+    Hand::Hold(MiddleOf("pizza"), PlaceOf(Who("boy").socketData.mouth));
+    Play(1);
+    EXPECT_FALSE(Find("pizza").GetComponent<FoodItem>()->IsFull()) << "he bites";
+    LetGo();
+    EXPECT_TRUE(HolderOf("pizza").starts_with("Hand")) << HolderOf("pizza");
+    Release(1);
+    Play(1);
+    EXPECT_TRUE(HolderOf("pizza").starts_with("Hand"));
+}
+
 TEST_F(Family, AHandTakesWhatIsLetGoAtTheFace) {
     for (const std::string thing : {"toothbrush", "boot-red"}) {
         Bring(("things/" + thing + ".json").c_str(), Floor);
