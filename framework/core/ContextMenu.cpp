@@ -107,7 +107,6 @@ void ContextMenu::Open(float speed, bool force, bool silent) {
     }
     Measure();
     MoveIntoView();
-    BringOwnerIntoView();
     for (int i = 0; Has(i); ++i)
         modules[i]
             .Show(distance, speed, static_cast<float>(i) * sequencing)
@@ -150,6 +149,7 @@ void ContextMenu::EndAfter(float seconds, bool opens) {
 void ContextMenu::OpenFinished() {
     isAnimating = isOpening = false;
     isOpen = true;
+    BringOwnerIntoView();
 }
 
 void ContextMenu::ResetAutoClose() {
@@ -184,7 +184,8 @@ void ContextMenu::MoveIntoView() {
     for (Module& module : modules) module.shift = shift;
 }
 
-// Away from its owner, it would lie round somebody else. So the room slides, as far as it can.
+// Away from its owner, it would lie round somebody else. So the room slides, as far as it can, and not yet
+// under a hasty second tap.
 void ContextMenu::BringOwnerIntoView() {
     auto* rooms = ManagerRunner::Find<RoomManager>();
     const Room* room = rooms ? rooms->GetCurrentRoom() : nullptr;
@@ -192,9 +193,7 @@ void ContextMenu::BringOwnerIntoView() {
     const float shift = modules[0].shift.x, view = Camera::GetMain()->GetTransform().GetPosition().x;
     const Vector2 limits = room->GetViewLimits();
     const float way = KeepViewInside(view - shift, rooms->GetCameraSize(), limits.x, limits.y) - view;
-    if (way * shift >= 0) return;
-    rooms->TweenCamera(view + way, true, duration, false);
-    for (Module& module : modules) module.shift.x += way;
+    if (way * shift < 0) rooms->TweenCamera(view + way, true, duration, false);
 }
 
 static bool IsPanelTouched() {

@@ -47,6 +47,7 @@ TEST_F(RingInReach, WhereverSomebodyStands) {
         const Rect view = Camera::GetMain()->GetView();
         for (const Vector2 at : {Vector2{view.x, 4}, {view.x, 1}, {view.Max().x, 4}, {view.Max().x, 1}}) {
             SCOPED_TRACE(testing::Message() << screen.x << " pixels wide, at " << at.x << ", " << at.y);
+            LookAt(0);  // the room has slid for the one before
             PlaceThem(at);
             GetRing().Open();
             Play(1.5f);
