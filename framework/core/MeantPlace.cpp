@@ -50,14 +50,14 @@ static bool IsBehindSomebody(Socket& place, const Draggable& thing, const ZoneEv
     });
 }
 
-// Where two heads are close to each other, hats, glasses, food and the like are for the nearer one.
+// Where two heads are close to each other, hats, glasses, food, soap and the like are for the nearer one.
 static bool IsForNearerHead(SocketHandlerBase& thing, const Socket& place, const ZoneEventData& stay,
                             const DraggableEventData& drag) {
     const auto distanceTo = [&](const Socket& other) {
         return (other.GetTransform().GetPosition() - thing.GetTransform().GetPosition()).Length();
     };
-    for (const char* use :
-         {"CHARACTER_HAT", "CHARACTER_FACE", "CHARACTER_WIG", "CHARACTER_NECK", "CHARACTER_MOUTH"})
+    for (const char* use : {"CHARACTER_HAT", "CHARACTER_FACE", "CHARACTER_WIG", "CHARACTER_NECK",
+                            "CHARACTER_MOUTH", "CHARACTER_BODY"})
         if (place.IsFor(use) && std::ranges::any_of(stay.OverlapingColliders, [&](Collider2D* touched) {
                 auto* other = touched ? touched->GetComponent<Socket>() : nullptr;
                 return other && other->IsFor(use) && distanceTo(*other) < distanceTo(place) &&

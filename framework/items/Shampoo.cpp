@@ -50,6 +50,7 @@ void Shampoo::OverSocketEnter(Socket* socket, const ZoneEventData&, const Dragga
 
 void Shampoo::OverSocketExit(Socket* socket, const ZoneEventData&, const DraggableEventData&) {
     if (!socket->HasTag(socketTags)) return;
+    if (shampooInteractor && shampooInteractor != ReceiverAt(*socket)) return;  // it is over the next one
     shampooInteractor = nullptr;
     RotateBack();
 }

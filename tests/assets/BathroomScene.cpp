@@ -167,6 +167,37 @@ TEST_F(BathroomScene, SoftToysFoamToo) {
     }
 }
 
+TEST_F(BathroomScene, ShampooIsForTheNearerHead) {
+    const auto foamOf = [](const Transform* head) {
+        return head->Find("Foam")
+            ->GetComponent<ParticleSystemEntity>()
+            ->GetParticleSystem()
+            .GetParticleCount();
+    };
+    for (const char* person : {"baby", "mum"}) {
+        GameObject& brought = Copy(*Assets::Load<GameObject>("people/" + std::string(person) + ".json"),
+                                   &Find("Middle").GetTransform());
+        brought.SetName("bather");
+        brought.GetTransform().SetPosition({2.2f, 0.6f});
+        Play(1);
+        Put("bather", {Mat.x, 2});
+        const Transform& head = brought.GetComponent<CharacterController>()->head->GetTransform();
+        for (const Vector2 spot : {Vector2{0.2f, -0.5f}, {-0.2f, 0.5f}}) {
+            Hold("shampoo", Vector2(head.GetPosition()) + spot);
+            Play(1);
+            EXPECT_GT(foamOf(&head), 10) << person << " " << spot.y;
+            EXPECT_EQ(foamOf(&Find("Dog").GetTransform()), 0) << person << " " << spot.y;
+            Input::Move(0, OnScreen({2.5f, 5}));
+            Play(0.1f);
+            LetGo();
+            Play(25);
+        }
+        DestroyNow(&brought);
+    }
+    UseShampoo();
+    EXPECT_GT(foamOf(&Find("Dog").GetTransform()), 20);
+}
+
 TEST_F(BathroomScene, NoShampooGoesUnderAHat) {
     UseShampoo();
     Put("bathing-cap", Dog + Vector2{0, 0.8f});
