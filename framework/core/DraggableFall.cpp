@@ -23,7 +23,7 @@ constexpr float StepAsideReach = 1.5f;  // farther off it would seem to be lost
 constexpr float NearlyAll = 0.6f;       // of a thing's width and height, without its edges
 constexpr float EdgeShare = 0.3f;       // of its width, that stands on the surface on each side of its middle
 constexpr float EdgeDepth = 0.5f;       // of a table, as it is drawn below its top
-constexpr float EdgeReach = 1.1f;       // from there down to the foot of what is held before it
+constexpr float EdgeReach = 0.65f;      // of a table's height: what is held lower stands before it
 constexpr float PlacedVolume = 0.3f, PlacedDropVolume = 0.2f;
 
 // Where the body belongs
@@ -122,14 +122,13 @@ PlacementCollider* Draggable::TestPlaced() const {
 }
 
 // The table at whose edge the finger is. What is held there by its middle has its foot lower than that, but
-// farther back than the table's own.
+// not so low that it stands before the table.
 const Collider2D* Draggable::TestEdge(Vector2 finger) const {
-    const float base = GetLowestPoint();
-    for (const RayHit2D& hit : Physics2D::CastCollider(
-             *supportCollider, Up, QueryFilter::CollidingWith(*supportCollider, false), EdgeReach)) {
-        const float top = hit.collider->GetBounds().Max().y;
+    for (const RayHit2D& hit :
+         Physics2D::CastCollider(*supportCollider, Up, QueryFilter::CollidingWith(*supportCollider, false))) {
         const auto* table = hit.collider->GetComponent<SpriteRenderer>();
-        if (!table || top - base > EdgeReach || base < table->GetBounds().y) continue;
+        const float top = hit.collider->GetBounds().Max().y;
+        if (!table || GetLowestPoint() < std::lerp(top, table->GetBounds().y, EdgeReach)) continue;
         if (std::abs(finger.y - top) < EdgeDepth && SurfaceOf(*hit.collider)) return hit.collider;
     }
     return nullptr;

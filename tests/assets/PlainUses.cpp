@@ -126,11 +126,11 @@ TEST_F(PlainUses, ToysStandBeforeTheWindowsOfTheHouse) {
 
 TEST_F(PlainUses, AFingerOnATablesEdgePutsThingsOnIt) {
     for (const auto& [room, table, thing] :
-         {std::tuple{"harbour", "table", "milk"}, {"ShipInterior", "Barrel Table", "compass"}}) {
+         {std::tuple{"ShipInterior", "Barrel Table", "compass"}, {"kitchen", "table", "milk"}}) {
         SCOPED_TRACE(table);
         GoTo(room);
         const Rect top = Find(table).GetComponent<Collider2D>()->GetBounds();
-        const Vector2 edge{top.Center().x, top.Max().y - 0.4f};
+        const Vector2 edge{top.Center().x, top.Max().y - 0.2f};
         Bring("things/" + std::string(thing) + ".json", edge.x + 3);
         Put("mine", edge);  // by its middle
         EXPECT_EQ(HolderOf("mine"), table);
@@ -140,6 +140,10 @@ TEST_F(PlainUses, AFingerOnATablesEdgePutsThingsOnIt) {
         EXPECT_NE(HolderOf("mine"), table) << "who is as tall as a table stands before it";
         Find("mine").SetName("brought before");
     }
+    const Rect chair = Find("chair").GetComponent<Collider2D>()->GetBounds();
+    Bring("things/milk.json", chair.x - 3);
+    Put("mine", {chair.Center().x, chair.Max().y - 0.4f});
+    EXPECT_NE(HolderOf("mine"), "chair") << "nor does it jump up from the floor";
 }
 
 TEST_F(PlainUses, WhoBathesInTheBarrelTakesThingsInTheHand) {
