@@ -220,6 +220,11 @@ TEST_F(ReefScene, WhoIsLetGoHighUpSwimsAndAllOthersStand) {
     }
 }
 
+TEST_F(ReefScene, WhoeverSwimsMovesUpForTheNext) {
+    for (const char* who : {"baby-brother", "aunt"}) Put(who, {3, 6});
+    EXPECT_GT(std::abs(PositionOf(Find("aunt")).x - PositionOf(Find("baby-brother")).x), 1.4f);
+}
+
 TEST_F(ReefScene, AToyInAYoungBubbleKeepsItsSize) {
     const auto& launcher = *Find("Launcher").GetComponent<VelmoraFirstBubbleLauncher>();
     Hold("pearl", PositionOf(launcher.GetGameObject()) - Vector2{0, 0.3f});
