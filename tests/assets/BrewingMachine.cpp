@@ -49,7 +49,16 @@ TEST_F(BrewingMachine, TheValveBringsAnotherBrewAndTheLeverServesIt) {
     }
 }
 
+TEST_F(BrewingMachine, WhoeverTurnsTheValveAgainAndAgainGetsAnotherBrew) {
+    const Color before = Brew();
+    for (int turn = 0; turn < 6; ++turn) TapOn("Valve");
+    Play(0.3f);
+    ExpectReady();
+    EXPECT_NE(Brew(), before);
+}
+
 TEST_F(BrewingMachine, TheValveStopsTheInflowAndLetsItGoOn) {
+    Find("Valve").GetComponent<Clickable>()->inputCoolDown = 0;
     TapOn("Valve", 3.5f);
     EXPECT_TRUE(Machine().pouringPs->IsPlaying());
     TapOn("Valve");
