@@ -198,7 +198,7 @@ bool DraggableSocketHandler::FitsRestrictions(const Socket& socket, const std::v
         using enum Socket::ReceivingRestrictions;
         Vector2 size = outline->GetBounds().Size(), room = place->GetBounds().Size();
         if (restricts(PivotIsInside) && !isOnSeat && !place->OverlapPoint(held)) return false;
-        if (restricts(ItemIsInside) && !IsInsideCollider(*outline, *place)) return false;
+        if (restricts(ItemIsInside) && !isOnSeat && !IsInsideCollider(*outline, *place)) return false;
         return !restricts(FitsInside) || (size.x <= room.x && size.y <= room.y);
     });
 }

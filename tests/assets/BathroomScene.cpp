@@ -135,15 +135,19 @@ TEST_F(BathroomScene, WhoeverIsHeldByTheHeadBathesOrStandsOnTheMat) {
     for (const char* person : {"baby", "girl", "mum"}) {
         GameObject& brought = Copy(*Assets::Load<GameObject>("people/" + std::string(person) + ".json"),
                                    &Find("Middle").GetTransform());
-        for (const auto& [feet, place] : {std::pair{1.7f, "Bath"}, {0.9f, "Middle"}, {3.5f, "Bath"}}) {
+        const Transform& head = brought.GetComponent<CharacterController>()->head->GetTransform();
+        const auto hold = [&](Vector2 finger) {
             brought.GetTransform().SetPosition({2.2f, 0.6f});
             Play(0.5f);
-            const Transform& head = brought.GetComponent<CharacterController>()->head->GetTransform();
-            const Vector2 grip = head.GetPosition() - brought.GetTransform().GetPosition();
-            RealHouse::Hold(head.GetPosition(), Vector2{Mat.x, feet} + grip);
+            RealHouse::Hold(head.GetPosition(), finger);
             LetGo();
-            EXPECT_EQ(brought.GetParent()->GetName(), place) << person << ", feet at " << feet;
-        }
+            return brought.GetParent()->GetName();
+        };
+        EXPECT_EQ(hold({-2, 3.8f}), "Bath") << person << ", the finger beside the dog";
+        const float height = head.GetLocalPosition().y;
+        EXPECT_EQ(hold({Mat.x, 1.7f + height}), "Bath") << person << ", the feet above the mat";
+        EXPECT_EQ(hold({0.2f, 0.9f + height}), "Middle") << person << ", the feet on the mat";
+        EXPECT_EQ(hold({Mat.x, 3.5f + height}), "Bath") << person << ", from above";
         DestroyNow(&brought);
     }
 }
