@@ -268,15 +268,16 @@ void Draggable::PlaceOrDrop(Vector2 at, int pointerID, int pointerIndex) {
     });
     if (surface && under.empty() && !IsBeforePlace(*this) && !HidesAFace()) return Place(*surface);
 
+    const auto onTheWay = Physics2D::CastCollider(*supportCollider, {0, -1},
+                                                  QueryFilter::CollidingWith(*supportCollider, false));
+    const auto ground = std::ranges::find_if(onTheWay, [&](auto& hit) { return SurfaceOf(*hit.collider); });
+    const float height = ground == onTheWay.end() ? 0 : ground->point.y;
+    if (under.empty()) under = FindWhoHides(*this, height);
     std::vector<Collider2D*> behind;  // such as the table behind somebody
     if (!under.empty()) {
         auto* zone = under[0]->GetComponent<Zone>();
         behind = zone ? GetCollidersToIgnore(*zone, 10, "L_FLOOR") : GetFloorsBehind(*under[0]);
     }
-    const auto onTheWay = Physics2D::CastCollider(*supportCollider, {0, -1},
-                                                  QueryFilter::CollidingWith(*supportCollider, false));
-    const auto ground = std::ranges::find_if(onTheWay, [&](auto& hit) { return SurfaceOf(*hit.collider); });
-    const float height = ground == onTheWay.end() ? 0 : ground->point.y;
     const bool isPutDown = behind.empty() && !IsThrow(smoothedDelta);
     Socket* place = isPutDown ? FindPlaceBelow(*this, height, under) : nullptr;
     if (place && place->TryToReceive(*GetComponent<SocketHandlerBase>())) return;

@@ -6,7 +6,8 @@
 #include "framework/core/MeantPlace.h"
 #include "framework/core/Socket.h"
 
-constexpr float DropReach = 2;  // down to a place for what is let go
+constexpr float DropReach = 2;         // down to a place for what is let go
+constexpr float StandsInFront = 0.1f;  // so much further down, at least
 
 bool IsBeside(const Draggable& thing, const Draggable& other) {
     if (!other.draggableCollider) return false;
@@ -25,6 +26,21 @@ bool IsBeforePlace(const Draggable& thing) {
     };
     const BlockerHits there = thing.GetBlockersBelow(thing.supportCollider->GetBounds().Center(), 0.01f);
     return std::ranges::any_of(IBlockerExtensions::GetSortedBlockers<Zone>(there.blockers), isBehindIt);
+}
+
+std::vector<Draggable*> FindWhoHides(const Draggable& thing, float ground) {
+    if (!thing.draggableCollider) return {};
+    const Rect look = thing.draggableCollider->GetBounds();
+    const Vector2 middle{look.Center().x, ground + look.height / 2};
+    auto before =
+        IBlockerExtensions::GetSortedBlockers<Draggable>(thing.GetBlockersBelow(middle, 0.01f).blockers);
+    std::erase_if(before, [&](const Draggable* other) {
+        const auto* handler = other->GetComponent<SocketHandlerBase>();
+        return other == &thing || !other->draggableCollider || other->IsInHand() || other->IsFalling() ||
+               (handler && handler->InSocket()) || other->GetLowestPoint() > ground - StandsInFront ||
+               other->draggableCollider->GetBounds().height <= look.height;
+    });
+    return before;
 }
 
 Socket* FindPlaceBelow(const Draggable& thing, float ground, const std::vector<Draggable*>& over) {

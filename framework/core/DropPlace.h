@@ -13,6 +13,9 @@ bool IsBeside(const Draggable& thing, const Draggable& other);
 // stick to the mouth. All else may stand before mouths.
 bool IsBeforePlace(const Draggable& thing);
 
+// Who stands before the place where it would come down: let go over their heads, it would be gone there.
+std::vector<Draggable*> FindWhoHides(const Draggable& thing, float ground);
+
 // The nearest that takes it: a child who lets something go a little above a plate or a shelf means that
 // place. It is above the ground, and not behind those whom the thing is over.
 Socket* FindPlaceBelow(const Draggable& thing, float ground, const std::vector<Draggable*>& over);

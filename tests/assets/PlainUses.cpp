@@ -510,3 +510,22 @@ TEST_F(PlainUses, ClothesHangAboveWhoeverStandsBelow) {
     Put("mine", MiddleOf("baby") + Vector2{0.4f, 0.2f});
     EXPECT_EQ(HolderOf("mine"), "Neck Socket") << "also of a small neck";
 }
+
+TEST_F(PlainUses, WhatIsLetGoOverSomebodysHeadIsNotLostBehindThem) {
+    struct Place {
+        std::string room, furniture;
+    };
+    for (const Place& place : {Place{"harbour", "table"}, {"ShipExterior", "water-tub"}}) {
+        SCOPED_TRACE(place.furniture);
+        GoTo(place.room);
+        const Vector2 middle = PositionOf(Find(place.furniture));
+        Bring("people/mum.json", middle.x + 3);
+        Put("mine", {middle.x, 1.4f}, {0, -1});  // by the tail
+        Find("mine").SetName("before it");
+        const float head = Find("before it").GetComponent<Draggable>()->draggableCollider->GetBounds().Max().y;
+        Bring("things/apple.json", middle.x + 3);
+        Put("mine", {middle.x, head + 0.6f});
+        EXPECT_LT(PositionOf(Find("mine")).y, PositionOf(Find("before it")).y + 0.1f);
+        DestroyNow(&Find("mine"));
+    }
+}
