@@ -112,7 +112,7 @@ TEST_F(PlainUses, AFingerOnASeatSeatsWhomItHolds) {
     }
 }
 
-TEST_F(PlainUses, ToysStandBeforeTheWindowsOfTheHouse) {
+TEST_F(PlainUses, ThingsStandBeforeTheWindows) {
     for (const std::string room : {"garden", "menu"}) {
         GoTo(room);
         const Vector2 sill = PositionOf(Find("Left Sill"));
@@ -122,6 +122,11 @@ TEST_F(PlainUses, ToysStandBeforeTheWindowsOfTheHouse) {
         EXPECT_NEAR(Find("mine").GetTransform().GetLossyScale().x, 1, 1e-3f);
         Find("mine").SetName("brought before");
     }
+    GoTo("bedroom");
+    const Vector2 aboveBed = PositionOf(Find("Sill")) + Vector2{0.5f, 0.8f};
+    Bring("things/milk.json", aboveBed.x + 4);
+    Put("mine", aboveBed);
+    EXPECT_EQ(HolderOf("mine"), "Sill");
 }
 
 TEST_F(PlainUses, AFingerOnATablesEdgePutsThingsOnIt) {
