@@ -200,6 +200,12 @@ TEST_F(ReefScene, ACaughtFishSwimsWhereverItIsLetGo) {
     EXPECT_EQ(HolderOf("starfish"), "Middle") << "it is no fish";
 }
 
+TEST_F(ReefScene, TheSubmarineDives) {
+    Copy(*Assets::Load<GameObject>("things/submarine.json"), &Find("Middle").GetTransform());
+    Put("submarine(Clone)", {4, 5});
+    EXPECT_EQ(HolderOf("submarine(Clone)"), "Fish");
+}
+
 TEST_F(ReefScene, WhoIsHeldHighInTheGateLeaves) {
     Hold("aunt", PositionOf(Find("Way")) + Vector2{0, 1});
     Play(4);
