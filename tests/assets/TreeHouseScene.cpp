@@ -108,6 +108,12 @@ TEST_F(TreeHouseScene, WhatFallsMeanwhileStaysInTheRoom) {
     EXPECT_EQ(HolderOf("drum"), "Toys") << "in the bed";
 }
 
+TEST_F(TreeHouseScene, AllToysSleepInTheBed) {
+    const std::vector<std::string> toys{"spyglass", "squirrel", "book", "drum", "snail"};
+    for (const std::string& toy : toys) Put(toy, PositionOf(Find("Bedding")) + Vector2{0, 1});
+    for (const std::string& toy : toys) EXPECT_EQ(HolderOf(toy), "Toys") << toy;
+}
+
 TEST_F(TreeHouseScene, TheAirCarriesTheKite) {
     const auto slant = [] { return Find("kite").GetTransform().Find("Look")->GetLocalRotation(); };
     const Quaternion upright = slant();
