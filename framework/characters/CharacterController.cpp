@@ -200,11 +200,12 @@ void CharacterController::LimbsSetActive(bool active, bool setToDefault) {
 
 // Seats and beds
 
-// Whoever is put before a bed has their head before its blanket, and the finger at its foot.
-static bool IsPutToBed(Vector2 head, Vector2 finger, const Socket& bed) {
+// Whoever is put before a bed has their head before its blanket, and the finger at its foot. Whoever is taken
+// out of it stays up unless their head is back at the pillow.
+static bool IsPutToBed(Vector2 head, Vector2 finger, const Socket& bed, bool isGettingUp) {
     const Vector2 pillow = bed.GetTransform().GetPosition();
     return head.y > pillow.y - BlanketDepth || (head - pillow).Length() < PillowReach ||
-           finger.y > pillow.y - FootDepth;
+           (!isGettingUp && finger.y > pillow.y - FootDepth);
 }
 
 // A body is so big that it touches what it only stands beside: the finger tells. Over a seat it may be
@@ -218,7 +219,7 @@ bool CharacterController::IsPutInto(Socket* socket, const ZoneEventData* stay,
     if (IsBed(*socket) && head) {
         const Vector2 feet = GetTransform().GetPosition();
         const Vector2 face = feet + Vector2{0, head->GetTransform().GetLocalPosition().y};
-        if (!IsPutToBed(face, finger, *socket)) return false;
+        if (!IsPutToBed(face, finger, *socket, socket == bedAtPress)) return false;
     }
     return !(IsSeat(*socket) || IsBed(*socket)) || place.OverlapPoint(finger);
 }
@@ -353,6 +354,7 @@ void CharacterController::EndMotion() {
 }
 
 void CharacterController::PointerDown(const DownInputData&) {
+    bedAtPress = IsSleeping() ? socketHandler->GetCurrentSocket() : nullptr;
     if (contextMenu) contextMenu->Close();
 }
 

@@ -58,6 +58,7 @@ private:
     Ref<Limbs> limbs;
     Ref<DraggableSocketHandler> socketHandler;
     Ref<ContextMenu> contextMenu;
+    Ref<Socket> bedAtPress;
     Tween flight, stir;
     int emotionsInContextMenu = 0;  // the buttons before those that take garments off
 };

@@ -298,7 +298,9 @@ TEST_F(PlainUses, WhoeverIsSetDownBeforeTheBedIsUp) {
         // By the head, let go over the blanket.
         Put("mine", pillow + Vector2{2, -0.8f}, {0, 0.8f});
         EXPECT_EQ(HolderOf("mine"), "Pillow");
-        Put("mine", pillow + Vector2{2, -1.5f});
+        Put("mine", pillow + Vector2{0.5f, -1.3f});  // where they would go to bed
+        EXPECT_NE(HolderOf("mine"), "Pillow") << "gets up";
+        Put("mine", pillow + Vector2{4, -1.5f});
         Find("mine").SetName("up");
     }
 }
