@@ -269,6 +269,17 @@ TEST_F(GardenScene, AllWhoAreLetGoUpInTheTreeSitInTheNest) {
     }
 }
 
+TEST_F(GardenScene, ATouchShakesLeavesOffTheWholeCrown) {
+    LookAt(-10);
+    const auto* leaves = Find("leaves(Clone)").GetComponentInChildren<ParticleSystem>();
+    for (const Vector2 place : {Vector2{-13, 6.9f}, {-9, 6.5f}, {-11, 5.2f}}) {
+        EXPECT_FALSE(leaves->IsEmitting());
+        Hand::Tap(place, 1);
+        EXPECT_TRUE(leaves->IsEmitting()) << place.x;
+        Play(4);
+    }
+}
+
 TEST_F(GardenScene, WhatTheBirdLeavesStaysInTheNest) {
     LookAt(-10);
     Tap("Way Up");
