@@ -17,6 +17,7 @@
 #include "framework/menus/MenuMain.h"
 #include "framework/menus/MenuManager.h"
 #include "framework/rooms/RoomManager.h"
+#include "framework/rooms/RoomNavigator.h"
 #include "framework/rooms/RoomSaver.h"
 #include "framework/rooms/Shareable.h"
 #include "framework/utility/Bounds.h"
@@ -62,7 +63,10 @@ void MenuCharacter::Init(MenuManager& manager) {
     if (inited) return;
     menuManager = &manager;
     const ManagerRunner* runner = ManagerRunner::FindManagerRunner(GetGameObject().GetScene());
-    if (runner->FillManager(inputManager)) inputManager->pointerDown += {this, &MenuCharacter::PointerDown};
+    if (runner->FillManager(inputManager)) {
+        inputManager->pointerDown += {this, &MenuCharacter::PointerDown};
+        inputManager->shouldIgnoreIInput += {this, &MenuCharacter::ShouldIgnore};
+    }
     if (runner->FillManager(roomManager)) {
         roomManager->OnRoomLoaded += {this, &MenuCharacter::RoomManager_OnRoomLoaded};
         roomManager->OnRoomBeforeSave += {this, &MenuCharacter::RoomManager_OnRoomBeforeSave};
@@ -348,6 +352,12 @@ void MenuCharacter::OnFavouriteSet(MenuCharacterElement* element, int) {
 }
 
 // Touches beside it
+
+// The touch that closes it leads through no door.
+bool MenuCharacter::ShouldIgnore(IInput* input, Vector2) {
+    const auto* touched = dynamic_cast<const Component*>(input);
+    return isOpen && touched && touched->GetComponent<RoomNavigator>();
+}
 
 void MenuCharacter::PointerDown(Vector2, int, int) {
     if (!isOpen) return;

@@ -5,6 +5,7 @@
 
 class CharacterController;
 class Clickable;
+class IInput;
 class InputManager;
 class MenuCharacterElement;
 class MenuManager;
@@ -73,6 +74,7 @@ private:
     Routine ComeForward(Draggable& who);
     static void StepIntoView(Draggable& who, const Transform& floor);
 
+    bool ShouldIgnore(IInput* input, Vector2);
     void PointerDown(Vector2, int, int);
     void ButtonClicked(const DownInputData& down);
     void ResetAutoClose();

@@ -253,6 +253,19 @@ TEST_F(Menus, AToyIsUsedAndTheRoomIsWholeAgainWhenThePanelCloses) {
     }
 }
 
+TEST_F(Menus, TheTouchThatClosesThePanelLeadsThroughNoDoor) {
+    GoTo("cabin");
+    const Vector2 door = PositionOf(Find("Way"));
+    LookAt(door.x);
+    People().Open(MenuCharacter::Everybody, false);
+    Play(1);
+    Tap(door, 2);
+    EXPECT_FALSE(People().IsOpen());
+    EXPECT_EQ(WhereAmI(), "cabin");
+    Tap(door, 2);
+    EXPECT_NE(WhereAmI(), "cabin");
+}
+
 TEST_F(Menus, ThePanelClosesWhereThereAreNoMenus) {
     GoTo("ShipExterior");
     People().Open(MenuCharacter::Everybody, false);
