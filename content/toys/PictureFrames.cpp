@@ -3,6 +3,7 @@
 #include "engine/drawing/Camera.h"
 #include "engine/objects/Scene.h"
 #include "framework/core/DraggableSocketHandler.h"
+#include "framework/core/PlacementCollider.h"
 #include "framework/items/SimpleSpawner.h"
 #include "framework/utility/ComponentExtensions.h"
 #include "serializer/WithoutSavedForm.h"
@@ -19,6 +20,8 @@ Value PictureFrames::GetObject() {
     if (!frame) {
         supply.SpawnItem();
         frame = supply.GetLastSpawned()->GetComponent<Draggable>();
+        // Where it falls, it is at home, as the first one is: a bin keeps it for a while.
+        frame->SetOriginalParent(frame->GetGameObject().GetComponentInParent<PlacementCollider>());
     }
     return Value(static_cast<Object*>(frame));
 }

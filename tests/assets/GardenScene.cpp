@@ -158,6 +158,14 @@ TEST_F(GardenScene, WhoCarriesAPhotoAwayGetsAnotherFrame) {
         EXPECT_NE(PictureOf("picture-frame(Clone)").GetName(), "photo");
         EXPECT_LT(PositionOf(Find("picture-frame(Clone)")).y, 1.5f);
     }
+    LookAt(14);
+    auto& bin = *Find("bin").GetTransform().Find("Inside")->GetComponent<Socket>();
+    ASSERT_TRUE(bin.TryToReceive(&Find("picture-frame(Clone)")));
+    Play(2);
+    EXPECT_EQ(bin.Count(), 1) << "it can be taken out";
+    Play(40);
+    EXPECT_LT(PositionOf(Find("picture-frame(Clone)")).x, 5) << "it is back beside the camera";
+    EXPECT_NE(PictureOf("picture-frame(Clone)").GetName(), "photo");
 }
 
 TEST_F(GardenScene, APhotoThatHangsOnTheLineIsForKeeps) {

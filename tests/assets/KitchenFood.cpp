@@ -191,6 +191,17 @@ TEST_F(KitchenFood, TheOvenBakesBehindItsDoor) {
     EXPECT_EQ(Picture("pizza").color, Color::White());  // new dough
 }
 
+TEST_F(KitchenFood, APlateCarriesSeveralCookies) {
+    Put("dish-4", {34, 0.6f});
+    const Vector2 jar = PositionOf(Find("cookie-jar"));
+    for (const float x : {-0.3f, 0.3f, 0.f}) {
+        Hold(jar, PositionOf(Find("dish-4")) + Vector2{x, 0.6f});
+        LetGo();
+    }
+    Put("dish-4", {31, 0.6f});
+    for (const char* cookie : {"cookie-2", "cookie-3", "cookie-4"}) EXPECT_EQ(HolderOf(cookie), "Top") << cookie;
+}
+
 TEST_F(KitchenFood, WhatIsLetGoALittleAboveItsPlaceLandsInIt) {
     for (const Vector2 table : {PositionOf(Find("dish-4")), Vector2{34, 0.5f}}) {  // or the floor
         Put("dish-4", table + MiddleOf("dish-4") - PositionOf(Find("dish-4")));
