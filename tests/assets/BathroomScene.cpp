@@ -171,6 +171,19 @@ TEST_F(BathroomScene, SoftToysFoamToo) {
     }
 }
 
+TEST_F(BathroomScene, TeddyMovesAsideForWhoBathes) {
+    for (const char* brought : {"things/teddy.json", "people/baby.json"}) {
+        GameObject& copy = Copy(*Assets::Load<GameObject>(brought), &Find("Middle").GetTransform());
+        copy.SetName(brought);
+        copy.GetTransform().SetPosition({2.2f, 0.6f});
+        Play(1);
+        Put(brought, {-2, 3});
+    }
+    Play(1);
+    EXPECT_EQ(Find("people/baby.json").GetParent()->GetName(), "Bath");
+    EXPECT_GT(PositionOf(Find("things/teddy.json")).x - PositionOf(Find("people/baby.json")).x, 1.2f);
+}
+
 TEST_F(BathroomScene, ShampooIsForTheNearerHead) {
     const auto foamOf = [](const Transform* head) {
         return head->Find("Foam")
