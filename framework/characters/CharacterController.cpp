@@ -11,6 +11,7 @@
 #include "framework/core/FingerSearch.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
+#include "framework/core/PlacementCollider.h"
 #include "framework/menus/MenuManager.h"
 #include "framework/rooms/Shareable.h"
 
@@ -18,6 +19,7 @@ constexpr float FlightDuration = 0.5f;  // out of the menu
 constexpr Vector3 StirStrength{0.06f, 0.06f, 0};
 constexpr float StirDuration = 1;
 constexpr float PillowReach = 1;      // around a sleeper's head
+constexpr float StepDown = 0.4f;      // from a chair
 constexpr float BlanketDepth = 0.3f;  // from there down to the blanket
 constexpr float FootDepth = 1.4f;     // and to its lower edge
 
@@ -208,6 +210,14 @@ static bool IsPutToBed(Vector2 head, Vector2 finger, const Socket& bed, bool isG
            (!isGettingUp && finger.y > pillow.y - FootDepth);
 }
 
+// Whoever is lifted off a chair and held lower than they sat gets up. On water nobody stands.
+bool CharacterController::IsGettingUpFrom(const Socket& seat) const {
+    const Transform* chair = seat.GetTransform().GetParent();
+    return placeAtPress && chair && chair == placeAtPress->GetTransform().GetParent() &&
+           chair->GetComponent<PlacementCollider>() &&
+           GetTransform().GetPosition().y < heightAtPress - StepDown;
+}
+
 // A body is so big that it touches what it only stands beside: the finger tells. Over a seat it may be
 // higher, for whoever is held by the head.
 bool CharacterController::IsPutInto(Socket* socket, const ZoneEventData* stay,
@@ -215,11 +225,12 @@ bool CharacterController::IsPutInto(Socket* socket, const ZoneEventData* stay,
     if (!stay || !drag || !stay->Zone || !stay->Zone->zoneCollider) return true;
     const Collider2D& place = *stay->Zone->zoneCollider;
     Vector2 finger = drag->worldPointerPosition;
+    if (IsSeat(*socket) && IsGettingUpFrom(*socket)) return false;
     if (IsSeat(*socket)) finger.y = std::min(finger.y, place.GetBounds().Center().y);
     if (IsBed(*socket) && head) {
         const Vector2 feet = GetTransform().GetPosition();
         const Vector2 face = feet + Vector2{0, head->GetTransform().GetLocalPosition().y};
-        if (!IsPutToBed(face, finger, *socket, socket == bedAtPress)) return false;
+        if (!IsPutToBed(face, finger, *socket, socket == placeAtPress)) return false;
     }
     return !(IsSeat(*socket) || IsBed(*socket)) || place.OverlapPoint(finger);
 }
@@ -354,7 +365,8 @@ void CharacterController::EndMotion() {
 }
 
 void CharacterController::PointerDown(const DownInputData&) {
-    bedAtPress = IsSleeping() ? socketHandler->GetCurrentSocket() : nullptr;
+    placeAtPress = socketHandler->GetCurrentSocket();
+    heightAtPress = GetTransform().GetPosition().y;
     if (contextMenu) contextMenu->Close();
 }
 

@@ -44,6 +44,7 @@ private:
     void WakeToEat(Socket*, SocketHandlerBase*, const ZoneEventData&, const DraggableEventData&);
     void DroppedOnBody(const ZoneEventData&, const DraggableEventData& drag);
     bool IsPutInto(Socket* socket, const ZoneEventData* stay, const DraggableEventData* drag);
+    bool IsGettingUpFrom(const Socket& seat) const;
     void ReceivedIntoSocket(Socket* socket);
     void RemovedFromSocket(Socket* socket);
     void EndMotion();
@@ -58,7 +59,8 @@ private:
     Ref<Limbs> limbs;
     Ref<DraggableSocketHandler> socketHandler;
     Ref<ContextMenu> contextMenu;
-    Ref<Socket> bedAtPress;
+    Ref<Socket> placeAtPress;
+    float heightAtPress = 0;
     Tween flight, stir;
     int emotionsInContextMenu = 0;  // the buttons before those that take garments off
 };

@@ -469,6 +469,20 @@ TEST_F(PlainUses, AnUmbrellaIsOpenInSomebodysHand) {
     EXPECT_TRUE(isOpen());
 }
 
+TEST_F(PlainUses, WhoeverIsLiftedOffAChairAndHeldBeforeItStands) {
+    for (const std::string who : {"boy", "mum"}) {
+        Bring("people/" + who + ".json", 10.5f);
+        const Vector2 seat = Part("chair", "Seat").GetPosition();
+        Put("mine", seat + Vector2{0, 0.8f});
+        ASSERT_EQ(HolderOf("mine"), "Seat") << who;
+        Put("mine", MiddleOf("mine") + Vector2{0, 0.3f});
+        EXPECT_EQ(HolderOf("mine"), "Seat") << who << " is only lifted";
+        Put("mine", MiddleOf("mine") - Vector2{0, 0.6f});
+        EXPECT_NE(HolderOf("mine"), "Seat") << who;
+        DestroyNow(&Find("mine"));
+    }
+}
+
 TEST_F(PlainUses, ABoyIsHeavy) {
     Bring("people/neighbour-boy.json");
     for (const float height : {2.8f, 1.7f}) {  // by the middle: the tail may hang over the pan's edge
