@@ -190,7 +190,7 @@ TEST_F(Wardrobe, GarmentsDressTheBodyAndPushOutTheirKind) {
     EXPECT_EQ(Pictures("shirt-sleeve"), 2);
     EXPECT_EQ(Pictures("jacket-sleeve"), 2);
     PutOn("shirt-stripes", outfit);
-    EXPECT_EQ(Worn(outfit), "jacket-green trousers-blue shirt-stripes ");
+    EXPECT_EQ(Worn(outfit), "trousers-blue shirt-stripes ");
     EXPECT_EQ(Pictures("shirt"), 1);
     PutOn("suit-mint", outfit);
     EXPECT_EQ(Pictures("suit"), 0) << "that is for babies";
