@@ -219,3 +219,18 @@ TEST_F(ShipExteriorProps, WhatIsLeftInMidPlayIsPlayedAgain) {
                              EXPECT_EQ(HolderOf("boat"), "Berth");
                          }}});
 }
+
+TEST_F(ShipExteriorProps, WhatIsLetGoOverTheTubSwimsAlsoBehindTheOpenChest) {
+    while (CraneState() != 2) TapCrane();
+    Tap(PositionOf(Find("Hanging Chest")));
+    GameObject& fish =
+        Copy(*Assets::Load<GameObject>("things/caught-fish.json"), &Find("Middle").GetTransform());
+    fish.GetTransform().SetPosition({8, 0.6f});
+    Play(1);
+    for (const float height : {3.1f, 3.9f}) {
+        Put("caught-fish(Clone)", {11.4f, height});
+        EXPECT_EQ(HolderOf("caught-fish(Clone)"), "Water") << height;
+    }
+    Put("caught-fish(Clone)", {11.4f, 2.2f});
+    EXPECT_EQ(HolderOf("caught-fish(Clone)"), "Inside");
+}
