@@ -288,6 +288,22 @@ TEST_F(GardenScene, ATouchShakesLeavesOffTheWholeCrown) {
     }
 }
 
+TEST_F(GardenScene, TheLeavesLeaveTheArrowToTheFinger) {
+    for (const char* newest : {"Way Down", "leaves", "Way Down"}) {  // whichever physics finds first
+        for (Collider2D* collider : Find(newest).GetComponents<Collider2D>()) {
+            collider->SetEnabled(false);
+            collider->SetEnabled(true);
+        }
+        LookAt(-10);
+        Tap("Way Up");
+        Play(1);
+        ASSERT_GT(Camera::GetMain()->GetTransform().GetPosition().y, 9);
+        Tap("Way Down");
+        Play(1);
+        EXPECT_LT(Camera::GetMain()->GetTransform().GetPosition().y, 4) << newest;
+    }
+}
+
 TEST_F(GardenScene, WhatTheBirdLeavesStaysInTheNest) {
     LookAt(-10);
     Tap("Way Up");
