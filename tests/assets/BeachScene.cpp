@@ -141,6 +141,13 @@ TEST_F(BeachScene, TheSlideTakesWhatIsPutOntoItsSlopeAndNothingBeforeIt) {
         EXPECT_EQ(HolderOf("conch") == "Top", slides);
         Play(3);
     }
+    GameObject& bunny = Copy(*Assets::Load<GameObject>("things/bunny.json"), &Find("Middle").GetTransform());
+    bunny.SetName("bunny");
+    bunny.GetTransform().SetPosition(slope + Vector2{3.5f, -2.5f});
+    Play(0.5f);
+    Hold("bunny", slope + Vector2{0, 0.5f});
+    LetGo(0.3f);
+    EXPECT_EQ(HolderOf("bunny"), "Top");
 }
 
 TEST_F(BeachScene, WhoLeavesTheSlideOnTheWayIsPulledNoFurther) {

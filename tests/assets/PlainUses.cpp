@@ -34,6 +34,7 @@ TEST_F(PlainUses, PlacesTakeWhatTheyAreFor) {
     for (const Use& use : {Use{"clothes/shirt-sun.json", "garden", "washing-line", "Left", {0, -0.5f}},
                            {"things/boat.json", "ShipExterior", "water-tub", "Water", {0.5f, 0.2f}},
                            {"things/boat.json", "ShipExterior", "boat-run", "Water", {2, 0.3f}},
+                           {"things/teddy.json", "ShipExterior", "boat-run", "Berth", {0, 0.6f}},
                            {"things/pearl.json", "reef", "Shell", "Mouth", {0, 0.4f}},
                            {"clothes/hat.json", "reef", "octopus", "Head", {0, 0.3f}},
                            {"things/crab.json", "bathroom", "Basin", "Bath Water", {-1, 0.3f}},
