@@ -259,6 +259,16 @@ TEST_F(GladeScene, TheChameleonComesToTheCrownThatIsTouched) {
     }
 }
 
+TEST_F(GladeScene, ThingsLieBeforeWhoSitsOnTheLog) {
+    GameObject& mum = Copy(*Assets::Load<GameObject>("people/mum.json"), &Find("Middle").GetTransform());
+    const Transform& log = Find("Log").GetTransform();
+    ASSERT_TRUE(log.Find("Seat Right")->GetComponent<Socket>()->TryToReceive(&mum));
+    ASSERT_TRUE(log.Find("Right")->GetComponent<Socket>()->TryToReceive(&Find("sea-snail")));
+    Play(1);
+    Put("sea-snail", Lawn);
+    EXPECT_NE(HolderOf("sea-snail"), "Right") << "fingers find it before her";
+}
+
 TEST_F(GladeScene, WhatABabyHoldsIsNotBehindItsHead) {
     GameObject& baby = Copy(*Assets::Load<GameObject>("people/baby.json"), &Find("Middle").GetTransform());
     const auto& body = *baby.GetComponent<CharacterController>();
