@@ -81,7 +81,7 @@ TEST_F(PlainUses, PlacesTakeWhatTheyAreFor) {
 TEST_F(PlainUses, WhateverLiesInTheToyBoxLooksOverItsEdge) {
     GoTo("playroom");
     const float edge = Part("toy-box", "Front").GetComponent<SpriteRenderer>()->GetBounds().Max().y;
-    for (const std::string toy : {"car", "boat", "blue-tin", "tea-tin", "teapot", "mug", "ball"}) {
+    for (const std::string toy : {"car", "boat", "blue-tin", "tea-tin", "teapot", "mug", "ball", "drum"}) {
         Bring("things/" + toy + ".json", 3);
         Put("mine", Part("toy-box", "Inside").GetPosition() + Vector3{0, 0.2f});
         EXPECT_EQ(HolderOf("mine"), "Inside") << toy;
