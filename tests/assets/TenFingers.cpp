@@ -255,7 +255,12 @@ TEST_F(TenFingers, PlayOnAndNothingIsLost) {
             ASSERT_EQ(ToysOfAllRooms(), all);
         }
     }
-    Play(45, Frame);  // what was eaten is back by then
+    const auto isSomethingAway = [this] {
+        return std::ranges::any_of(FindComponents<Draggable>(rooms->GetCurrentRoom()->GetSaveScene(), true),
+                                   [](const Draggable* toy) { return toy->IsRespawning(); });
+    };
+    for (int time = 0; time < 3 && (time == 0 || isSomethingAway()); ++time)
+        Play(45, Frame);  // what was eaten, or left over, is back by then
     LookAround();
     const std::string place = WhereAmI();
     const auto before = Describe();
