@@ -15,7 +15,7 @@
 #include "serializer/WithoutSavedForm.h"
 
 constexpr std::string_view HullName = "FlyingBoatHull_FindThis";  // before those who sit in the boat
-constexpr float FlightSeconds = 1 / 3.f;  // to the side, up, and down again
+constexpr float FlightSeconds = 1 / 3.f;                          // to the side, up, and down again
 constexpr float DemonstrationDelay = 1;
 constexpr int PhotographSize = 600;  // at 100 to a unit: the boat, with whatever sticks out of it
 constexpr Vector2 Circuit{10.14f, 3.14f};
@@ -40,6 +40,8 @@ void VelmoraSecondConstelations::Begin() {
     lowFlyingBoat->onPointerTap += {this, &Self::LowFlyingBoat_onPointerTap};
     roomManager->OnRoomLoaded += {this, &Self::RoomManager_OnRoomLoaded};
     goDownButton->onPointerTap += {this, &Self::GoDownButton_onPointerTap};
+    for (VelmoraSecondStarDrawerv2* each : constelations)
+        if (each) each->touchedAgain += {this, &Self::ShowAnother};
 }
 
 void VelmoraSecondConstelations::RoomManager_OnRoomLoaded(Room*) {
@@ -89,10 +91,7 @@ Routine VelmoraSecondConstelations::MoveCameraUp() {
     highFlyingBoat->GetGameObject().SetActive(true);
     StartRoutine(*this, MoveShipAround());
     co_await Seconds(DemonstrationDelay);
-    if (VelmoraSecondStarDrawerv2* shown = GenerateRandomConstelation()) {
-        shown->GetGameObject().SetActive(true);
-        shown->DrawConstelation();
-    }
+    Show(GenerateRandomConstelation());
 }
 
 // They stay where they sit. Up there a picture of them, with the hull before them, lies over the boat's.
@@ -111,6 +110,20 @@ void VelmoraSecondConstelations::BeforeDestruction() {
 
 VelmoraSecondStarDrawerv2* VelmoraSecondConstelations::GenerateRandomConstelation() const {
     return Random::Pick(constelations);
+}
+
+void VelmoraSecondConstelations::Show(VelmoraSecondStarDrawerv2* constelation) {
+    if (!constelation) return;
+    constelation->GetGameObject().SetActive(true);
+    constelation->DrawConstelation();
+}
+
+// After the one that is there.
+void VelmoraSecondConstelations::ShowAnother() {
+    const auto isShown = [](const auto& each) { return each && each->GetGameObject().IsActive(); };
+    const auto shown = std::ranges::find_if(constelations, isShown) - constelations.begin();
+    SetAllConstelationInactive();
+    Show(constelations[Random::Another(static_cast<int>(shown), static_cast<int>(constelations.size()))]);
 }
 
 // Anticlockwise from the right end, and upside down on the way back, so that its keel stays below.

@@ -34,6 +34,8 @@ private:
     void Arrive();  // on the ground
     void SetAllConstelationInactive() const;
     VelmoraSecondStarDrawerv2* GenerateRandomConstelation() const;
+    void ShowAnother();
+    static void Show(VelmoraSecondStarDrawerv2* constelation);
 
     bool isAway = false;  // from the ground
     Ref<RoomManager> roomManager;

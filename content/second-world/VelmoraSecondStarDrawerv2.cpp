@@ -11,11 +11,12 @@
 #include "engine/time/Blend.h"
 #include "serializer/WithoutSavedForm.h"
 
-constexpr float Reach = 0.25f;    // around a star, for the end of a line
+constexpr float Reach = 0.25f;   // around a star, for the end of a line
 constexpr float Passing = 0.5f;  // around a star, for a finger on its way through the picture
 constexpr float LineWidth = 0.05f, ShortestLine = 0.01f;
 constexpr Color Golden{1, 235 / 255.f, 4 / 255.f, 1};
 constexpr float PulseScale = 1.3f, PulseSeconds = 1 / 1.6f;
+constexpr float Applause = 3;
 constexpr float SecondsPerLine = 1 / 1.4f, PauseSeconds = 1;  // of the demonstration
 
 void VelmoraSecondStarDrawerv2::NeighbourStars::Describe(Description<NeighbourStars>& type) {
@@ -87,6 +88,13 @@ void VelmoraSecondStarDrawerv2::SetPointsConnected(Nodes& one, Nodes& other, boo
             if (neighbour.neighbourStar == to->selfClickable) neighbour.hasBeenConnected = areConnected;
 }
 
+static bool AreConnected(const VelmoraSecondStarDrawerv2::Nodes& one,
+                         const VelmoraSecondStarDrawerv2::Nodes& other) {
+    return std::ranges::any_of(one.neighbourStars, [&](const auto& neighbour) {
+        return neighbour.hasBeenConnected && neighbour.neighbourStar == other.selfClickable;
+    });
+}
+
 bool VelmoraSecondStarDrawerv2::CheckIfConstIsDone() const {
     return std::ranges::all_of(nodes, [](const Nodes& star) {
         return std::ranges::all_of(star.neighbourStars, &NeighbourStars::hasBeenConnected);
@@ -122,6 +130,7 @@ VelmoraSecondStarDrawerv2::LinePoints& VelmoraSecondStarDrawerv2::AddLine(Nodes&
 bool VelmoraSecondStarDrawerv2::Join(LinePoints& drawn, Nodes& end) {
     Stretch(drawn.lineClickable->GetTransform(), PlaceOf(*end.selfClickable));
     Nodes& start = *drawn.leftNode;
+    for (Nodes& star : nodes) Deselect(star);
     const bool areNeighbours =
         std::ranges::count(start.neighbourStars, end.selfClickable, &NeighbourStars::neighbourStar) > 0;
     if (auto* look = drawn.lineClickable->GetGameObject().GetComponentInChildren<SpriteRenderer>())
@@ -129,7 +138,10 @@ bool VelmoraSecondStarDrawerv2::Join(LinePoints& drawn, Nodes& end) {
     if (!areNeighbours) return false;
     drawn.rightNode = &end;
     SetPointsConnected(start, end, true);
-    if (CheckIfConstIsDone()) finished();
+    if (CheckIfConstIsDone()) {
+        admired = Time::In(Applause);
+        finished();
+    }
     return true;
 }
 
@@ -190,28 +202,38 @@ void VelmoraSecondStarDrawerv2::SelfClickable_onPointerUp(const UpInputData& rel
     if (Join(*drawn, *end)) TellIfDone("#################### Hold it's done");
 }
 
-// Two taps draw one
+// A tap draws one from the star that was tapped before
 
 void VelmoraSecondStarDrawerv2::SelfClickable_onPointerTap(const UpInputData& tap) {
     Nodes* star = GetNodeByClickable(tap.target);
     if (!star || !line) return;
+    if (CheckIfConstIsDone() && Time::HasCome(admired)) return touchedAgain();
+    // Whoever taps the end of a line once more goes on from there.
+    if (star->wasTapped && std::exchange(star->wasReached, false)) return;
     if (star->wasTapped) return Deselect(*star);
-    Transform& shape = star->selfClickable->GetTransform();
+    const auto last = std::ranges::find_if(nodes, &Nodes::wasTapped);
+    const bool hasLast = last != nodes.end();
+    if (hasLast && AreConnected(*last, *star)) {
+        Deselect(*last);
+    } else if (hasLast) {
+        LinePoints& drawn = AddLine(*star);
+        drawn.counts = Join(drawn, *last);
+        if (drawn.counts) TellIfDone("###################### Tap and it's ready");
+        if (CheckIfConstIsDone()) return;
+    }
+    Select(*star);
+    star->wasReached = hasLast;
+}
+
+void VelmoraSecondStarDrawerv2::Select(Nodes& star) {
+    Transform& shape = star.selfClickable->GetTransform();
     const Vector3 scale = shape.GetLocalScale();
     Log::Info("###################################(" + std::to_string(scale.x) + ", " +
                   std::to_string(scale.y) + ", " + std::to_string(scale.z) + ")",
               this);
-    const auto other = std::ranges::find_if(nodes, &Nodes::wasTapped);
-    if (other == nodes.end()) {
-        star->wasTapped = true;
-        star->defaultScale = scale;
-        star->pulse = StartRoutine(*this, ShakeEffect(&shape, scale));
-        return;
-    }
-    Deselect(*other);
-    LinePoints& drawn = AddLine(*star);
-    drawn.counts = Join(drawn, *other);
-    if (drawn.counts) TellIfDone("###################### Tap and it's ready");
+    star.wasTapped = true;
+    star.defaultScale = scale;
+    star.pulse = StartRoutine(*this, ShakeEffect(&shape, scale));
 }
 
 Routine VelmoraSecondStarDrawerv2::ShakeEffect(Ref<Transform> star, Vector3 beginScale) {

@@ -2,8 +2,9 @@
 #include "engine/time/Routine.h"
 #include "framework/core/Clickable.h"
 
-// A constellation. The child joins its stars, from tap to tap or with a finger that draws a line through them.
-// Lines between neighbours are golden. A tap on a line takes it away.
+// A constellation. The child joins its stars, from tap to tap or with a finger that draws a line through
+// them. Each tapped star is joined to the one before. Lines between neighbours are golden. A tap on a line
+// takes it away.
 class VelmoraSecondStarDrawerv2 : public Component {
 public:
     struct NeighbourStars {
@@ -22,8 +23,9 @@ public:
         Ref<Clickable> selfClickable;
         List<NeighbourStars> neighbourStars;  // each names the other
 
-        Ref<Clickable> line;     // that a finger draws from here
-        bool wasTapped = false;  // it pulses, and waits for the other end of a line
+        Ref<Clickable> line;      // that a finger draws from here
+        bool wasTapped = false;   // it pulses, and waits for the other end of a line
+        bool wasReached = false;  // by a line just now
         RoutineHandle pulse;
         Vector3 defaultScale;
     };
@@ -50,6 +52,7 @@ public:
     List<Nodes> nodes;
     List<AnimationNodes> animations;  // the lines in their order
     FrameworkEvent<> finished;        // the last neighbours were joined
+    Event<> touchedAgain;             // a while after that
 
 private:
     struct LinePoints {
@@ -73,10 +76,12 @@ private:
     void RemoveLine(LinePoints& drawn);
     void TellIfDone(const char* message) const;
     static void SetPointsConnected(Nodes& one, Nodes& other, bool areConnected);
+    void Select(Nodes& star);
     static void Deselect(Nodes& star);
     Routine ShakeEffect(Ref<Transform> star, Vector3 beginScale);
     Routine DrawingConstelation();
 
     std::vector<LinePoints> heldTempLines;
     RoutineHandle demonstration;
+    double admired = 0;  // when the child may have seen enough of what it finished
 };

@@ -134,6 +134,26 @@ TEST_F(FlyingBoats, OneStrokeThroughAllStarsBringsFireworks) {
     EXPECT_EQ(static_cast<int>(Lines().size()), Shown().linesNeeded);
 }
 
+TEST_F(FlyingBoats, EachTappedStarIsJoinedToTheOneBeforeUntilTheNextPictureComes) {
+    GoUp();
+    WaitForDemonstration();
+    const Constellation& picture = Shown();
+    const auto tap = [&](const Clickable* star) { RealHouse::Tap(PlaceOf(star)); };
+    tap(picture.animations[0].selfClickable);
+    for (const Constellation::AnimationNodes& start : picture.animations) {
+        if (&start != &picture.animations[0]) tap(start.selfClickable);  // once more, where a line has come
+        for (const Ref<Clickable>& end : start.otherClickables) tap(end);
+    }
+    EXPECT_TRUE(picture.CheckIfConstIsDone());
+    EXPECT_EQ(static_cast<int>(Lines().size()), picture.linesNeeded);
+    tap(picture.animations[0].selfClickable);
+    EXPECT_EQ(&Shown(), &picture) << "it may be looked at";
+    Play(5);
+    tap(picture.animations[0].selfClickable);
+    EXPECT_NE(&Shown(), &picture);
+    EXPECT_FALSE(Shown().CheckIfConstIsDone());
+}
+
 TEST_F(FlyingBoats, TwoTapsJoinTwoStars) {
     GoUp();
     WaitForDemonstration();
@@ -149,11 +169,13 @@ TEST_F(FlyingBoats, TwoTapsJoinTwoStars) {
     TapStar(2);  // which is no neighbour
     ASSERT_EQ(Lines().size(), 1U);
     EXPECT_EQ(ColorOf(Lines()[0]), Color::White());
+    TapStar(2);
+    TapStar(2);  // enough
+    EXPECT_FALSE(Shown().nodes[2].wasTapped);
     TapStar(0);
     TapStar(1);
     ASSERT_EQ(Lines().size(), 2U);
     EXPECT_LT(ColorOf(Lines()[1]).b, 0.1f);
-    EXPECT_FALSE(Shown().nodes[0].wasTapped || Shown().nodes[1].wasTapped);
 }
 
 TEST_F(FlyingBoats, AFingerWithoutALineDrawsNone) {
