@@ -1,10 +1,13 @@
 #include "content/second-world/VelmoraSecondHorn.h"
 
+#include "engine/time/Calls.h"
+#include "framework/core/Socket.h"
 #include "framework/wiring/DataHolders.h"
 #include "serializer/WithoutSavedForm.h"
 
 constexpr std::string_view HornData = "hornCampsite";  // what the horn holds
 constexpr float LookAgain = 0.5f;
+constexpr float BlowSeconds = 1.5f;
 
 void VelmoraSecondHorn::Describe(Description<VelmoraSecondHorn>& type) {
     type.Extends<Component, WithoutSavedForm>()
@@ -26,14 +29,24 @@ Draggable* VelmoraSecondHorn::FindHorn() const {
     return horn;
 }
 
-void VelmoraSecondHorn::HornDraggable_OnPointerDrag(const DragInputData&) {
-    if (particleStartedPlaying) return;
-    particleStartedPlaying = true;
-    if (auto* color = hornDraggable->GetGameObject().GetComponentInChildren<DataHolderColor>())
-        StartParticles(color->GetValue(0));
+void VelmoraSecondHorn::HornDraggable_OnPointerDrag(const DragInputData&) { StartParticles(); }
+
+// Whoever has it at the mouth answers a tap.
+void VelmoraSecondHorn::HornDraggable_OnPointerUp(const UpInputData& release) {
+    StopParticles();
+    const auto* handler = hornDraggable->GetComponent<SocketHandlerBase>();
+    const Socket* mouth = handler ? handler->GetCurrentSocket() : nullptr;
+    if (!release.isTap || !mouth || !mouth->IsFor("CHARACTER_MOUTH")) return;
+    StartParticles();
+    CancelCalls(this, &VelmoraSecondHorn::StopParticles);  // of the tap before
+    CallLater(this, &VelmoraSecondHorn::StopParticles, BlowSeconds);
 }
 
-void VelmoraSecondHorn::StartParticles(Color color) {
+void VelmoraSecondHorn::StartParticles() {
+    if (std::exchange(particleStartedPlaying, true)) return;
+    auto* holder = hornDraggable->GetGameObject().GetComponentInChildren<DataHolderColor>();
+    if (!holder) return;
+    const Color color = holder->GetValue(0);
     for (ParticleSystemEntity* swarm : fireflies) {
         if (!swarm) continue;
         swarm->Play();

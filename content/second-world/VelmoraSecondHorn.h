@@ -3,7 +3,7 @@
 #include "framework/core/Draggable.h"
 #include "framework/effects/ParticleSystemEntity.h"
 
-// Fireflies glow in the horn's colour while a finger carries it about.
+// Fireflies glow in the horn's colour while a finger carries it about, and when somebody blows it once more.
 class VelmoraSecondHorn : public Prop {
 public:
     static constexpr TypeName Stored{"_Velmora 2", "Framework.Custom.VelmoraSecondHorn"};
@@ -22,8 +22,8 @@ private:
     Routine WaitForHorn();
     Draggable* FindHorn() const;
     void HornDraggable_OnPointerDrag(const DragInputData&);
-    void HornDraggable_OnPointerUp(const UpInputData&) { StopParticles(); }
-    void StartParticles(Color color);
+    void HornDraggable_OnPointerUp(const UpInputData& release);
+    void StartParticles();
     void StopParticles();
 
     Ref<Draggable> hornDraggable;  // lies somewhere below this object

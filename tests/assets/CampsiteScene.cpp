@@ -94,12 +94,19 @@ TEST_F(CampsiteScene, TheHornComesBackThroughTheTentAndStillWakesThem) {
     CarryHorn();
 }
 
-TEST_F(CampsiteScene, WhoeverGetsTheHornAtTheMouthKeepsItThere) {
+TEST_F(CampsiteScene, WhoeverGetsTheHornAtTheMouthBlowsItAtEachTap) {
     GameObject& mum = Copy(*Assets::Load<GameObject>("people/mum.json"), &Find("Middle").GetTransform());
     mum.GetTransform().SetPosition({0, 1});
     Play(1);
     Put("horn", mum.GetComponent<CharacterController>()->socketData.mouth->GetTransform().GetPosition());
     EXPECT_EQ(HolderOf("horn"), "Mouth Socket");
+    for (int blow = 0; blow < 2; ++blow) {
+        Tap(MiddleOf("horn") + Vector2{0, -0.2f});
+        const Color color = Find("horn").GetComponent<DataHolderColor>()->values[0];
+        EXPECT_EQ(GlowingSwarms(color), 6);
+        Play(2);
+        EXPECT_EQ(GlowingSwarms(color), 0);
+    }
 }
 
 TEST_F(CampsiteScene, TheSlingShootsTinsOffTheLog) {
