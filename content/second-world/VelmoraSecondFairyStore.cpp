@@ -1,7 +1,5 @@
 #include "content/second-world/VelmoraSecondFairyStore.h"
 
-#include <set>
-
 #include "content/WhileItRuns.h"
 #include "engine/drawing/LineRenderer.h"
 #include "engine/drawing/SpriteRenderer.h"
@@ -46,14 +44,15 @@ void VelmoraSecondFairyStore::FlyAround() {
     wings.Execute();
     ShowInside(true);
     road = MakeRandomRoad(fairy->GetPosition(), minMaxX, minMaxY, PlacesOnTheRoad);
+    StartFloatingItems(true);
     StartRoutine(*this, FlyAnimation());
-    StartFloatingItems();
 }
 
 Routine VelmoraSecondFairyStore::FlyAnimation() {
     for (std::size_t i = 0; i < road.size(); ++i) {
         const Vector2 from = fairy->GetPosition(), to = road[i];
         fairy->SetLocalScale({from.x < to.x ? -1.f : 1.f, 1, 1});
+        StartFloatingItems(false);
         for (TimedBlend leg(LegDuration); leg.Step(); co_await NextFrame()) {
             fairy->SetPosition(Lerp(from, to, leg));
             DrawTrail(i, leg);
@@ -107,14 +106,21 @@ static std::vector<EdgeCollider2D*> GetAllEdgeColliders() {
     return floors;
 }
 
-void VelmoraSecondFairyStore::StartFloatingItems() {
-    std::set<Draggable*> lifted;  // one may lie below two of the colliders
+// Who comes later, or is put down again, follows once they stand. What was only touched hangs in the air.
+void VelmoraSecondFairyStore::StartFloatingItems(bool alsoFalling) {
     for (const EdgeCollider2D* floor : GetAllEdgeColliders())
         for (auto* item : floor->GetGameObject().GetComponentsInChildren<Draggable>()) {
-            if (!LiesFree(*item) || !lifted.insert(item).second) continue;
+            if (!LiesFree(*item) || (item->IsFalling() && !alsoFalling)) continue;
+            auto known =
+                std::ranges::find(floatingItemList, Ref(item), &DraggableWithCoroutines::floatingDraggable);
+            if (known == floatingItemList.end()) {
+                known = floatingItemList.insert(known, {{}, item});
+                item->onPointerDown += {this, &VelmoraSecondFairyStore::Draggable_OnPointerDown};
+            } else if (known->floatingCoroutine.IsRunning() || !item->WasDragged()) {
+                continue;
+            }
             item->Rest();  // it may still roll or fall
-            floatingItemList.push_back({StartRoutine(*this, FloatingAnimation(item)), item});
-            item->onPointerDown += {this, &VelmoraSecondFairyStore::Draggable_OnPointerDown};
+            known->floatingCoroutine = StartRoutine(*this, FloatingAnimation(item));
         }
 }
 

@@ -32,7 +32,7 @@ private:
     void DrawTrail(std::size_t leg, float share) const;
     void EndFlight();
     static void ShowInside(bool isOpen);
-    void StartFloatingItems();
+    void StartFloatingItems(bool alsoFalling);
     Routine FloatingAnimation(Ref<Draggable> item);
     void Draggable_OnPointerDown(const DownInputData& press);
 

@@ -1,3 +1,4 @@
+#include "engine/objects/Copy.h"
 #include "engine/ui/Canvas.h"
 #include "framework/menus/MenuMain.h"
 #include "framework/menus/MenuManager.h"
@@ -210,6 +211,17 @@ TEST_F(TreeHouseScene, TheFairyLetsThingsFloat) {
     EXPECT_LT(Height("drum"), 1.9f);
     OpenChest();
     EXPECT_TRUE(IsFairyOut()) << "again";
+}
+
+TEST_F(TreeHouseScene, WhoeverComesWhileTheFairyIsOutFloats) {
+    OpenChest();
+    Play(1);
+    GameObject& girl = ::Copy(*Assets::Load<GameObject>("people/girl.json"), &Find("Middle").GetTransform());
+    girl.GetTransform().SetPosition({0, 0.6f});
+    Put("drum", {3, 0.6f});
+    EXPECT_LT(Height("drum"), 1);
+    Play(7);
+    for (const std::string& who : {girl.GetName(), std::string("drum")}) EXPECT_GT(Height(who), 1.2f) << who;
 }
 
 TEST_F(TreeHouseScene, TheFairysChestKeepsToys) {
