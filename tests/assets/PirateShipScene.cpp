@@ -156,6 +156,10 @@ TEST_F(PirateShipScene, TheBoatTakesItsPassengersToTheIsland) {
     for (const char* who : {"captain", "pirate-girl"})
         EXPECT_EQ(HolderOf(who), "SittingSocket_FindThis") << who;
     EXPECT_GT(std::abs(PositionOf(Find("captain")).x - PositionOf(Find("pirate-girl")).x), 1.8f);
+    Press(PositionOf(Find("Hull")));
+    Play(0.2f);
+    EXPECT_NE(Find("Landed Boat").GetTransform().GetLocalRotation().EulerAngles().z, 0) << "it rocks";
+    Input::Up(0);
 
     GoTo("W2_PirateShip");
     EXPECT_EQ(PositionOf(Find("Boat")), place);
