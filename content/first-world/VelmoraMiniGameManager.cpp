@@ -80,10 +80,9 @@ void VelmoraMiniGameManager::OnFirstFrame() {
     canvasManager->GetPlayButton()->onClick += {this, &VelmoraMiniGameManager::StartGame};
     socket->onReceivedHandlerBase += {this, &VelmoraMiniGameManager::Seat_OnReceived};
     socket->onRemovedHandlerBase += {this, &VelmoraMiniGameManager::Seat_OnRemoved};
-    if (auto* touched = basket->GetComponent<Clickable>()) {
-        touched->onPointerDown += {this, &VelmoraMiniGameManager::Basket_OnPointerDown};
-        touched->onPointerTap += {this, &VelmoraMiniGameManager::Basket_OnPointerTap};
-    }
+    for (GameObject* part : {&basket->GetGameObject(), &dummyFishingRodSocket->GetGameObject()})
+        if (auto* touched = part->GetComponentInChildren<Clickable>(true))
+            touched->onPointerTap += {this, &VelmoraMiniGameManager::Basket_OnPointerTap};
     for (auto* inBucket : fishContainer->GetGameObject().GetComponentsInChildren<SimpleSpawner>())
         inBucket->OnItemSpawned += {this, &VelmoraMiniGameManager::Catch_OnTaken};
     roomManager->OnRoomBeforeSave += {this, &VelmoraMiniGameManager::RoomManager_OnBeforeSave};
@@ -91,15 +90,6 @@ void VelmoraMiniGameManager::OnFirstFrame() {
 }
 
 // Up
-
-static float GetView() { return Ref(Camera::GetMain())->GetTransform().GetPosition().x; }
-
-void VelmoraMiniGameManager::Basket_OnPointerDown(const DownInputData&) { pressedView = GetView(); }
-
-// Whoever still sits there goes up again, unless the finger only pulled the room along.
-void VelmoraMiniGameManager::Basket_OnPointerTap(const UpInputData&) {
-    if (GetView() == pressedView) GoFishing();
-}
 
 void VelmoraMiniGameManager::GoFishing() {
     if (isAway) return;

@@ -40,8 +40,7 @@ public:
 
 private:
     void Seat_OnReceived(Socket*, SocketHandlerBase*) { GoFishing(); }
-    void Basket_OnPointerDown(const DownInputData&);
-    void Basket_OnPointerTap(const UpInputData&);
+    void Basket_OnPointerTap(const UpInputData&) { GoFishing(); }
     void GoFishing();  // whoever sits there
     void Seat_OnRemoved(Socket*, SocketHandlerBase*) { character = nullptr; }
     void RoomManager_OnBeforeSave(Room*);
@@ -61,8 +60,7 @@ private:
     void TimeExpired();
     void Exit() { StopGame(score, highScore); }
 
-    bool isAway = false;    // from the moment when somebody sits down until all is down again
-    float pressedView = 0;  // where the camera stood when a finger touched the basket
+    bool isAway = false;  // from the moment when somebody sits down until all is down again
     Ref<CharacterController> character;
     std::vector<Ref<Socket>> disabledSocket;  // of the character, for the game
     Ref<VelmoraMGCanvasManager> canvasManager;

@@ -127,26 +127,30 @@ TEST_F(FishingGame, TheRodSwingsWhenItIsTouchedAtRest) {
 }
 
 TEST_F(FishingGame, ATapOnTheBasketTakesWhoeverStillSitsThereUpAgain) {
-    const Vector2 side = PositionOf(Find("Basket")) + Vector2{-1, 0.4f};
-    const auto tapBasket = [&] { Tap(side, LiftDuration); };
-    tapBasket();
+    const Vector2 basket = PositionOf(Find("Basket")), side = basket + Vector2{-1, 0.4f};
+    const auto slip = [&](Vector2 at, float way) {  // the room comes along
+        See(at);
+        Hand::Press(at);
+        for (int step = 1; step <= 4; ++step) {
+            Input::Move(0, OnScreen(at) - Vector2{way * static_cast<float>(step) / 4, 0});
+            Play(0.04f);
+        }
+        LetGo(LiftDuration);
+    };
+    slip(side, 8);
     ExpectAllAtRest();  // nobody sits there
     SitDown();
     Leave();
-    for (const bool afterRestart : {false, true}) {
-        if (afterRestart) StartAnew();
-        tapBasket();
-        EXPECT_TRUE(TheGame().IsPlaying());
+    const Vector2 knot = basket + Vector2{0, 6.05f}, rod = basket + Vector2{2.8f, 2.5f};
+    for (const Vector2 place : {side, knot, rod}) {
+        if (place == knot) StartAnew();
+        slip(place, 8);
+        EXPECT_TRUE(TheGame().IsPlaying()) << place.x << ", " << place.y;
         EXPECT_EQ(HolderOf("Fishing Rod"), "Hand Left Socket");
         Leave();
         ExpectAllAtRest();
     }
-    Hand::Press(side);
-    for (int step = 1; step <= 4; ++step) {
-        Input::Move(0, OnScreen(side) - Vector2{50.f * static_cast<float>(step), 0});
-        Play(0.04f);
-    }
-    LetGo(LiftDuration);
+    slip(side, 200);
     ExpectAllAtRest();  // the finger pulled the room along
 }
 
