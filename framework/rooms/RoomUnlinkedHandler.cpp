@@ -44,15 +44,13 @@ static Routine AwaitCarrier(Ref<Draggable> arrival, int finger, Ref<RoomManager>
     auto* input = ManagerRunner::Find<InputManager>();
     std::optional<Vector2> rest, at;
     co_await Until([&] {
-        at = input->FindEmptyHanded(finger);
+        at = arrival->IsInHand() ? std::nullopt : input->FindEmptyHanded(finger);  // others may have it by now
         if (!at || rooms->IsSwitching()) return !at;
         if (!rest) rest = InputManager::InView(*at);
         return (InputManager::InView(*at) - *rest).Length() > Stride && !IsInDoorway(*at);
     });
-    const auto* handler = arrival->GetComponent<SocketHandlerBase>();
     const Collider2D* outline = arrival->draggableCollider;
-    if (!at || !outline || !arrival->IsInPlay() || arrival->IsInHand() || (handler && handler->InSocket()))
-        co_return;
+    if (!at || !outline || !arrival->IsInPlay()) co_return;
     Transform& body = arrival->GetTransform();
     body.SetPosition(body.GetPosition() + Vector3(*at - outline->GetBounds().Center()));
     input->AddExplicitInput(arrival, *at, finger, 0);

@@ -206,6 +206,22 @@ TEST_F(ReefScene, TheSubmarineDives) {
     EXPECT_EQ(HolderOf("submarine(Clone)"), "Fish");
 }
 
+TEST_F(ReefScene, TheFingerThatBringsASubmarineSteersItOn) {
+    GoTo("beach");
+    GameObject& submarine =
+        Copy(*Assets::Load<GameObject>("things/submarine.json"), &Find("Middle").GetTransform());
+    submarine.GetTransform().SetPosition({-5, 0.7f});
+    Hold("submarine(Clone)", {-9, 3});
+    Play(6);
+    ASSERT_EQ(WhereAmI(), "reef");
+    EXPECT_EQ(HolderOf("submarine(Clone)"), "Fish") << "the finger rests, and it floats";
+    const Vector2 goal = PositionOf(Find("submarine(Clone)")) + Vector2{-4, 1};
+    Input::Move(0, OnScreen(goal));
+    Play(0.5f);
+    EXPECT_TRUE(Find("submarine(Clone)").GetComponent<Draggable>()->IsInHand());
+    EXPECT_NEAR(PositionOf(Find("submarine(Clone)")).x, goal.x, 0.3f);
+}
+
 TEST_F(ReefScene, WhoIsHeldHighInTheGateLeaves) {
     Hold("aunt", PositionOf(Find("Way")) + Vector2{0, 1});
     Play(4);
