@@ -153,6 +153,23 @@ TEST_F(ShipExteriorProps, AToyThatHitsTheBarrelsShakesThem) {
     EXPECT_GT(BrokenBottles(), 0);
 }
 
+TEST_F(ShipExteriorProps, WhatABabyTakesIntoTheBathStaysBehindTheBoards) {
+    const auto bring = [](const char* what, Vector2 to) -> GameObject& {
+        GameObject& brought = Copy(*Assets::Load<GameObject>(what), &Find("Middle").GetTransform());
+        brought.GetTransform().SetPosition(to);
+        return brought;
+    };
+    const std::string baby = bring("people/baby.json", {25, 1.2f}).GetName();
+    const std::string guitar = bring("things/ukulele.json", {28, 0.8f}).GetName();
+    const Socket& hand = *Find(baby).GetComponent<CharacterController>()->socketData.handRight;
+    Put(guitar, PositionOf(hand.GetGameObject()));
+    ASSERT_EQ(hand.Count(), 1);
+    Put(baby, PositionOf(Find("boat-run")) + Vector2{1, 0});
+    ASSERT_EQ(HolderOf(baby), "Bath");
+    const Rect boards = Find("boat-run").GetTransform().Find("Bathers/Front")->GetComponent<SpriteRenderer>()->GetBounds();
+    EXPECT_GT(Find(guitar).GetComponent<Draggable>()->draggableCollider->GetBounds().y, boards.y);
+}
+
 TEST_F(ShipExteriorProps, TheCannonSendsTheBoatOnATripThatGoesOnTheNextDay) {
     const Vector2 berth = PositionOf(Find("boat"));
     Tap(PositionOf(Find("Cannon")));
