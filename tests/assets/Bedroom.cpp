@@ -229,6 +229,20 @@ TEST_F(Bedroom, WhoSitsBeforeTheMirrorMakesFacesAndPutsOnColours) {
     EXPECT_FALSE(panel()->GetGameObject().IsActive());
 }
 
+TEST_F(Bedroom, ColoursForNobodyMakeTheStoolAskForSomebody) {
+    const auto rocks = [](const char* touched) {
+        Tap(PositionOf(Find(touched)), 0.2f);
+        return Find("Stool").GetTransform().GetLocalAngle() != 0;
+    };
+    LookAt(9);
+    for (const char* touched : {"Pot Hair", "Pot Skin", "Mirror", "Sponge"}) {
+        EXPECT_TRUE(rocks(touched)) << touched;
+        Play(1);
+    }
+    Put("mum", Stool);
+    EXPECT_FALSE(rocks("Pot Hair"));
+}
+
 TEST_F(Bedroom, TheMirrorOffersNoFacesToSomebodyWhoIsGoneOrOffersThemHerself) {
     const auto isOffering = [] {
         return Find("Feelings").GetTransform().Find("Panel")->GetGameObject().IsActive();
