@@ -230,7 +230,8 @@ TEST_F(SkullIslandScene, ThePickaxeLaysOpenWhatIsInTheRocks) {
         Play(1);
         EXPECT_TRUE(IsShown("Rubble"));
         Put("pickaxe_skullrockIsland", Sand);
-        Put("pearls", visit == 0 ? Sand + Vector2{1, 0} : Sand - Vector2{1, 0});
+        const Vector2 stone{0, -0.21f};
+        Put("pearls", visit == 0 ? Sand + Vector2{1, 0} : Sand - Vector2{1, 0}, stone);
         EXPECT_NE(HolderOf("pearls"), "Hollow");
         StartAnew();
         EXPECT_TRUE(IsShown("Rubble"));
