@@ -20,6 +20,7 @@ void MakesRoom::Describe(Description<MakesRoom>& type) {
 void MakesRoom::OnCreated() {
     for (Socket* socket : {&Need<Socket>(), pillow.Get()})
         if (socket) socket->onReceivedHandlerBase += {this, &MakesRoom::Socket_onReceivedHandlerBase};
+    if (pillow) pillow->onRemovedHandlerBase += {this, &MakesRoom::Socket_onReceivedHandlerBase};
 }
 
 // What somebody had in their hands may still be on its way to the place beside them.

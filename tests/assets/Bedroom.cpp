@@ -124,6 +124,24 @@ TEST_F(Bedroom, NoToyHidesASleepersFace) {
     EXPECT_GT(distance(), 1.2f) << "it lay there first";
 }
 
+TEST_F(Bedroom, ToysInBedMoveApartAgainWhenASleeperIsUp) {
+    Transform& toys = *Find("bed").GetTransform().Find("Bedding/Toys");
+    const auto width = [&] {
+        const auto [left, right] = std::ranges::minmax(
+            toys.GetChildren() | std::views::transform([](auto* toy) { return toy->GetLocalPosition().x; }));
+        return right - left;
+    };
+    Put("mum", Bed + Vector2{0.7f, 0});
+    for (const char* toy :
+         {"things/drum.json", "things/duck.json", "things/small-ball.json", "things/boat.json"})
+        ASSERT_TRUE(
+            toys.GetComponent<Socket>()->TryToReceive(&::Copy(*Assets::Load<GameObject>(toy), &toys)));
+    Play(1);
+    EXPECT_LT(width(), 2);
+    Put("mum", {0.5f, 3});
+    EXPECT_GT(width(), 2.6f);
+}
+
 TEST_F(Bedroom, ATrayComesToBed) {
     GameObject& tray = ::Copy(*Assets::Load<GameObject>("things/tray.json"), &Find("Middle").GetTransform());
     tray.GetTransform().SetPosition({0.5f, 0.8f});
