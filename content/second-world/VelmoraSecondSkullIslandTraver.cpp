@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "framework/characters/CharacterBase.h"
 #include "framework/core/Draggable.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/core/Socket.h"
@@ -12,7 +11,7 @@
 #include "serializer/WithoutSavedForm.h"
 
 constexpr std::string_view SocketName = "SittingSocket_FindThis";
-constexpr float PassengerWidth = 1.6f, BoatWidth = 5.2f;
+constexpr float BoatWidth = 5.2f, StepAside = 1.6f;
 
 void VelmoraSecondSkullIslandTraver::Describe(Description<VelmoraSecondSkullIslandTraver>& type) {
     type.Extends<Component, WithoutSavedForm>();
@@ -25,19 +24,19 @@ void VelmoraSecondSkullIslandTraver::OnCreated() {
         rooms->OnRoomBeforeSave += {this, &Self::RoomManager_OnRoomBeforeSave};
 }
 
-// Whoever stands where the boat lands would hide its passengers. There is room on the side of the island.
+// Whoever stands where the boat lands would hide its passengers, and toys would seem to stick to it. There is
+// room on the side of the island.
 static void ClearTheBeach(const Transform& boat, const Draggable* passenger) {
-    const float middle = boat.GetPosition().x, room = (BoatWidth + PassengerWidth) / 2;
-    for (const CharacterBase* person :
-         FindComponents<CharacterBase>(boat.GetGameObject().GetScene(), false)) {
-        auto* draggable = person->GetComponent<Draggable>();
-        const auto* handler = person->GetComponent<SocketHandlerBase>();
-        if (!draggable || draggable == passenger || (handler && handler->InSocket())) continue;
+    const float middle = boat.GetPosition().x;
+    for (Draggable* draggable : FindComponents<Draggable>(boat.GetGameObject().GetScene(), false)) {
+        const auto* handler = draggable->GetComponent<SocketHandlerBase>();
+        if (draggable == passenger || !handler || handler->InSocket() || !draggable->IsInPlay()) continue;
+        const float room = (BoatWidth + draggable->GetBodyBounds().width) / 2;
         Transform& body = draggable->GetTransform();
         const Vector3 start = body.GetPosition();
         const auto isInTheWay = [&] { return std::abs(body.GetPosition().x - middle) < room; };
         // Where it is crowded, some would go back to the free place before the boat.
-        for (float aside = room; isInTheWay() && aside < 4 * room; aside += PassengerWidth) {
+        for (float aside = room; isInTheWay() && aside < 4 * room; aside += StepAside) {
             body.SetPosition({middle + aside, start.y, start.z});
             draggable->Arrive();
         }

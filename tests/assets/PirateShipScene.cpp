@@ -208,12 +208,15 @@ TEST_F(PirateShipScene, WhoeverWasOnTheBeachStandsBesideTheNextBoat) {
         EXPECT_EQ(HolderOf(who), "SittingSocket_FindThis");
         if (who == std::string("pirate-girl")) break;
         EXPECT_EQ(seats(), onBoard);
+        Put("starfish", PositionOf(Find("Landed Boat")) - Vector2{0, 0.3f});
+        EXPECT_EQ(HolderOf("starfish"), "SittingSocket_FindThis");
         GoTo("W2_PirateShip");
     }
     for (const std::string& who : crew) {
         EXPECT_TRUE(IsOnTheFloor(who)) << who;
         EXPECT_GT(std::abs(PositionOf(Find(who)).x - PositionOf(Find("Landed Boat")).x), 3) << who;
     }
+    EXPECT_GT(std::abs(PositionOf(Find("starfish")).x - PositionOf(Find("Landed Boat")).x), 2.6f);
 }
 
 TEST_F(PirateShipScene, ATapOnItsHullSendsTheBoatOff) {  // and opens no face of those whose tails it hides
