@@ -22,8 +22,8 @@ void Reflection::Describe(Description<Reflection>& type) {
 void Reflection::OnUpdate() {
     if (!cam || !Drawing::IsOpen() || !Time::HasCome(nextLook)) return;
     nextLook = Time::In(Interval);
-    const SpriteRenderer* face = IsInSight() ? FindFace() : nullptr;
-    Show(face ? TakePicture(*face) : nullptr);
+    Show(nullptr);  // it must not see itself
+    if (const SpriteRenderer* face = IsInSight() ? FindFace() : nullptr) Show(TakePicture(*face));
 }
 
 bool Reflection::IsInSight() const {

@@ -189,3 +189,25 @@ TEST_F(WhatIsSeen, OfATubNeverGivesWayInPart) {
     Play(0.1f);
     EXPECT_EQ(front.GetLocalScale(), asDrawn);
 }
+
+TEST_F(WhatIsSeen, InAMirrorIsNoOtherMirrorWithAnotherFace) {
+    GoTo("bathroom");
+    const SpriteRenderer& glass = *Find("Glass").GetComponent<SpriteRenderer>();
+    CharacterController& boy =
+        *Copy(*Assets::Load<GameObject>("people/boy.json")).GetComponent<CharacterController>();
+    rooms->MoveCamera(glass.GetTransform().GetPosition().x, false, false);
+    Play(1);
+    boy.GetTransform().SetPosition(boy.GetTransform().GetPosition() + glass.GetTransform().GetPosition() -
+                                   Vector3{0, 1.4f} - boy.head->GetTransform().GetPosition());
+    do Play(0.5f);
+    while (!Drawing::HasAllPictures());
+    ASSERT_TRUE(glass.sprite);
+    const Texture2D& picture = *glass.sprite->GetTexture();
+    const auto isSkin = [skin =
+                             Color32(boy.head->color)](Color32 seen) {  // that of a face in a glass is paler
+        return std::abs(seen.r - skin.r) + std::abs(seen.g - skin.g) + std::abs(seen.b - skin.b) < 30;
+    };
+    for (int x = 0; x < picture.GetWidth(); ++x)
+        for (int y = picture.GetHeight() * 7 / 8; y < picture.GetHeight(); ++y)
+            ASSERT_FALSE(isSkin(picture.GetPixel(x, y))) << x << ", " << y;
+}
