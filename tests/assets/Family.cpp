@@ -113,6 +113,18 @@ TEST_F(Family, HandsHoldToysButABabyNoHeavyOnes) {
     EXPECT_EQ(Who("boy").socketData.handRight->Count(), 0) << "nobody is held";
 }
 
+TEST_F(Family, AToyInTheHandComfortsWhoeverCries) {
+    const auto feelingWith = [](CharacterEmotionType before) {
+        Put("bunny", Floor - Vector2{2, 0});
+        FaceOf("boy").ChangeEmotion(before, true);
+        Put("bunny", PlaceOf(Who("boy").socketData.handLeft));
+        EXPECT_EQ(HolderOf("bunny"), "Hand Left Socket");
+        return FaceOf("boy").currentEmotion.type;
+    };
+    EXPECT_EQ(feelingWith(CharacterEmotionType::Cry), CharacterEmotionType::Smile);
+    EXPECT_EQ(feelingWith(CharacterEmotionType::Angry), CharacterEmotionType::Angry);
+}
+
 TEST_F(Family, WhoeverOneFingerHoldsTakesWhatAnotherBrings) {
     Bring("things/pizza.json", PositionOf(Find("boy")) + Vector2{2, 0});
     Play(1);
