@@ -1,6 +1,8 @@
 #include "framework/items/Stove.h"
 
 #include "engine/Log.h"
+#include "engine/physics/Collider2D.h"
+#include "framework/core/PlacementCollider.h"
 
 void Stove::Describe(Description<Stove>& type) {
     type.Extends<Component>()
@@ -24,6 +26,7 @@ void Stove::OnCreated() {
         Log::Warning(GetTypeName() + " without a socket the stove will not work", this);
     }
     ListenToPan(true);
+    if (auto* top = GetComponent<PlacementCollider>()) top->canHoldCollider += {this, &Stove::CanHold};
 }
 
 void Stove::ListenToPan(bool listens) {
@@ -61,6 +64,14 @@ void Stove::LoseFood() {
 void Stove::StartStove() {
     isOn = true;
     if (foodItem) StartCooking();
+    const auto* top = GetComponent<PlacementCollider>();
+    for (Draggable* thing : top ? top->GetChildDraggables() : std::vector<Draggable*>())
+        if (!CanHold(thing->supportCollider)) thing->Arrive();  // before it
+}
+
+bool Stove::CanHold(Collider2D* thing) {
+    const auto* handler = thing ? thing->GetComponent<DraggableSocketHandler>() : nullptr;
+    return !isOn || !handler || !handler->HasTag("area_character", false);
 }
 
 void Stove::StopStove() {

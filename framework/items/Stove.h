@@ -1,7 +1,7 @@
 #pragma once
 #include "framework/items/FoodItem.h"
 
-// Fries what lies in the pan that stands on it.
+// Fries what lies in the pan that stands on it. Nobody stands in its fire.
 class Stove : public Component {
 public:
     static constexpr TypeName Stored{"Extensions", "Framework.Custom.Stove"};
@@ -29,4 +29,5 @@ private:
     void LoseFood();
     void StartCooking();
     void StopCooking();
+    bool CanHold(Collider2D* thing);
 };

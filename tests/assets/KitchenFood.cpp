@@ -3,6 +3,7 @@
 #include "engine/drawing/PictureFile.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/objects/Copy.h"
 #include "tests/assets/BigRoom.h"
 
 namespace {
@@ -277,6 +278,22 @@ TEST_F(KitchenFood, AnEggIsFriedInThePanFromTheRack) {
     Play(2);
     EXPECT_THROW(Find(egg), std::invalid_argument);  // for good: the carton has more
     LetGo();
+}
+
+TEST_F(KitchenFood, NobodyStandsInTheFire) {
+    Transform& floor = *Find("floor").GetTransform().Find("Middle");
+    ::Copy(*Assets::Load<GameObject>("people/boy.json"), &floor).SetName("cook");
+    Find("cook").GetTransform().SetPosition({11.5f, 1});
+    Play(0.1f);
+    const Vector2 onTop{13.6f, 6.2f};
+    Put("cook", onTop);
+    EXPECT_EQ(HolderOf("cook"), "stove");
+    Tap(Knob);
+    EXPECT_EQ(HolderOf("cook"), "Middle") << "he hops off";
+    Put("cook", onTop);
+    EXPECT_EQ(HolderOf("cook"), "Middle");
+    Put("teapot", onTop);
+    EXPECT_EQ(HolderOf("teapot"), "stove");
 }
 
 TEST_F(KitchenFood, ATrayServesTheBearAndLosesItsLoadOverTheSink) {
