@@ -192,6 +192,19 @@ TEST_F(KitchenFood, TheOvenBakesBehindItsDoor) {
     EXPECT_EQ(Picture("pizza").color, Color::White());  // new dough
 }
 
+TEST_F(KitchenFood, LongFoodDoesNotCoverTheOvensKnobs) {
+    Tap(OvenDoor);
+    Put("carrot", InOven);
+    ASSERT_EQ(HolderOf("carrot"), "Inside");
+    Tap(Flap);
+    const Transform& knob = Find("Middle Knob").GetTransform();
+    ASSERT_TRUE(
+        Find("carrot").GetComponent<Draggable>()->draggableCollider->OverlapPoint(knob.GetPosition()));
+    const float before = knob.GetLocalAngle();
+    Tap(knob.GetPosition());
+    EXPECT_NE(knob.GetLocalAngle(), before);
+}
+
 TEST_F(KitchenFood, APlateCarriesSeveralCookies) {
     Put("dish-4", {34, 0.6f});
     const Vector2 jar = PositionOf(Find("cookie-jar"));
