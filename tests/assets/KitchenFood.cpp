@@ -208,12 +208,15 @@ TEST_F(KitchenFood, LongFoodDoesNotCoverTheOvensKnobs) {
 TEST_F(KitchenFood, APlateCarriesSeveralCookies) {
     Put("dish-4", {34, 0.6f});
     const Vector2 jar = PositionOf(Find("cookie-jar"));
-    for (const float x : {-0.3f, 0.3f, 0.f}) {
+    for (const float x : {-0.3f, 0.3f, 0.3f}) {
         Hold(jar, PositionOf(Find("dish-4")) + Vector2{x, 0.6f});
         LetGo();
     }
+    EXPECT_GT(std::abs(PositionOf(Find("cookie-2")).x - PositionOf(Find("cookie-3")).x), 0.2f)
+        << "none is hidden";
     Put("dish-4", {31, 0.6f});
-    for (const char* cookie : {"cookie-2", "cookie-3", "cookie-4"}) EXPECT_EQ(HolderOf(cookie), "Top") << cookie;
+    for (const char* cookie : {"cookie-2", "cookie-3", "cookie-4"})
+        EXPECT_EQ(HolderOf(cookie), "Top") << cookie;
 }
 
 TEST_F(KitchenFood, WhatIsLetGoALittleAboveItsPlaceLandsInIt) {
