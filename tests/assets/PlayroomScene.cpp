@@ -1,9 +1,11 @@
+#include "engine/drawing/SortingGroup.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/sound/AudioSource.h"
 #include "framework/actions/ActionSpriteAnimator.h"
 #include "framework/actions/ActionSpriteSwap.h"
 #include "framework/characters/CharacterController.h"
 #include "framework/utility/ComponentExtensions.h"
+#include "framework/utility/SortingGroupExtensions.h"
 #include "tests/assets/RealHouse.h"
 
 class PlayroomScene : public RealHouse {
@@ -117,6 +119,14 @@ TEST_F(PlayroomScene, LampBellAndDrawerAnswerATap) {
     EXPECT_FALSE(mouse.GetGameObject().IsActive());
     TapHastily(PositionOf(Find("Drawer")), 1);
     EXPECT_EQ(front.GetLocalPosition().y, 0);
+}
+
+TEST_F(PlayroomScene, WhoeverSitsInTheDrawerIsBeforeWhatStandsOnTop) {
+    Tap(PositionOf(Find("Drawer")));
+    Carry("bunny", PositionOf(Find("block-heart")) - Vector2{0, 0.9f});
+    ASSERT_EQ(Find("bunny").GetParent()->GetName(), "Store");
+    EXPECT_TRUE(IsInFront(*Find("bunny").GetComponent<SortingGroup>(),
+                          *Find("block-heart").GetComponent<SortingGroup>()));
 }
 
 TEST_F(PlayroomScene, TheSpotsOfTheMirrorBallWander) {
