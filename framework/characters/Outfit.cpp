@@ -137,6 +137,8 @@ void Outfit::Wear(bool worn) {
     if (!character) return;
     character->onBodyStateChanged.Toggle({this, &Outfit::OnBodyStateChanged}, worn);
     character->onHandsStateChanged.Toggle({this, &Outfit::OnHandStateChanged}, worn);
+    auto* wearer = isJacket ? character->GetComponent<Draggable>() : nullptr;
+    if (wearer) wearer->onZoneDrop.Toggle({this, &Outfit::Wearer_onZoneDrop}, worn);
 }
 
 void Outfit::Copy(const Part& part, Transform* anchor) {
@@ -268,6 +270,16 @@ void Outfit::Hang() {
 }
 
 // Taken off
+
+// By the finger: a head may pass below any hook.
+void Outfit::Wearer_onZoneDrop(const ZoneEventData& stay, const DraggableEventData& drag) {
+    auto* hook = stay.Zone->GetComponent<Socket>();
+    const Collider2D* reach = stay.Zone->zoneCollider;
+    if (!hook || !hook->IsHook() || hook->IsFull()) return;
+    if (!reach || !reach->OverlapPoint(drag.worldPointerPosition)) return;
+    SocketHandlerBase& handler = *GetHandler();
+    if (handler.GetCurrentSocket()->TryToRemove(handler, false)) hook->TryToReceive(handler);
+}
 
 void Outfit::Unequip() {
     if (spriteSetsParent) spriteSetsParent->GetGameObject().SetActive(false);

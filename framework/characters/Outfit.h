@@ -5,7 +5,8 @@
 class HidingGroup;
 
 // A garment. Lying about it is folded, and on a hook it hangs as it is worn. Put on a figure, copies of its
-// pictures dress the body's parts and follow their poses. It pushes out what it can't be worn with.
+// pictures dress the body's parts and follow their poses. It pushes out what it can't be worn with. Whoever
+// is let go with a jacket before a free hook leaves it there.
 class Outfit final : public DraggableEventSubscriber {
 public:
     struct SpriteLayer {
@@ -76,6 +77,7 @@ private:
     static void SwitchSprites(const Part& part, bool one, bool specialOnly);
     void OnBodyStateChanged(CharacterBase*, CharacterState state);
     void OnHandStateChanged(CharacterBase*, bool right, bool left);
+    void Wearer_onZoneDrop(const ZoneEventData& stay, const DraggableEventData& drag);
     void SettleOthers(const Socket& socket);
     void Hang();
     void FitCollider(const std::vector<SpriteRenderer*>& renderers);

@@ -296,6 +296,20 @@ TEST_F(KitchenFood, AnEggIsFriedInThePanFromTheRack) {
     LetGo();
 }
 
+TEST_F(KitchenFood, AfterwardsTheCookHangsUpTheApron) {
+    const Vector2 hook = PositionOf(Find("apron")) + Vector2{0, 0.3f}, floor{1, 2};
+    const Socket& worn = *Find("dad").GetComponent<CharacterController>()->socketData.outfit;
+    const int clothes = worn.Count();
+    Put("apron", MiddleOf("dad"));
+    ASSERT_EQ(worn.Count(), clothes + 1);
+    Put("dad", floor);
+    EXPECT_EQ(worn.Count(), clothes + 1);
+    Put("dad", hook);
+    EXPECT_EQ(worn.Count(), clothes);
+    EXPECT_EQ(Find("apron").GetTransform().GetParent()->GetParent()->GetName(), "rack");
+    EXPECT_TRUE(HolderOf("dad") == "Middle" || HolderOf("dad") == "Back") << HolderOf("dad");
+}
+
 TEST_F(KitchenFood, NobodyStandsInTheFire) {
     Transform& floor = *Find("floor").GetTransform().Find("Middle");
     ::Copy(*Assets::Load<GameObject>("people/boy.json"), &floor).SetName("cook");
