@@ -293,6 +293,15 @@ Vector2 DraggableSocketHandler::GetPlaceIn(Socket& socket, const ZoneEventData* 
     return place;
 }
 
+// What holds a tray makes it small: then also what is laid on it there.
+Vector3 DraggableSocketHandler::GetScaleOfHolder(const Socket& socket) {
+    const auto* holder = socket.GetGameObject().GetComponentInParent<DraggableSocketHandler>(true);
+    const Socket* place = holder ? holder->GetCurrentSocket() : nullptr;
+    const TagData* effects = place ? holder->TagDataFor(*place) : nullptr;
+    const bool isScaled = effects && effects->GetEffectValue(Effect::Scale);
+    return isScaled ? holder->GetTransform().GetLocalScale() : Vector3{1, 1, 1};
+}
+
 void DraggableSocketHandler::ReceivedBySocket(Socket& socket, const ZoneEventData* stay,
                                               const ReceiveData& data) {
     if (!enabled || !draggable || !draggable->IsInPlay()) return;
@@ -307,6 +316,7 @@ void DraggableSocketHandler::ReceivedBySocket(Socket& socket, const ZoneEventDat
     const auto angle = effects->GetEffectValue(Effect::Rotation);
     const auto scale = effects->GetEffectValue(Effect::Scale);
     transform.SetParent(&socket.GetTransform());
+    if (!scale) transform.SetLocalScale(transform.GetLocalScale() * GetScaleOfHolder(socket));
     if (draggable->IsInHand()) {  // and stays there until the finger pulls it out or lets go
         pressedIn = &socket;
         seatPosition = Vector3(place);

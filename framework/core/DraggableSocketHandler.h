@@ -78,6 +78,7 @@ public:
 
 private:
     const TagData* TagDataFor(const Socket& socket) const;
+    static Vector3 GetScaleOfHolder(const Socket& socket);
     std::vector<Collider2D*> EligibleColliders(const Socket& socket, const ZoneEventData& stay) const;
     bool FitsRestrictions(const Socket& socket, const std::vector<Collider2D*>& eligible,
                           const DraggableEventData* drag) const;

@@ -205,6 +205,15 @@ TEST_F(KitchenFood, LongFoodDoesNotCoverTheOvensKnobs) {
     EXPECT_NE(knob.GetLocalAngle(), before);
 }
 
+TEST_F(KitchenFood, WhatIsLaidOnTheTrayInTheOvenIsAsLargeAsBeforeWhenItIsOut) {
+    Tap(OvenDoor);
+    Put("tray", InOven);
+    Put("cheese", InOven + Vector2{0, 0.4f});
+    ASSERT_EQ(HolderOf("cheese"), "Load");
+    Put("tray", {1, 1});
+    EXPECT_NEAR(Find("cheese").GetTransform().GetLossyScale().x, 1, 0.01f);
+}
+
 TEST_F(KitchenFood, APlateCarriesSeveralCookies) {
     Put("dish-4", {34, 0.6f});
     const Vector2 jar = PositionOf(Find("cookie-jar"));
