@@ -172,10 +172,11 @@ TEST_F(PlainUses, TheBearAndToysWearHatsAndGlasses) {
         Put("hat", Part(toy, "Look/Head").GetPosition());
         EXPECT_EQ(Find("hat").GetTransform().GetParent(), &Part(toy, "Look/Head")) << toy;
     }
-    Bring("clothes/glasses.json");
     for (const std::string toy : {"teddy", "bunny"}) {
+        Bring("clothes/glasses.json");
         Put("mine", Part(toy, "Look/Eyes").GetPosition());
         EXPECT_EQ(Find("mine").GetTransform().GetParent(), &Part(toy, "Look/Eyes")) << toy;
+        Find("mine").SetName("worn");
     }
 }
 

@@ -87,6 +87,21 @@ TEST_F(Wardrobe, APullBetweenItsStrapsTakesOffTheBackpack) {
     }
 }
 
+TEST_F(Wardrobe, WhoIsTakenByTheNoseKeepsTheGlassesOn) {
+    const Socket& face = *Wearer().socketData.face;
+    for (const char* thing : {"glasses", "eye-patch"}) {
+        PutOn(thing, face);
+        const auto& worn = *face.elements[0]->GetComponent<Draggable>();
+        const Vector2 before = PositionOf(*person), middle = worn.draggableCollider->GetBounds().Center();
+        Carry(middle, middle + Vector2{-1, 0});
+        EXPECT_EQ(Worn(face), thing + std::string(" "));
+        EXPECT_NEAR(PositionOf(*person).x, before.x - 1, 0.01f);
+        Carry(worn.draggableCollider->GetBounds().Center() + Vector2{0.3f, 0}, {3, 0.5f});
+        EXPECT_EQ(Worn(face), "") << thing;
+        EXPECT_NEAR(PositionOf(*person).x, before.x - 1, 0.01f);
+    }
+}
+
 TEST_F(Wardrobe, GarmentsHangAsHighAndAsWideAgain) {
     GoTo("kitchen");
     LookAt(-2.9f);
