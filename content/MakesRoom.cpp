@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/drawing/SortingGroup.h"
 #include "engine/time/Calls.h"
 #include "framework/core/Draggable.h"
 #include "serializer/WithoutSavedForm.h"
@@ -19,12 +20,12 @@ void MakesRoom::Describe(Description<MakesRoom>& type) {
 
 void MakesRoom::OnCreated() {
     for (Socket* socket : {&Need<Socket>(), pillow.Get()})
-        if (socket) socket->onReceivedHandlerBase += {this, &MakesRoom::Socket_onReceivedHandlerBase};
-    if (pillow) pillow->onRemovedHandlerBase += {this, &MakesRoom::Socket_onReceivedHandlerBase};
+        if (socket) socket->onReceivedHandlerBase += {this, &MakesRoom::Socket_Changed};
+    if (pillow) pillow->onRemovedHandlerBase += {this, &MakesRoom::Socket_Changed};
 }
 
 // What somebody had in their hands may still be on its way to the place beside them.
-void MakesRoom::Socket_onReceivedHandlerBase(Socket* socket, SocketHandlerBase*) {
+void MakesRoom::Socket_Changed(Socket* socket, SocketHandlerBase*) {
     if (socket == pillow || neighbour) return CallLater(this, &MakesRoom::MoveUp, 1.5f * MoveSeconds);
     MoveUp();
 }
@@ -62,4 +63,18 @@ void MakesRoom::MoveUp() {
         if (!sitting[i]->IsInHand() && seats[i] != placeOf(sitting[i]))
             sitting[i]->TransformOffset({seats[i], sitting[i]->GetTransform().GetLocalPosition().y},
                                         MoveSeconds);
+    BringSmallOnesForward();
+}
+
+// Or they would vanish where there is too little room.
+void MakesRoom::BringSmallOnesForward() {
+    std::vector<std::pair<float, SortingGroup*>> sizes;
+    for (const SocketHandlerBase* element : Need<Socket>().elements)
+        if (const auto* draggable = element ? element->GetComponent<Draggable>() : nullptr)
+            if (draggable->sortingGroup && !draggable->IsInHand()) {
+                const Rect look = draggable->GetBodyBounds();
+                sizes.emplace_back(-look.width * look.height, draggable->sortingGroup);
+            }
+    std::ranges::stable_sort(sizes, {}, &std::pair<float, SortingGroup*>::first);
+    for (int order = 0; auto& [size, group] : sizes) group->sortingOrder = order++;
 }

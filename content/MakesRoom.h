@@ -14,7 +14,8 @@ public:
     Ref<Socket> pillow;     // on the left, if any: nothing lies before the faces there
 
 private:
-    void Socket_onReceivedHandlerBase(Socket* socket, SocketHandlerBase*);
+    void Socket_Changed(Socket* socket, SocketHandlerBase*);
     void MoveUp();
+    void BringSmallOnesForward();
     float GetLeftEnd() const;
 };

@@ -142,6 +142,16 @@ TEST_F(Bedroom, ToysInBedMoveApartAgainWhenASleeperIsUp) {
     EXPECT_GT(width(), 2.6f);
 }
 
+TEST_F(Bedroom, SmallThingsInBedLieBeforeLargeOnes) {
+    Socket& toys = *Find("bed").GetTransform().Find("Bedding/Toys")->GetComponent<Socket>();
+    for (const char* toy : {"things/acorn.json", "things/drum.json"}) {
+        ASSERT_TRUE(toys.TryToReceive(&::Copy(*Assets::Load<GameObject>(toy))));
+        Play(0.5f);
+    }
+    EXPECT_GT(toys.elements[0]->GetComponent<SortingGroup>()->sortingOrder,
+              toys.elements[1]->GetComponent<SortingGroup>()->sortingOrder);
+}
+
 TEST_F(Bedroom, ATrayComesToBed) {
     GameObject& tray = ::Copy(*Assets::Load<GameObject>("things/tray.json"), &Find("Middle").GetTransform());
     tray.GetTransform().SetPosition({0.5f, 0.8f});
