@@ -7,14 +7,46 @@
 #include "framework/core/Socket.h"
 
 constexpr float StepAside = 0.25f;
+constexpr float EdgeSeen = StepAside * 0.9f, HalfSeen = 0.35f, Grain = 0.05f;
 
-float GetStepAside(const SocketHandlerBase& newcomer, const Socket& socket, Vector2 place, float scale) {
+namespace {
+
+float WidthOf(const SocketHandlerBase& thing) {
+    const auto* draggable = thing.GetComponent<Draggable>();
+    return draggable ? draggable->GetBodyBounds().width : 0;
+}
+
+std::vector<SocketHandlerBase*> GetOthers(const SocketHandlerBase& newcomer, const Socket& socket) {
     std::vector<SocketHandlerBase*> others(socket.elements.begin(), socket.elements.end());
     std::erase_if(others, [&](const auto* other) { return !other || other == &newcomer; });
-    const auto widthOf = [](const SocketHandlerBase& thing) {
-        const auto* draggable = thing.GetComponent<Draggable>();
-        return draggable ? draggable->GetBodyBounds().width : 0;
-    };
+    return others;
+}
+
+// Of the one that is hidden most, back to front, when something so wide comes before them all.
+float GetLeastSeen(const std::vector<SocketHandlerBase*>& others, float x, float width, float enough) {
+    std::vector<std::pair<float, float>> row;
+    for (const auto* other : others) {
+        const float middle = other->GetTransform().GetLocalPosition().x, half = WidthOf(*other) / 2;
+        row.emplace_back(middle - half, middle + half);
+    }
+    row.emplace_back(x - width / 2, x + width / 2);
+    float least = enough;
+    for (auto each = row.begin(); each + 1 != row.end(); ++each) {
+        float edge = 0, widest = 0;
+        for (float at = each->first + Grain / 2; at < each->second; at += Grain) {
+            const auto hidesIt = [at](const auto& front) { return front.first < at && at < front.second; };
+            edge = std::any_of(each + 1, row.end(), hidesIt) ? 0 : edge + Grain;
+            widest = std::max(widest, edge);
+        }
+        least = std::min(least, widest);
+    }
+    return least;
+}
+
+}  // namespace
+
+float GetStepAside(const SocketHandlerBase& newcomer, const Socket& socket, Vector2 place, float scale) {
+    const auto others = GetOthers(newcomer, socket);
     const auto offsetOf = [&](const SocketHandlerBase* other) {
         return other->GetTransform().GetLocalPosition().x - place.x;
     };
@@ -26,12 +58,25 @@ float GetStepAside(const SocketHandlerBase& newcomer, const Socket& socket, Vect
     if (std::abs(fromMiddle) > StepAside) side = -fromMiddle;
     if (row != others.end()) side = offsetOf(*row);
     const float step = side < 0 ? -StepAside : StepAside;
-    const auto seenOfOthers = [&, width = widthOf(newcomer) * scale](int steps) {
-        float least = StepAside * 0.9f;
-        for (const auto* other : others)
-            least = std::min(least, std::abs(offsetOf(other) - steps * step) - (width - widthOf(*other)) / 2);
-        return least;
+    const auto seenOfOthers = [&, width = WidthOf(newcomer) * scale](int steps) {
+        return GetLeastSeen(others, place.x + steps * step, width, EdgeSeen);
     };
     constexpr int steps[] = {0, 1, 2, 3, 4, -1};
     return *std::ranges::max_element(steps, {}, seenOfOthers) * step;
+}
+
+float GetPlaceBeside(const SocketHandlerBase& newcomer, const Socket& socket, float x, const Rect& room) {
+    const auto others = GetOthers(newcomer, socket);
+    const float width = WidthOf(newcomer);
+    const auto local = [&](float at) { return socket.GetTransform().InverseTransformPoint({at, 0}).x; };
+    const auto [left, right] = std::minmax({local(room.x + width / 2), local(room.Max().x - width / 2)});
+    float best = x, most = GetLeastSeen(others, x, width, HalfSeen);
+    for (float way = Grain; most < HalfSeen && way <= right - left; way += Grain)
+        for (const float beside : {x - way, x + way}) {
+            const float seen = GetLeastSeen(others, beside, width, HalfSeen);
+            if (beside < left || beside > right || seen <= most) continue;
+            best = beside;
+            most = seen;
+        }
+    return best;
 }

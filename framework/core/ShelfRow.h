@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/math/Vectors.h"
+#include "engine/math/Rect.h"
 
 class Socket;
 class SocketHandlerBase;
@@ -8,3 +8,7 @@ class SocketHandlerBase;
 // one stands. Their row leads to the middle of the shelf and stays short: beside the shelf it would hang in
 // the air.
 float GetStepAside(const SocketHandlerBase& newcomer, const Socket& socket, Vector2 place, float scale);
+
+// Where things stand as they were let go: the nearest place to `x` in that room where half of each is seen,
+// or the most.
+float GetPlaceBeside(const SocketHandlerBase& newcomer, const Socket& socket, float x, const Rect& room);

@@ -1,6 +1,7 @@
 #include <functional>
 
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/objects/Copy.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/AudioSource.h"
 #include "framework/characters/CharacterBase.h"
@@ -287,17 +288,26 @@ TEST_F(Toys, WhatIsUsedUpReturnsAlsoWhenAnotherStandsInItsPlace) {
 
 TEST_F(Toys, OfAllThatStandsInARowSomethingIsSeen) {
     GoTo("kitchen");
-    auto& board = *Part("fridge", "Bottom").GetComponent<Socket>();
-    for (const char* thing : {"apple", "teapot", "carrot"}) {
-        ASSERT_TRUE(board.TryToReceive(&Find(thing)));
-        Play(0.5f);
-    }
-    for (std::size_t i = 0; i < board.elements.size(); ++i)
-        for (std::size_t j = 0; j < i; ++j) {
-            const Rect front = board.elements[i]->GetComponent<Draggable>()->GetBodyBounds();
-            const Rect behind = board.elements[j]->GetComponent<Draggable>()->GetBodyBounds();
-            EXPECT_GT(std::max(front.x - behind.x, behind.Max().x - front.Max().x), 0.2f);
+    const std::pair<GameObject*, std::vector<const char*>> rows[] = {
+        {&Part("fridge", "Bottom"), {"apple", "teapot", "carrot"}},
+        {&Part("dish-4", "Look/Top"), {"egg", "cupcake"}},
+    };
+    for (const std::string food : rows[1].second)
+        Copy(*Assets::Load<GameObject>("things/" + food + ".json"), &Find("Middle").GetTransform())
+            .SetName(food);
+    for (const auto& [place, things] : rows) {
+        auto& board = *place->GetComponent<Socket>();
+        for (const char* thing : things) {
+            ASSERT_TRUE(board.TryToReceive(&Find(thing))) << thing;
+            Play(0.5f);
         }
+        for (std::size_t i = 0; i < board.elements.size(); ++i)
+            for (std::size_t j = 0; j < i; ++j) {
+                const Rect front = board.elements[i]->GetComponent<Draggable>()->GetBodyBounds();
+                const Rect behind = board.elements[j]->GetComponent<Draggable>()->GetBodyBounds();
+                EXPECT_GT(std::max(front.x - behind.x, behind.Max().x - front.Max().x), 0.2f) << things[j];
+            }
+    }
 }
 
 TEST_F(Toys, WhatIsPutInTheSameCornerOfAShelfOverAndOverStandsOnTheShelf) {
