@@ -59,7 +59,8 @@ protected:
     // Made during play, to be used up or only to be seen: an egg of the hen, the twin of a boot.
     static bool IsSpare(const Draggable& toy) {
         const auto* twin = toy.GetComponent<DraggableTwins>();
-        return toy.destroyForever || toy.GetHideFlags() == DoNotSave || (twin && twin->original);
+        const bool isNewPhoto = toy.GetName() == "picture-frame(Clone)";
+        return toy.destroyForever || toy.GetHideFlags() == DoNotSave || (twin && twin->original) || isNewPhoto;
     }
 
     static bool IsHidden(const Draggable& toy) {
