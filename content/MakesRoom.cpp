@@ -5,6 +5,7 @@
 #include "engine/drawing/SortingGroup.h"
 #include "engine/time/Calls.h"
 #include "framework/core/Draggable.h"
+#include "framework/core/ShelfRow.h"
 #include "serializer/WithoutSavedForm.h"
 
 constexpr float MoveSeconds = 0.2f;
@@ -51,14 +52,10 @@ void MakesRoom::MoveUp() {
         return draggable->GetTransform().GetLocalPosition().x;
     };
     std::ranges::stable_sort(sitting, {}, placeOf);
-    const std::size_t gaps = sitting.empty() ? 0 : sitting.size() - 1;
-    const float left = GetLeftEnd(), right = width / 2;
-    const float step = gaps > 0 ? std::min(apart, (right - left) / static_cast<float>(gaps)) : 0;
-    std::vector<float> seats;
-    for (const Draggable* draggable : sitting)
-        seats.push_back(std::max(placeOf(draggable), seats.empty() ? left : seats.back() + step));
-    for (std::size_t i = seats.size(); i-- > 0;)
-        seats[i] = std::min(seats[i], i == gaps ? right : seats[i + 1] - step);
+    std::vector<float> places;
+    std::ranges::transform(sitting, std::back_inserter(places), placeOf);
+    const std::vector<float> gaps(sitting.empty() ? 0 : sitting.size() - 1, apart);
+    const std::vector<float> seats = MoveApart(places, gaps, GetLeftEnd(), width / 2);
     for (std::size_t i = 0; i < seats.size(); ++i)
         if (!sitting[i]->IsInHand() && seats[i] != placeOf(sitting[i]))
             sitting[i]->TransformOffset({seats[i], sitting[i]->GetTransform().GetLocalPosition().y},

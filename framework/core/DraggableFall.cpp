@@ -10,6 +10,7 @@
 #include "framework/core/ColliderMaterialEntity.h"
 #include "framework/core/DraggableSocketHandler.h"
 #include "framework/core/PlacementCollider.h"
+#include "framework/core/ShelfRow.h"
 #include "framework/core/Socket.h"
 #include "framework/rooms/Room.h"
 #include "framework/utility/Bounds.h"
@@ -20,10 +21,11 @@ constexpr Vector2 Up{0, 1}, Down{0, -1};
 constexpr float Touch = 0.05f;  // what is so near the surface stands on it
 constexpr float StepForward = 0.02f;
 constexpr float StepAsideReach = 1.5f;  // farther off it would seem to be lost
-constexpr float NearlyAll = 0.6f;       // of a thing's width and height, without its edges
-constexpr float EdgeShare = 0.3f;       // of its width, that stands on the surface on each side of its middle
-constexpr float EdgeDepth = 0.5f;       // of a table, as it is drawn below its top
-constexpr float EdgeReach = 0.65f;      // of a table's height: what is held lower stands before it
+constexpr float StepAsideSeconds = 0.2f;
+constexpr float NearlyAll = 0.6f;   // of a thing's width and height, without its edges
+constexpr float EdgeShare = 0.3f;   // of its width, that stands on the surface on each side of its middle
+constexpr float EdgeDepth = 0.5f;   // of a table, as it is drawn below its top
+constexpr float EdgeReach = 0.65f;  // of a table's height: what is held lower stands before it
 constexpr float PlacedVolume = 0.3f, PlacedDropVolume = 0.2f;
 
 // Where the body belongs
@@ -240,15 +242,51 @@ static bool HidesAnother(const Draggable& thing, const PlacementCollider& surfac
     });
 }
 
-// A floor is deep, and falls end in its middle. Whoever would hide it there stands further in front. On a
-// table, which has one row only, it stands beside whom it would hide, and so does on the floor what hides all
-// of another, or the face of who sits there.
+// A table has one row only. What is let go there stays there, and moves those aside whom it would hide.
+static void MakeRoom(Draggable& newcomer, const PlacementCollider& table, const Rect& surface) {
+    std::vector<Draggable*> row = table.GetChildDraggables();
+    std::erase_if(row, [&](const Draggable* thing) {
+        return !thing->draggableCollider || (thing != &newcomer && (thing->IsInHand() || thing->IsFalling()));
+    });
+    const auto placeOf = [](const Draggable* thing) {
+        return thing->draggableCollider->GetBounds().Center().x;
+    };
+    const auto widthOf = [](const Draggable* thing) { return thing->draggableCollider->GetBounds().width; };
+    std::ranges::stable_sort(row, {}, placeOf);
+    std::vector<float> places, gaps;
+    for (const Draggable* thing : row) {
+        if (!places.empty()) {
+            const Draggable* before = row[places.size() - 1];
+            const float half = std::max(widthOf(thing), widthOf(before)) / 2 + Touch;
+            const bool isNew = thing == &newcomer || before == &newcomer;
+            gaps.push_back(isNew ? half : std::min(half, placeOf(thing) - places.back()));
+        }
+        places.push_back(placeOf(thing));
+    }
+    const auto margin = [&](const Draggable* thing) {
+        return std::min(widthOf(thing) * EdgeShare, surface.width / 2);
+    };
+    const std::vector<float> before = places;
+    const auto middle = std::ranges::find(row, &newcomer) - row.begin();
+    for (auto i = middle; i-- > 0;) places[i] = std::min(places[i], places[i + 1] - gaps[i]);
+    places = MoveApart(places, gaps, surface.x + margin(row.front()), surface.Max().x - margin(row.back()));
+    for (std::size_t i = 0; i < row.size(); ++i) {
+        const Transform& thing = row[i]->GetTransform();
+        const Vector2 goal = Vector2(thing.GetPosition()) + Vector2{places[i] - before[i], 0};
+        if (places[i] != before[i])
+            row[i]->TransformOffset(thing.GetParent()->InverseTransformPoint(goal), StepAsideSeconds);
+    }
+}
+
+// A floor is deep, and falls end in its middle. Whoever would hide it there stands further in front. What
+// hides all of another, or the face of who sits there, stands beside them.
 void Draggable::StepIntoSight(PlacementCollider& surface) {
     const Collider2D* ground = surface.GetEventCollider();
     if (!ground || !sortingGroup || !draggableCollider) return;
-    const bool isFloor = ground->IsTrigger();
-    if (HidesAnother(*this, surface, isFloor) || (isFloor && HidesAFace())) Arrive({}, StepAsideReach);
-    if (!isFloor) return StandOn(*ground);
+    const bool isFloor = ground->IsTrigger(), hidesAnother = HidesAnother(*this, surface, isFloor);
+    if (!isFloor && hidesAnother) MakeRoom(*this, surface, ground->GetBounds());
+    if (!isFloor) return;
+    if (hidesAnother || HidesAFace()) Arrive({}, StepAsideReach);
     const Vector2 middle = draggableCollider->GetBounds().Center();
     const float base = GetLowestPoint();
     float place = base;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numeric>
 
 #include "framework/core/Draggable.h"
 #include "framework/core/Socket.h"
@@ -79,4 +80,18 @@ float GetPlaceBeside(const SocketHandlerBase& newcomer, const Socket& socket, fl
             most = seen;
         }
     return best;
+}
+
+std::vector<float> MoveApart(std::vector<float> places, std::vector<float> gaps, float left, float right) {
+    if (places.empty()) return places;
+    const float all = std::accumulate(gaps.begin(), gaps.end(), 0.f);
+    if (all > right - left)
+        for (float& gap : gaps) gap *= (right - left) / all;
+    places.front() = std::max(places.front(), left);
+    for (std::size_t i = 1; i < places.size(); ++i)
+        places[i] = std::max(places[i], places[i - 1] + gaps[i - 1]);
+    places.back() = std::min(places.back(), right);
+    for (std::size_t i = places.size() - 1; i-- > 0;)
+        places[i] = std::min(places[i], places[i + 1] - gaps[i]);
+    return places;
 }

@@ -1,4 +1,6 @@
 #pragma once
+#include <vector>
+
 #include "engine/math/Rect.h"
 
 class Socket;
@@ -12,3 +14,6 @@ float GetStepAside(const SocketHandlerBase& newcomer, const Socket& socket, Vect
 // Where things stand as they were let go: the nearest place to `x` in that room where half of each is seen,
 // or the most.
 float GetPlaceBeside(const SocketHandlerBase& newcomer, const Socket& socket, float x, const Rect& room);
+
+// Things in a row move apart until the gaps are between them, and closer only where there is too little room.
+std::vector<float> MoveApart(std::vector<float> places, std::vector<float> gaps, float left, float right);

@@ -220,11 +220,11 @@ TEST_F(KitchenDrinks, NothingButAnEggSitsInTheEggCup) {
     const auto isTaken = [] {
         return Find("egg-cup").GetTransform().Find("Inside")->GetComponent<Socket>()->Count() > 0;
     };
-    const Vector2 cup = MiddleOf("egg-cup") + Vector2{0, 0.2f};
-    Put("bowl", cup);
+    const auto cup = [this] { return MiddleOf("egg-cup") + Vector2{0, 0.2f}; };
+    Put("bowl", cup());
     EXPECT_FALSE(isTaken());
     Put("bowl", Worktop);
-    Hold(PositionOf(Find("egg-carton")), cup);  // it gives one to the finger
+    Hold(PositionOf(Find("egg-carton")), cup());  // it gives one to the finger
     LetGo();
     EXPECT_TRUE(isTaken());
     StartAnew();

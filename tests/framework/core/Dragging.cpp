@@ -241,6 +241,7 @@ TEST_F(Dragging, WhatIsGivenToAFingerStaysWithItAndFallsAfterwards) {
     for (bool isNew : {false, true}) {
         for (bool isDragged : {false, true}) {
             SCOPED_TRACE(testing::Message() << "is new: " << isNew << ", is dragged: " << isDragged);
+            machine.GetTransform().SetPosition({0, 1.5f});  // it may have made room for the one before
             Press({0, 1.5f});
             Draggable& toy = MakeToy({0, 5}, tag);
             if (!isNew) {

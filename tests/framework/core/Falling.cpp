@@ -165,16 +165,24 @@ TEST_F(Falling, WhatWouldLandBehindAnotherStepsIntoSight) {
     EXPECT_NEAR(somebody.GetTransform().GetPosition().x, 30, 0.01f) << "toys don't keep them away";
 }
 
-TEST_F(Falling, WhatWouldHideAnotherOnATableStandsBesideIt) {
+TEST_F(Falling, OnATableOthersMakeRoomForWhatWouldHideThem) {
     MakeSurface({30, 2}, {4, 0.2f});
-    const Draggable& cup = MakeToy({30.1f, 4});
+    const auto placeOf = [](const Draggable& toy) { return toy.GetTransform().GetPosition().x; };
+    const auto hides = [](const Draggable& toy, const Draggable& other) {
+        return toy.draggableCollider->OverlapPoint(other.draggableCollider->GetBounds().Center());
+    };
+    const Draggable &cup = MakeToy({30.1f, 4}), &far = MakeToy({31.5f, 4});
     Play(2);
-    const Draggable &jar = MakeToy({29.8f, 4}), &far = MakeToy({31.5f, 4});
+    const Draggable& jar = MakeToy({29.8f, 4});
     Play(2);
-    EXPECT_NEAR(cup.GetTransform().GetPosition().x, 30.1f, 0.01f);
-    EXPECT_FALSE(jar.draggableCollider->OverlapPoint(cup.draggableCollider->GetBounds().Center()));
-    EXPECT_NEAR(jar.GetTransform().GetPosition().x, 29.8f, 0.8f);
-    EXPECT_NEAR(far.GetTransform().GetPosition().x, 31.5f, 0.01f);
+    EXPECT_NEAR(placeOf(jar), 29.8f, 0.01f);
+    EXPECT_FALSE(hides(jar, cup));
+    EXPECT_NEAR(placeOf(far), 31.5f, 0.01f);
+
+    const Draggable& last = MakeToy({31.7f, 4});  // at the end, where there is no room
+    Play(2);
+    EXPECT_NEAR(placeOf(last), 31.7f, 0.01f);
+    EXPECT_FALSE(hides(last, far) || hides(last, cup) || hides(far, cup) || hides(cup, jar));
 }
 
 TEST_F(Falling, NothingHangsBeforeAPlaceThatDoesNotTakeIt) {
