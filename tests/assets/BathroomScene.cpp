@@ -92,11 +92,13 @@ TEST_F(BathroomScene, TheDogFoamsUntilItIsRinsed) {
     EXPECT_GT(Foam(), 60);
     Play(30);
     EXPECT_EQ(Foam(), 0);  // it fades by itself
-    UseShampoo();
-    Hold("shower", Dog + Vector2{1, 1});
-    Play(5);
-    EXPECT_LT(Foam(), 10) << "the shower thins it";
-    LetGo();
+    for (const char* remedy : {"shower", "towel"}) {
+        UseShampoo();
+        Hold(remedy, Dog + Vector2{1, 1});
+        Play(5);
+        EXPECT_LT(Foam(), 10) << "thinned by the " << remedy;
+        LetGo();
+    }
 }
 
 TEST_F(BathroomScene, ToysFloatThatAreDroppedOverOthersInTheTub) {
