@@ -10,6 +10,8 @@
 #include "framework/wiring/EventDelayer.h"
 #include "framework/wiring/MonoBehaviourEvents.h"
 
+constexpr float SameSpot = 0.4f;
+
 void SimpleSpawner::Describe(Description<SimpleSpawner>& type) {
     type.Extends<Component>()
         .Saved("item", &SimpleSpawner::item)
@@ -82,11 +84,14 @@ GameObject* SimpleSpawner::Make() {
     return &made;
 }
 
-// A sound that plays there takes no room.
-static bool IsFree(const Transform* place) {
-    return place && std::ranges::all_of(place->GetChildren(), [](const Transform* child) {
-               return child->GetComponent<AudioController>();
-           });
+// A sound that plays there takes no room, but what came down right below does.
+bool SimpleSpawner::IsFree(const Transform* place) const {
+    const auto isThere = [&](const Draggable* thing) {
+        return (thing->GetTransform().GetPosition() - place->GetPosition()).Length() < SameSpot;
+    };
+    return place && std::ranges::none_of(GetGameObject().GetComponentsInChildren<Draggable>(), isThere) &&
+           std::ranges::all_of(place->GetChildren(),
+                               [](const Transform* child) { return child->GetComponent<AudioController>(); });
 }
 
 Transform* SimpleSpawner::ChoosePlace(int chosenItem) const {

@@ -42,6 +42,7 @@ protected:
 private:
     GameObject* Make();
     Transform* ChoosePlace(int chosenItem) const;
+    bool IsFree(const Transform* place) const;
     void GenerateInPointer(GameObject& spawned);
     void Release(GameObject& spawned);
     void Await(Draggable& spawned);  // its first touch

@@ -190,6 +190,10 @@ TEST_F(GardenGrowth, ApplesAndEggsNeitherRunOutNorPileUp) {
         EXPECT_EQ(Count("egg"), 3);  // one for each nest
     }
     EXPECT_EQ(Count("tree-apple"), apples);
+    LookAt(PositionOf(Find("hen-house")).x);
+    Tap(MiddleOf("egg(Clone)"));
+    Play(20);
+    EXPECT_EQ(Count("egg"), 3) << "one that is only touched stays in its nest";
     PutOne("egg", {26, 0.9f});
     Play(20);
     EXPECT_EQ(Count("egg"), 4);
