@@ -310,3 +310,12 @@ TEST_F(ShipInteriorScene, WhatWasInterruptedCanBeDoneAgain) {
     };
     InterruptAndRepeat({{"diamond", diamond}, {"key", key}, {"treasure", treasure}, {"fight", fight}});
 }
+
+TEST_F(ShipInteriorScene, AFishLeapsBehindThePortholeThatIsTouched) {
+    const GameObject& porthole = Find("porthole");
+    const GameObject& fish = porthole.GetTransform().Find("Fish")->GetGameObject();
+    Tap(PositionOf(porthole), 0.2f);
+    EXPECT_TRUE(fish.IsActive());
+    Play(2);
+    EXPECT_FALSE(fish.IsActive());
+}
