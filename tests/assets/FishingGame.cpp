@@ -284,6 +284,18 @@ TEST_F(FishingGame, AFullHandIsEmptiedForTheRod) {
     ExpectAllAtRest();
 }
 
+TEST_F(FishingGame, ToysInTheBasketComeAlong) {
+    const std::string teddy = Bring("things/teddy.json", {-6, 1.4f}).GetName();
+    Put(teddy, PositionOf(Find("Seat")) + Vector2{0, 1});
+    ASSERT_EQ(HolderOf(teddy), "Company");
+    SitDown();
+    EXPECT_GT(PositionOf(Find(teddy)).y, 16);
+    Leave();
+    StartAnew();
+    EXPECT_EQ(HolderOf(teddy), "Company");
+    EXPECT_LT(PositionOf(Find(teddy)).y, 4);
+}
+
 TEST_F(FishingGame, WithoutAHandForTheRodItFishesFromItsRest) {
     Find("sailor").GetComponent<CharacterController>()->socketData.handLeft->maxAcceptedItems = 0;
     SitDown();
