@@ -20,6 +20,7 @@ Answer StartColorOf(Transform& place, const Rule&) {
     return particles ? Answer(particles->startColor.from) : Answer();
 }
 Answer WeightOf(Rigidbody2D& body, const Rule&) { return body.GetMass(); }
+Answer SpeedOf(Rigidbody2D& body, const Rule&) { return std::abs(body.GetVelocity().x); }
 
 Answer TagsOf(Socket& socket, const Rule&) {
     std::vector<std::string> names;
@@ -48,6 +49,7 @@ void RegisterRuleWords() {
     RawConditions::AddQuestion<SpriteRenderer, PictureOf>("renderer_spritename");
     RawConditions::AddQuestion<Transform, StartColorOf>("particles_color");
     RawConditions::AddQuestion<Rigidbody2D, WeightOf>("physics_weight");
+    RawConditions::AddQuestion<Rigidbody2D, SpeedOf>("physics_sideways", OrAbove);  // units a second
     RawConditions::AddPresence<Socket>("is_socket");
     RawConditions::AddPresence<Socket>("has_socket", OrBelow);
     RawConditions::AddQuestion<Socket, TagsOf>("socket_tag");

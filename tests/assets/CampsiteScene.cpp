@@ -29,7 +29,7 @@ protected:
     static void CarryHorn() {
         const Color color = Find("horn").GetComponent<DataHolderColor>()->values[0];
         EXPECT_EQ(GlowingSwarms(color), 0);
-        Hold("horn", {-4, 5});
+        Hold("horn", {1, 5});
         EXPECT_EQ(GlowingSwarms(color), 6);
         LetGo();
         EXPECT_EQ(GlowingSwarms(color), 0);
@@ -120,6 +120,16 @@ TEST_F(CampsiteScene, TheSlingShootsTinsOffTheLog) {
             EXPECT_NE(HolderOf("pine-cone"), "Cradle");
         }
     });
+}
+
+TEST_F(CampsiteScene, TheSlingShootsWhateverIsPutIntoIt) {
+    for (const std::string toy : {"apple", "pine-cone"}) {
+        PutUpTins();
+        Load(toy);
+        Shoot({-1.8f, -0.8f});
+        EXPECT_LT(StandingTins(), 3) << toy;
+        EXPECT_NE(HolderOf(toy), "Cradle");
+    }
 }
 
 TEST_F(CampsiteScene, ATapOnTheSlingShoots) {
