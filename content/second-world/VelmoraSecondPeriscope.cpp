@@ -27,6 +27,7 @@ void VelmoraSecondPeriscope::OnEnabled() {
     GetTransform().SetPosition({Ref(Camera::GetMain())->GetTransform().GetPosition().x, StartHeight});
     Collector(Vector2(GetTransform().GetPosition()) + CollectorStart);
     isHeld = false;
+    eye = GetTransform().GetPosition().x;
 }
 
 void VelmoraSecondPeriscope::SetMaskBorder() {
@@ -43,11 +44,14 @@ void VelmoraSecondPeriscope::OnFirstFrame() {
     clickable.onPointerUp += {this, &VelmoraSecondPeriscope::Clickable_OnPointerUp};
 }
 
-// A finger beside it pulls the view along, which takes the lens with it.
+// A finger beside it pulls the view along, which takes the lens with it, and the collector.
 void VelmoraSecondPeriscope::OnUpdate() {
     const Rect view = Ref(Camera::GetMain())->GetView();
+    const float pulled = view.Center().x - std::exchange(eye, view.Center().x);
     const Vector2 place = GetTransform().GetPosition();
-    GetTransform().SetPosition({std::clamp(place.x, view.x + Rim, view.Max().x - Rim), place.y});
+    const Vector2 next = isHeld ? place : ClampView({place.x + pulled, place.y});
+    GetTransform().SetPosition({std::clamp(next.x, view.x + Rim, view.Max().x - Rim), next.y});
+    if (!isHeld && collector) collector->SetPosition(Vector2(collector->GetPosition()) + next - place);
 }
 
 void VelmoraSecondPeriscope::Clickable_OnPointerDown(const DownInputData& press) {

@@ -29,6 +29,7 @@ private:
 
     Ref<RoomManager> roomManager;
     bool isHeld = false;                                // by a press that was accepted
+    float eye = 0;                                      // where the view was
     bool holdsCollector = false;                        // in that press
     Vector2 startperiscopePosition, startDragPosition;  // of the lens and of the finger
 };

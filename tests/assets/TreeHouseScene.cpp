@@ -176,7 +176,8 @@ TEST_F(TreeHouseScene, ASwipeBesideTheLensTakesItAlong) {
         LetGo(0.5f);
     }
     EXPECT_GT(Eye(), before + 7.5f);
-    EXPECT_TRUE(Camera::GetMain()->GetView().Contains(Lens()));
+    EXPECT_NEAR(Lens().x, Eye(), 0.1f);
+    EXPECT_LT((PositionOf(Find("Net")) - Lens()).Length(), 2) << "with the net";
 }
 
 TEST_F(TreeHouseScene, TheLastButterflyMayFlyIntoTheNetWhenNobodyLooks) {
