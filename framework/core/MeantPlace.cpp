@@ -71,6 +71,22 @@ static bool IsHand(const Socket& socket) {
     return socket.IsFor("CHARACTER_HAND_LEFT") || socket.IsFor("CHARACTER_HAND_RIGHT");
 }
 
+// Whoever sits in it puts on what is held to them. Their lap, or the log beside them, gets the rest.
+static bool IsForWhoSitsThere(SocketHandlerBase& thing, const Socket& place, const ZoneEventData& stay,
+                              const DraggableEventData& drag) {
+    const Transform* furniture = place.GetTransform().GetParent();
+    return furniture && std::ranges::any_of(stay.OverlapingColliders, [&](Collider2D* touched) {
+               auto* worn = touched ? touched->GetComponent<Socket>() : nullptr;
+               const auto* sitter =
+                   worn ? worn->GetGameObject().GetComponentInParent<Draggable>(true) : nullptr;
+               const Transform* holder = sitter ? sitter->GetTransform().GetParent() : nullptr;
+               const auto* seat = holder ? holder->GetComponent<Socket>() : nullptr;
+               return seat && seat->IsFor("AREA_CHARACTER_SITTING") && holder->GetParent() == furniture &&
+                      !IsHand(*worn) && worn->CanReceive(thing, &stay, &drag) &&
+                      !thing.OnlyHoverAndDontReceive(*worn);
+           });
+}
+
 static bool IsBag(const Socket& socket) { return socket.IsFor("CONTAINER_BAG"); }
 static bool IsWorn(const Socket& socket) {
     return socket.IsFor("CHARACTER_OUTFIT") || socket.IsFor("CHARACTER_NECK");
@@ -117,7 +133,8 @@ bool IsMeant(Socket& place, DraggableSocketHandler& thing, const std::vector<Col
              const ZoneEventData& stay, const DraggableEventData& drag) {
     if (IsAboveView(place) || IsBehindSomebody(place, *drag.draggable, stay)) return false;
     if (IsForAMouth(thing, place, stay, drag.worldPointerPosition)) return false;
-    if (IsForNearerHead(thing, place, stay, drag)) return false;
+    if (IsForNearerHead(thing, place, stay, drag) || IsForWhoSitsThere(thing, place, stay, drag))
+        return false;
     const bool isPrecise = IsHand(place) || IsBag(place) || IsWorn(place);
     if (isPrecise && !IsHeldTo(place, thing, stay, reach, drag)) return false;
     return !IsHand(place) || !IsHidden(place, *drag.draggable);

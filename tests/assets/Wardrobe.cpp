@@ -87,6 +87,27 @@ TEST_F(Wardrobe, APullBetweenItsStrapsTakesOffTheBackpack) {
     }
 }
 
+TEST_F(Wardrobe, WhoeverSitsAmongThingsIsDressed) {
+    for (const auto& [room, furniture, seat] :
+         {std::tuple{"W2_CampsiteRoom", "target-log", "Seat Left"}, {"W2_Garden", "fairy-flower", "Seat"}}) {
+        SCOPED_TRACE(furniture);
+        GoTo(room);
+        Transform& place = *Find(furniture).GetTransform().Find(seat);
+        const Vector2 at = place.GetPosition();
+        LookAt(at.x);
+        person = Bring("people/mum.json", at);
+        ASSERT_TRUE(place.GetComponent<Socket>()->TryToReceive(person));
+        for (const auto& [thing, worn] : {std::pair{"clothes/shirt-stars.json", Wearer().socketData.outfit},
+                                          {"things/spyglass.json", Wearer().socketData.face}}) {
+            const GameObject* held = Bring(thing, at + Vector2{3, 0});
+            Play(1.5f);
+            Carry(held->GetComponent<Draggable>()->draggableCollider->GetBounds().Center(),
+                  Vector2(worn->GetTransform().GetPosition()) - Vector2{0, 0.3f});
+            EXPECT_EQ(held->GetParent(), &worn->GetGameObject()) << thing;
+        }
+    }
+}
+
 TEST_F(Wardrobe, WhoIsTakenByTheNoseKeepsTheGlassesOn) {
     const Socket& face = *Wearer().socketData.face;
     for (const char* thing : {"glasses", "eye-patch"}) {
