@@ -278,15 +278,24 @@ static void MakeRoom(Draggable& newcomer, const PlacementCollider& table, const 
     }
 }
 
+// Then nothing moves there: it could come before a face.
+static bool IsSatOn(const PlacementCollider& surface) {
+    return std::ranges::any_of(surface.GetTransform().GetChildren(), [](const Transform* child) {
+        const auto* seat = child->GetComponent<Socket>();
+        return seat && seat->IsFor("AREA_CHARACTER_SITTING") && seat->Count() > 0;
+    });
+}
+
 // A floor is deep, and falls end in its middle. Whoever would hide it there stands further in front. What
 // hides all of another, or the face of who sits there, stands beside them.
 void Draggable::StepIntoSight(PlacementCollider& surface) {
     const Collider2D* ground = surface.GetEventCollider();
     if (!ground || !sortingGroup || !draggableCollider) return;
     const bool isFloor = ground->IsTrigger(), hidesAnother = HidesAnother(*this, surface, isFloor);
-    if (!isFloor && hidesAnother) MakeRoom(*this, surface, ground->GetBounds());
-    if (!isFloor) return;
-    if (hidesAnother || HidesAFace()) Arrive({}, StepAsideReach);
+    if (!isFloor && hidesAnother && !IsSatOn(surface))
+        return MakeRoom(*this, surface, ground->GetBounds());
+    if (hidesAnother || (isFloor && HidesAFace())) Arrive({}, StepAsideReach);
+    if (!isFloor) return StandOn(*ground);
     const Vector2 middle = draggableCollider->GetBounds().Center();
     const float base = GetLowestPoint();
     float place = base;

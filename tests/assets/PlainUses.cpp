@@ -162,6 +162,16 @@ TEST_F(PlainUses, WhoBathesInTheBarrelTakesThingsInTheHand) {
     EXPECT_EQ(HolderOf("pirate-key"), "Hand Left Socket");
 }
 
+TEST_F(PlainUses, NothingMovesBeforeTheFaceOfWhoSitsAmongThings) {
+    GoTo("attic");
+    Bring("people/mum.json", PositionOf(Find("trunk")).x);
+    ASSERT_EQ(HolderOf("mine"), "Seat");
+    const Vector2 teddy = PositionOf(Find("teddy"));
+    Put("drum", teddy + Vector2{-0.2f, 0.6f});
+    EXPECT_EQ(HolderOf("drum"), "trunk");
+    EXPECT_EQ(PositionOf(Find("teddy")), teddy);
+}
+
 TEST_F(PlainUses, TheBearAndToysWearHatsAndGlasses) {
     GoTo("kitchen");
     Bring("clothes/sun-hat.json");
