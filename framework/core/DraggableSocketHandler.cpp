@@ -177,10 +177,12 @@ std::vector<Collider2D*> DraggableSocketHandler::EligibleColliders(const Socket&
     return eligible;
 }
 
-// Whoever is let go with the finger on a seat means it, and not the floor before it.
-static bool IsOnSeat(const Socket& socket, Vector2 finger) {
-    return socket.IsFor("AREA_CHARACTER_SITTING") &&
-           OnSeat.Contains(finger - Vector2(socket.GetTransform().GetPosition()));
+// Whoever is let go with the finger on a seat, or hanging from it over the seat, means it, and not the floor
+// before it.
+static bool IsOnSeat(const Socket& socket, Vector2 finger, float feet) {
+    const Vector2 seat = socket.GetTransform().GetPosition();
+    const float nearest = std::clamp(seat.y + OnSeat.height / 2, std::min(feet, finger.y), finger.y);
+    return socket.IsFor("AREA_CHARACTER_SITTING") && OnSeat.Contains(Vector2{finger.x, nearest} - seat);
 }
 
 bool DraggableSocketHandler::FitsRestrictions(const Socket& socket, const std::vector<Collider2D*>& eligible,
@@ -193,7 +195,7 @@ bool DraggableSocketHandler::FitsRestrictions(const Socket& socket, const std::v
     if (!outline) return true;
     Vector2 held = GetTransform().GetPosition();
     if (socket.IsHook()) held.y = outline->GetBounds().Max().y;  // what hangs is held by its top
-    const bool isOnSeat = drag && IsOnSeat(socket, drag->worldPointerPosition);
+    const bool isOnSeat = drag && IsOnSeat(socket, drag->worldPointerPosition, held.y);
     return std::ranges::any_of(eligible, [&](Collider2D* place) {
         using enum Socket::ReceivingRestrictions;
         Vector2 size = outline->GetBounds().Size(), room = place->GetBounds().Size();

@@ -101,10 +101,12 @@ TEST_F(PlainUses, AFingerOnASeatSeatsWhomItHolds) {
         GoTo(room);
         const Vector2 place = Part(furniture, seat).GetPosition();
         Bring("people/mum.json", place.x + 3);
-        for (const float grip : {-1.4f, 0.f, 1.4f}) {  // by her tail, belly or head
-            Hold("mine", place + Vector2{0, 0.2f}, {0, grip});
+        // By her tail, belly or head; and with her belly, or her tail, over the seat.
+        for (const auto& [grip, height] :
+             {std::pair{-1.4f, 0.2f}, {0.f, 0.2f}, {1.4f, 0.2f}, {1.4f, 1.3f}, {1.4f, 1.8f}}) {
+            Hold("mine", place + Vector2{0, height}, {0, grip});
             LetGo(0.5f);
-            EXPECT_EQ(HolderOf("mine"), seat) << grip;
+            EXPECT_EQ(HolderOf("mine"), seat) << grip << " " << height;
             Put("mine", {place.x + 3, 2});
         }
         Put("mine", place - Vector2{0, 0.9f});
@@ -555,7 +557,8 @@ TEST_F(PlainUses, WhatIsLetGoOverSomebodysHeadIsNotLostBehindThem) {
         Bring("people/mum.json", middle.x + 3);
         Put("mine", {middle.x, 1.4f}, {0, -1});  // by the tail
         Find("mine").SetName("before it");
-        const float head = Find("before it").GetComponent<Draggable>()->draggableCollider->GetBounds().Max().y;
+        const float head =
+            Find("before it").GetComponent<Draggable>()->draggableCollider->GetBounds().Max().y;
         Bring("things/apple.json", middle.x + 3);
         Put("mine", {middle.x, head + 0.6f});
         EXPECT_LT(PositionOf(Find("mine")).y, PositionOf(Find("before it")).y + 0.1f);
