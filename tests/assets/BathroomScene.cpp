@@ -133,6 +133,19 @@ TEST_F(BathroomScene, SomebodyBathesBesideTheDog) {
     EXPECT_EQ(shirt.GetParent()->GetName(), "Torso Socket");
 }
 
+TEST_F(BathroomScene, TwoBatheOneOnEachSideOfTheDog) {
+    for (const auto& [person, place] : {std::pair{"mum", "Bath"}, {"boy", "Bath Too"}}) {
+        GameObject& brought = Copy(*Assets::Load<GameObject>("people/" + std::string(person) + ".json"),
+                                   &Find("Middle").GetTransform());
+        brought.SetName(person);
+        brought.GetTransform().SetPosition({2.2f, 0.6f});
+        Play(1);
+        Put(person, Dog - Vector2{0, 1.5f});
+        EXPECT_EQ(brought.GetParent()->GetName(), place);
+        StartAnew();
+    }
+}
+
 TEST_F(BathroomScene, WhoeverIsHeldByTheHeadBathesOrStandsOnTheMat) {
     for (const char* person : {"baby", "girl", "mum"}) {
         GameObject& brought = Copy(*Assets::Load<GameObject>("people/" + std::string(person) + ".json"),
