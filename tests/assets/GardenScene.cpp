@@ -277,6 +277,17 @@ TEST_F(GardenScene, AllWhoAreLetGoUpInTheTreeSitInTheNest) {
     }
 }
 
+TEST_F(GardenScene, WhoeverIsPutOnTheBlanketSitsDown) {
+    LookAt(3);
+    GameObject& boy = Find("teen-boy");
+    Hold(boy, {0.3f, 0.9f});
+    LetGo();
+    EXPECT_EQ(boy.GetParent()->GetName(), "Picnic");
+    Hold(boy, {6.5f, 0.9f});
+    LetGo();
+    EXPECT_EQ(boy.GetParent()->GetName(), "Middle");
+}
+
 TEST_F(GardenScene, ATouchShakesLeavesOffTheWholeCrown) {
     LookAt(-10);
     const auto* leaves = Find("leaves(Clone)").GetComponentInChildren<ParticleSystem>();
