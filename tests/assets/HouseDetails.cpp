@@ -196,9 +196,11 @@ TEST_F(HouseDetails, CurtainsHideWhatStandsOnTheSill) {
         return IsInFront(*toy.GetComponent<SortingGroup>(), *Find("Drawn").GetComponent<SortingGroup>());
     };
     EXPECT_FALSE(isSeen(teddy));
-    Hold(PositionOf(Find("duck")) + Vector2{0, 0.5f}, {window.x + 1, 5.5f});
-    LetGo();
-    EXPECT_TRUE(isSeen(Find("duck"))) << "but not what is put there later";
+    for (const float height : {5.f, 3.857f}) {
+        Hold(Find("duck"), {window.x + 1, height});
+        LetGo();
+        EXPECT_TRUE(isSeen(Find("duck"))) << "but not what is put there later, from " << height;
+    }
     Tap({window.x, 4.5f});  // where he sits
     EXPECT_FALSE(Find("Drawn").IsActive());
 }
