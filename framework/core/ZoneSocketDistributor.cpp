@@ -9,9 +9,11 @@ void ZoneSocketDistributor::Describe(Description<ZoneSocketDistributor>& type) {
     type.Extends<Zone>().Saved("distributeSettings", &ZoneSocketDistributor::distributeSettings);
 }
 
+// Whoever sits there since an earlier visit has sockets, too, and so have bags.
 void ZoneSocketDistributor::OnFirstFrame() {
-    auto below = GetGameObject().GetComponentsInChildren<Socket>(true);
-    Sockets.assign(below.begin(), below.end());
+    const auto* own = GetGameObject().GetComponentInParent<Draggable>(true);
+    for (Socket* socket : GetGameObject().GetComponentsInChildren<Socket>(true))
+        if (socket->GetGameObject().GetComponentInParent<Draggable>(true) == own) Sockets.push_back(socket);
 }
 
 bool ZoneSocketDistributor::Distributes(const Socket& socket) {

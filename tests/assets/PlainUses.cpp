@@ -115,6 +115,19 @@ TEST_F(PlainUses, AFingerOnASeatSeatsWhomItHolds) {
     }
 }
 
+TEST_F(PlainUses, WhoSitsAmongPlacesForToysIsDressedAfterARestart) {
+    GoTo("W2_CampsiteRoom");
+    DestroyNow(&Find("tin"));
+    const Vector2 seat = Part("target-log", "Seat Left").GetPosition();
+    Bring("people/mum.json", seat.x + 3);
+    Put("mine", seat);
+    StartAnew();
+    Find("mine").SetName("mum again");
+    Bring("clothes/shirt-stars.json", seat.x + 3);
+    Put("mine", seat + Vector2{0, 0.4f});
+    EXPECT_EQ(HolderOf("mine"), "Torso Socket");
+}
+
 TEST_F(PlainUses, ThingsStandBeforeTheWindows) {
     for (const std::string room : {"garden", "menu"}) {
         GoTo(room);
