@@ -271,12 +271,12 @@ void Outfit::Hang() {
 
 // Taken off
 
-// By the finger: a head may pass below any hook.
-void Outfit::Wearer_onZoneDrop(const ZoneEventData& stay, const DraggableEventData& drag) {
+// Held up to it by the chest: a head may come to rest before any hook.
+void Outfit::Wearer_onZoneDrop(const ZoneEventData& stay, const DraggableEventData&) {
     auto* hook = stay.Zone->GetComponent<Socket>();
-    const Collider2D* reach = stay.Zone->zoneCollider;
+    const Collider2D* chest = character->socketData.outfit->zone->zoneCollider;
     if (!hook || !hook->IsHook() || hook->IsFull()) return;
-    if (!reach || !reach->OverlapPoint(drag.worldPointerPosition)) return;
+    if (!chest->OverlapPoint(hook->GetTransform().GetPosition())) return;
     SocketHandlerBase& handler = *GetHandler();
     if (handler.GetCurrentSocket()->TryToRemove(handler, false)) hook->TryToReceive(handler);
 }

@@ -313,6 +313,8 @@ TEST_F(KitchenFood, AfterwardsTheCookHangsUpTheApron) {
     ASSERT_EQ(worn.Count(), clothes + 1);
     Put("dad", floor);
     EXPECT_EQ(worn.Count(), clothes + 1);
+    Put("dad", hook, {0, 1.4f});
+    EXPECT_EQ(worn.Count(), clothes + 1) << "only his head is before it";
     Put("dad", hook);
     EXPECT_EQ(worn.Count(), clothes);
     EXPECT_EQ(Find("apron").GetTransform().GetParent()->GetParent()->GetName(), "rack");

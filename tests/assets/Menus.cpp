@@ -249,7 +249,7 @@ TEST_F(Menus, AToyIsUsedAndTheRoomIsWholeAgainWhenThePanelCloses) {
         EXPECT_EQ(PositionOf(car), place);
         EXPECT_TRUE(IsThere("Remote")) << "which moves the room, too";
         EXPECT_NEAR(bottom(), before, 0.001f);
-        Tap({place.x + 3, 6});  // the remote control goes
+        Tap({place.x - 3, 6});  // the remote control goes
     }
 }
 
