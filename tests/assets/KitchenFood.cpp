@@ -96,9 +96,10 @@ TEST_F(KitchenFood, LeftoversThatLieAboutGoHomeBehindTheChildsBack) {
     const std::string bitten = LookOf("carrot");
     ASSERT_NE(bitten, "carrot");
     See(elsewhere);
-    Play(60);
+    Play(200);
+    EXPECT_EQ(LookOf("carrot"), bitten) << "somebody may want the rest";
     See(floor);
-    Play(70);
+    Play(110);
     EXPECT_EQ(LookOf("carrot"), bitten) << "as long as somebody looks";
     See(elsewhere);
     Play(32);
@@ -112,7 +113,7 @@ TEST_F(KitchenFood, LeftoversThatLieAboutGoHomeBehindTheChildsBack) {
     Put("cupcake", PositionOf(Find("plate")) + Vector2{0, 0.6f});
     ASSERT_EQ(HolderOf("cupcake"), "plate");
     See(elsewhere);
-    Play(160);
+    Play(340);
     EXPECT_NE(LookOf("cupcake"), "cupcake") << "somebody put it on its plate";
 }
 
