@@ -291,7 +291,7 @@ TEST_F(Family, DrinksAndIsWashed) {
     auto& foam = *Who("girl").head->GetTransform().Find("Foam")->GetComponent<ParticleSystemEntity>();
     for (const bool wearsHat : {true, false}) {
         Put("hat", wearsHat ? PlaceOf(Who("girl").socketData.hat) : Floor + Vector2{2, 0});
-        Hold("shampoo", HeadOf("girl") + Vector2{0, 0.8f});
+        Hold("shampoo", HeadOf("girl") + Vector2{0, 1.5f});  // just above the hair
         Play(1);
         EXPECT_EQ(foam.IsPlaying(), !wearsHat);
         LetGo();
