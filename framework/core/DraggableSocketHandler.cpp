@@ -288,7 +288,8 @@ Vector2 DraggableSocketHandler::GetPlaceIn(Socket& socket, const ZoneEventData* 
                                                             : nullptr;
         place += socket.GetTransform().InverseTransformPoint(
             data.snapTransform->GetPosition() + Vector3(GetSnappingOffset(data, receiving, &socket)));
-        if (socket.IsStand() && receiving && data.snapAxisX == ReceiveData::SnapAxisMode::InsideCollider)
+        const bool isForThings = socket.IsStand() || socket.IsFor("CONTAINER_BAG");
+        if (receiving && isForThings && data.snapAxisX == ReceiveData::SnapAxisMode::InsideCollider)
             place.x = GetPlaceBeside(*this, socket, place.x, receiving->GetBounds());
     }
     if (socket.IsStand() && data.snapAxisX == ReceiveData::SnapAxisMode::PivotToSocket)

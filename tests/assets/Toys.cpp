@@ -287,25 +287,27 @@ TEST_F(Toys, WhatIsUsedUpReturnsAlsoWhenAnotherStandsInItsPlace) {
 }
 
 TEST_F(Toys, OfAllThatStandsInARowSomethingIsSeen) {
-    GoTo("kitchen");
-    const std::pair<GameObject*, std::vector<const char*>> rows[] = {
-        {&Part("fridge", "Bottom"), {"apple", "teapot", "carrot"}},
-        {&Part("dish-4", "Look/Top"), {"egg", "cupcake"}},
+    const struct {
+        const char *room, *furniture, *place;
+        std::vector<std::string> things;
+    } rows[] = {
+        {"kitchen", "fridge", "Bottom", {"apple", "teapot", "carrot"}},
+        {"kitchen", "dish-4", "Look/Top", {"egg", "cupcake"}},
+        {"playroom", "toy-box", "Inside", {"egg", "ball"}},
     };
-    for (const std::string food : rows[1].second)
-        Copy(*Assets::Load<GameObject>("things/" + food + ".json"), &Find("Middle").GetTransform())
-            .SetName(food);
-    for (const auto& [place, things] : rows) {
-        auto& board = *place->GetComponent<Socket>();
-        for (const char* thing : things) {
-            ASSERT_TRUE(board.TryToReceive(&Find(thing))) << thing;
+    for (const auto& [room, furniture, place, things] : rows) {
+        GoTo(room);
+        auto& board = *Part(furniture, place).GetComponent<Socket>();
+        for (const std::string& thing : things) {
+            GameObject& copy = Copy(*Assets::Load<GameObject>("things/" + thing + ".json"));
+            ASSERT_TRUE(board.TryToReceive(&copy)) << thing;
             Play(0.5f);
         }
-        for (std::size_t i = 0; i < board.elements.size(); ++i)
-            for (std::size_t j = 0; j < i; ++j) {
+        for (std::size_t i = board.elements.size() - things.size(); i < board.elements.size(); ++i)
+            for (std::size_t j = board.elements.size() - things.size(); j < i; ++j) {
                 const Rect front = board.elements[i]->GetComponent<Draggable>()->GetBodyBounds();
                 const Rect behind = board.elements[j]->GetComponent<Draggable>()->GetBodyBounds();
-                EXPECT_GT(std::max(front.x - behind.x, behind.Max().x - front.Max().x), 0.2f) << things[j];
+                EXPECT_GT(std::max(front.x - behind.x, behind.Max().x - front.Max().x), 0.2f) << furniture;
             }
     }
 }
