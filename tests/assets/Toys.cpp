@@ -292,7 +292,7 @@ TEST_F(Toys, OfAllThatStandsInARowSomethingIsSeen) {
         std::vector<std::string> things;
     } rows[] = {
         {"kitchen", "fridge", "Bottom", {"apple", "teapot", "carrot"}},
-        {"kitchen", "dish-4", "Look/Top", {"egg", "cupcake"}},
+        {"kitchen", "dish-4", "Look/Top", {"egg", "cookie"}},
         {"playroom", "toy-box", "Inside", {"egg", "ball"}},
     };
     for (const auto& [room, furniture, place, things] : rows) {
