@@ -355,3 +355,12 @@ TEST_F(BeachScene, WhoeverStandsAtTheBucketLeavesItWhatIsHeldOverIt) {
     Put("spade", PositionOf(Find("Hand Left Socket")));
     EXPECT_EQ(HolderOf("spade"), "Hand Left Socket");
 }
+
+TEST_F(BeachScene, WhatIsCarriedPastTheSlideStaysAtTheFinger) {
+    const Vector2 slope = PositionOf(Find("slide")) + Vector2{1, 1};
+    Hold("conch", slope);
+    Play(0.5f);
+    EXPECT_LT((MiddleOf("conch") - slope).Length(), 0.5f);
+    LetGo(0.1f);
+    EXPECT_EQ(HolderOf("conch"), "Top") << "it slides";
+}
