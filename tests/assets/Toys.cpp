@@ -107,6 +107,18 @@ TEST_F(Toys, TheTeddySleepsInTheToyBox) {
     LetGo();
 }
 
+TEST_F(Toys, EachCreatureClosesItsOwnEyes) {
+    for (const std::string creature :
+         {"teddy", "bunny", "squirrel", "monster-bat", "monster-drip", "monster-fluff", "monster-slime"}) {
+        const auto& toy = *Assets::Load<GameObject>("things/" + creature + ".json");
+        const Transform& picture = *toy.GetTransform().Find("Look/Picture");
+        const auto pictureOf = [](const Transform& part) {
+            return part.GetComponent<SpriteRenderer>()->sprite->GetName();
+        };
+        EXPECT_EQ(pictureOf(*picture.Find("Asleep")), pictureOf(picture) + "-asleep");
+    }
+}
+
 TEST_F(Toys, SomeAnswerTheHandThatHoldsThem) {
     const auto hums = [] {
         const AudioClip& hum = dynamic_cast<AudioClip&>(Assets::Get("sounds/hum.wav", TypeOf<AudioClip>()));
