@@ -8,7 +8,7 @@
 #include "framework/utility/ComponentExtensions.h"
 #include "serializer/WithoutSavedForm.h"
 
-constexpr float Reach = 2;  // to both sides: there its photos appear
+constexpr float Reach = 0.8f;  // to both sides of where photos appear: what a child puts aside is for keeps
 
 void PictureFrames::Describe(Description<PictureFrames>& type) {
     type.Extends<DynamicEventParameter, WithoutSavedForm>();
@@ -31,12 +31,13 @@ Value PictureFrames::GetObject() {
 Draggable* PictureFrames::FindNearest(std::string_view name) const {
     const Camera* eye = Camera::GetMain();
     Draggable* nearest = nullptr;
+    const float spot = GetTransform().GetPosition().x + Need<SimpleSpawner>().offset.x;
     float reach = Reach;
     for (Draggable* thing : FindComponents<Draggable>(Scene::GetOpen(), false)) {
         const auto* handler = thing->GetComponent<SocketHandlerBase>();
         if (handler && handler->InSocket()) continue;
         const Vector2 place = thing->GetTransform().GetPosition();
-        const float distance = std::abs(place.x - GetTransform().GetPosition().x);
+        const float distance = std::abs(place.x - spot);
         const bool isInSight = eye && eye->GetView().Contains(place);
         if (!isInSight || distance >= reach || !thing->GetName().starts_with(name)) continue;
         nearest = thing;

@@ -2,7 +2,7 @@
 #include "framework/core/Draggable.h"
 #include "framework/events/DynamicEventParameter.h"
 
-// Stands for the picture frame that lies nearest beside it. Without one, its spawner makes a new one.
+// Stands for the picture frame that lies where its photos appear. Without one, its spawner makes a new one.
 class PictureFrames : public DynamicEventParameter {
 public:
     static constexpr TypeName Stored{"Content", "Content.PictureFrames"};

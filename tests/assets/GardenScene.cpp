@@ -149,7 +149,7 @@ TEST_F(GardenScene, WhoCarriesAPhotoAwayGetsAnotherFrame) {
             FindComponents<Draggable>(Scene::GetOpen(), false),
             [](const Draggable* thing) { return thing->GetName().starts_with("picture-frame"); });
     };
-    Find("picture-frame").GetTransform().SetPosition({-3.5f, 0.5f});  // in sight, but put aside
+    Find("picture-frame").GetTransform().SetPosition({-0.4f, 0.5f});  // in sight, but put aside
     for (int day = 0; day < 2; ++day, ComeBackTomorrow()) {
         LookAt(0);
         Tap("tripod", {0, 0.6f});
