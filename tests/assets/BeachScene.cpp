@@ -360,7 +360,8 @@ TEST_F(BeachScene, WhatIsCarriedPastTheSlideStaysAtTheFinger) {
     const Vector2 slope = PositionOf(Find("slide")) + Vector2{1, 1};
     Hold("conch", slope);
     Play(0.5f);
-    EXPECT_LT((MiddleOf("conch") - slope).Length(), 0.5f);
+    const Vector2 seen = Find("conch").GetTransform().Find("Look/Picture")->GetPosition();
+    EXPECT_LT((seen - slope).Length(), 0.5f);
     LetGo(0.1f);
     EXPECT_EQ(HolderOf("conch"), "Top") << "it slides";
 }
