@@ -4,6 +4,7 @@
 #include "engine/time/Time.h"
 #include "framework/core/Draggable.h"
 #include "framework/core/ManagerRunner.h"
+#include "framework/core/PlacementCollider.h"
 #include "framework/core/Socket.h"
 #include "framework/rooms/RoomManager.h"
 
@@ -58,10 +59,19 @@ static Draggable* GetThing(const EventDelayer::Module& module) {
     return transform ? transform->GetComponent<Draggable>() : nullptr;
 }
 
-// It hangs where it grew, or a finger, a hand, a pan or a shelf has it.
-static bool IsKept(const Draggable& thing) {
+// Tables are solid. Floors are not.
+static bool IsOnTable(const Draggable& thing) {
+    const Transform* below = thing.GetTransform().GetParent();
+    auto* surface = below ? below->GetComponent<PlacementCollider>() : nullptr;
+    const Collider2D* top = surface ? surface->GetEventCollider() : nullptr;
+    return top && !top->IsTrigger();
+}
+
+// It hangs where it grew, or a finger, a hand, a pan or a shelf has it. Leftovers stay on tables, too.
+static bool IsKept(const Draggable& thing, bool isSpare) {
     const auto* handler = thing.GetComponent<SocketHandlerBase>();
-    return thing.ignoreGravity || thing.IsInHand() || (handler && handler->InSocket());
+    return thing.ignoreGravity || thing.IsInHand() || (handler && handler->InSocket()) ||
+           (!isSpare && IsOnTable(thing));
 }
 
 Routine EventDelayer::Countdown(int index, float seconds) {
@@ -70,7 +80,7 @@ Routine EventDelayer::Countdown(int index, float seconds) {
         co_await NextFrame();
         Module& module = modules[index];
         const Draggable* thing = GetThing(module);
-        if (!thing || !IsKept(*thing)) continue;
+        if (!thing || !IsKept(*thing, module.destroy)) continue;
         module.startTime = Time::Now();  // what ends a thing begins anew whenever that is let go
         delay = Seconds(module.savedDelay);
     } while (!delay.isOver() || !shouldEnd.AllTrue());

@@ -115,6 +115,11 @@ TEST_F(KitchenFood, LeftoversThatLieAboutGoHomeBehindTheChildsBack) {
     See(elsewhere);
     Play(340);
     EXPECT_NE(LookOf("cupcake"), "cupcake") << "somebody put it on its plate";
+    Put("cupcake", PositionOf(Find("table")) + Vector2{0, 1.2f});
+    ASSERT_EQ(HolderOf("cupcake"), "table");
+    See(elsewhere);
+    Play(340);
+    EXPECT_NE(LookOf("cupcake"), "cupcake") << "or on the table";
 }
 
 TEST_F(KitchenFood, APizzaKeepsWhatTheJarsStrewOnIt) {
