@@ -248,6 +248,8 @@ TEST_F(ShipExteriorProps, WhatIsLetGoOverTheTubSwimsAlsoBehindTheOpenChest) {
         Put("caught-fish(Clone)", {11.4f, height});
         EXPECT_EQ(HolderOf("caught-fish(Clone)"), "Water") << height;
     }
-    Put("caught-fish(Clone)", {11.4f, 2.2f});
-    EXPECT_EQ(HolderOf("caught-fish(Clone)"), "Inside");
+    for (const float height : {2.2f, 1.3f}) {
+        Put("caught-fish(Clone)", {11.4f, height});
+        EXPECT_EQ(HolderOf("caught-fish(Clone)"), "Inside") << height;
+    }
 }
