@@ -254,6 +254,7 @@ TEST_F(GardenGrowth, NobodyStandsOnWater) {
                                                {"roly-poly", pond, "Water"},
                                                {"teen-boy", pond, "Bank"},
                                                {"teen-boy", pond - Vector2{0, 0.8f}, "Bank"},
+                                               {"teen-boy", pond + Vector2{0, 0.8f}, "Bank"},
                                                {"teen-boy", pond - Vector2{0, 2.6f}, "Bank"},  // by the head
                                                {"teen-boy", fountain - Vector2{0, 0.6f}, "Bath"},
                                                {"teen-boy", fountain - Vector2{0, 1.6f}, "Bath"},

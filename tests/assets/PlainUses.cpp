@@ -396,9 +396,11 @@ TEST_F(PlainUses, ATrayOfDoughBakesInTheOven) {
 }
 
 TEST_F(PlainUses, ABowlTakesFoodButNoGlass) {
-    for (const auto& [thing, fits] : {std::pair{"things/egg.json", true}, {"things/glass.json", false}}) {
+    for (const auto& [thing, height, fits] : {std::tuple{"things/egg.json", 0.f, true},
+                                              {"things/cookie.json", 0.8f, true},
+                                              {"things/glass.json", 0.f, false}}) {
         Bring(thing);
-        Put("mine", MiddleOf("bowl"));
+        Put("mine", MiddleOf("bowl") + Vector2{0, height});
         EXPECT_EQ(HolderOf("mine") == "Inside", fits) << thing;
         Find("mine").SetName("brought before");
     }
