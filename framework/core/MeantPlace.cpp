@@ -36,8 +36,12 @@ bool StandsBefore(const Draggable& other, const Socket& place, const Draggable& 
     const auto* order = place.GetGameObject().GetComponentInParent<SortingGroup>();
     if (order && other.sortingGroup && !IsInFront(*other.sortingGroup, *order)) return false;
     const Rect look = thing.draggableCollider->GetBounds();
-    return other.draggableCollider->GetBounds().height > look.height &&
-           other.draggableCollider->OverlapPoint(look.Center());
+    const float height = other.draggableCollider->GetBounds().height;
+    // The glass on somebody's lap keeps no shirt from them.
+    const auto* owner = place.GetGameObject().GetComponentInParent<Draggable>(true);
+    if (owner && owner->draggableCollider && height < owner->draggableCollider->GetBounds().height / 2)
+        return false;
+    return height > look.height && other.draggableCollider->OverlapPoint(look.Center());
 }
 
 // What is let go over somebody isn't meant for the shelf or the bin behind them. But whoever left a bite on

@@ -216,7 +216,10 @@ TEST_F(GardenGrowth, TheCanSprinklesOverAPotAndStopsWithTheFinger) {
 
 TEST_F(GardenGrowth, TheCanWatersFlowersInPotsAndWindowBoxes) {
     const auto& water = *Find("watering-can").GetTransform().Find("Look/Picture/Water");
-    for (const Vector2 flowers : {Vector2{12.8f, 3.3f}, Vector2{12.5f, 2.5f}}) {
+    Transform& violet =
+        Copy(*Assets::Load<GameObject>("things/violet.json"), &Find("Middle").GetTransform()).GetTransform();
+    violet.SetPosition({16, 0.8f});
+    for (const Vector2 flowers : {Vector2{12.8f, 3.3f}, Vector2{12.5f, 2.5f}, Vector2{16, 1.6f}}) {
         Hold("watering-can", flowers + Vector2{0.5f, 0.8f});
         Play(1);
         EXPECT_TRUE(water.GetComponent<ParticleSystemEntity>()->IsEmitting()) << flowers.y;

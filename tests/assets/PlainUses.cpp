@@ -128,6 +128,19 @@ TEST_F(PlainUses, WhoSitsAmongPlacesForToysIsDressedAfterARestart) {
     EXPECT_EQ(HolderOf("mine"), "Torso Socket");
 }
 
+TEST_F(PlainUses, AGlassOnTheLapKeepsNoShirtAway) {
+    GoTo("W2_WitchHut");
+    const Vector2 seat = Part("trunk", "Seat").GetPosition();
+    for (const auto& [thing, height] : {std::pair{"things/glass.json", 0.6f},
+                                        {"people/mum.json", 0.5f},
+                                        {"clothes/shirt-stars.json", 0.9f}}) {
+        Bring(thing, seat.x - 3);
+        Put("mine", seat + Vector2{0, height});
+        if (std::string(thing) != "clothes/shirt-stars.json") Find("mine").SetName("brought before");
+    }
+    EXPECT_EQ(HolderOf("mine"), "Torso Socket");
+}
+
 TEST_F(PlainUses, ThingsStandBeforeTheWindows) {
     for (const std::string room : {"garden", "menu"}) {
         GoTo(room);
