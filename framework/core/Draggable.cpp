@@ -192,7 +192,7 @@ void Draggable::UpdateOrderInHand(int pointerIndex) {
 void Draggable::CheckCameraMovement() {
     Camera* camera = Camera::GetMain();
     Room* room = GetCurrentRoom();
-    if (!camera || !room) return;
+    if (!camera || !room || room->disableSlide) return;
     const Rect view = camera->GetView();
     const float x = GetTransform().GetPosition().x, reach = cameraMovementTriggerOffset;
     const float finger = x - pointerDownOffset.x;  // it may hold an arm, or the tail

@@ -344,6 +344,20 @@ TEST_F(GardenScene, AFingerThatRestsOnAWayLeadsThereOnce) {
     LetGo();
 }
 
+TEST_F(GardenScene, UpInTheTreeNobodyWhoIsCarriedPullsTheViewAway) {
+    LookAt(-10);
+    const Draggable& boy = *Find("teen-boy").GetComponent<Draggable>();
+    boy.GetTransform().SetPosition({-7, 1});
+    Hold(boy.draggableCollider->GetBounds().Center(), PositionOf(Find("Way Up")));
+    Play(2.5f);
+    const Rect view = Camera::GetMain()->GetView();
+    ASSERT_GT(view.y, 5);
+    Input::Move(0, OnScreen({view.Max().x - 0.3f, view.Center().y}));
+    Play(3);
+    EXPECT_EQ(Camera::GetMain()->GetView().x, view.x);
+    LetGo();
+}
+
 TEST_F(GardenScene, WhoStandsBeforeTheWayUpIsFedThere) {
     LookAt(-10);
     GameObject& girl = Find("teen-girl");
