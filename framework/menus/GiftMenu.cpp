@@ -7,6 +7,7 @@
 #include "engine/objects/RectTransform.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/time/Calls.h"
+#include "engine/time/Time.h"
 #include "engine/time/Tween.h"
 #include "framework/core/ContextMenu.h"
 #include "framework/core/ManagerRunner.h"
@@ -24,6 +25,7 @@ constexpr Color Shadow{0, 0, 0, 0.5f};
 constexpr float RetryInterval = 5;
 constexpr float FlipLead = 0.1f;
 constexpr float PulseDuration = 0.3f;
+constexpr float DoubleTap = 0.6f;  // whoever taps twice wants the book open
 constexpr float ItemScale = 0.5f;
 constexpr float ShrinkPerUnit = 0.001f;  // of the width that a page has too much
 constexpr Vector2 ArrowPlace{55, 60};    // from its corner
@@ -195,6 +197,7 @@ void GiftMenu::Remove() {
 void GiftMenu::OpenBook(bool silent) {
     if (isOpen) return;
     isOpen = true;
+    closable = Time::In(DoubleTap);
     GetGameObject().SetActive(true);
     Pulse(butNext);
     Pulse(butPrev);
@@ -206,7 +209,7 @@ void GiftMenu::OpenBook(bool silent) {
 }
 
 void GiftMenu::CloseBook(bool silent) {
-    if (!isOpen) return;
+    if (!isOpen || (!silent && !Time::HasCome(closable))) return;
     CloseBookInstant();
     if (!silent) SoundManager::PlaySound(bookClose);
 }

@@ -86,6 +86,7 @@ private:
     OncePerDay day;
     std::string gameName;
     int pageIndex = 0, gameIndex = -1;
+    double closable = 0;  // by a finger
     Ref<MenuMain> mainMenu;
     Ref<MenuManager> menuManager;
     Ref<RoomManager> roomManager;

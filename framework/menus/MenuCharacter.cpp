@@ -371,7 +371,7 @@ void MenuCharacter::PointerDown(Vector2, int, int) {
             handler->shouldBeReceivedBySocket += {this, &MenuCharacter::MayGoElsewhere};
         concernsMe = true;
     }
-    if (!concernsMe) Close();
+    if (!concernsMe && !isAnimating) Close();  // whoever taps a face twice wants it open
     if (isOpen) ResetAutoClose();
 }
 

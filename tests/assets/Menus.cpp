@@ -186,7 +186,8 @@ TEST_F(Menus, ARowThatIsTooLongBeginsAtItsLeftEndAndCanBePushedBetweenTwoPeople)
     const Rect view = Camera::GetMain()->GetView();
     EXPECT_GT(PositionOf(pictures.front()->GetGameObject()).x, view.x);
     EXPECT_GT(PositionOf(pictures.back()->GetGameObject()).x, view.x + view.width);
-    const Vector2 first = PositionOf(pictures[0]->GetGameObject()), next = PositionOf(pictures[1]->GetGameObject());
+    const Vector2 first = PositionOf(pictures[0]->GetGameObject()),
+                  next = PositionOf(pictures[1]->GetGameObject());
     const Vector2 between{(first.x + next.x) / 2, PositionOf(InHouse("Background")).y + 0.9f};
     Carry(between, between - Vector2{1, 0});
     EXPECT_LT(PositionOf(pictures[0]->GetGameObject()).x, first.x - 0.9f);
@@ -264,6 +265,22 @@ TEST_F(Menus, TheTouchThatClosesThePanelLeadsThroughNoDoor) {
     EXPECT_EQ(WhereAmI(), "cabin");
     Tap(door, 2);
     EXPECT_NE(WhereAmI(), "cabin");
+}
+
+TEST_F(Menus, ASecondTapShutsNothingThatTheFirstOneOpens) {
+    GoTo("kitchen");
+    const auto tapTwice = [](std::string_view button) {
+        const Vector2 place = PositionOf(InHouse(button));
+        Tap(place, 0.25f);
+        Tap(place);
+    };
+    OpenMainMenu();
+    tapTwice("Gifts");
+    EXPECT_TRUE(IsThere("Sea"));
+    Press("Close");
+    OpenMainMenu();
+    tapTwice("Men");
+    EXPECT_TRUE(People().IsOpen());
 }
 
 TEST_F(Menus, ThePanelClosesWhereThereAreNoMenus) {
