@@ -19,6 +19,7 @@
 #include "framework/rooms/RoomSpawnPoint.h"
 
 constexpr float ClickDelayDuration = 0.25f, HoldInDoorDuration = 1, HoldAfterSlideDuration = 1.4f;
+constexpr float ArrivalPause = 0.9f;  // whoever taps on and on stays in the first room
 constexpr float Rim = 0.5f;         // of the screen
 constexpr float SlidePause = 0.1f;  // between two steps of a slide
 constexpr float Wobble = 0.5f;      // of a finger that pulls nothing
@@ -54,6 +55,7 @@ void RoomNavigator::OnFirstFrame() {
     if (!runner) return fail("manager runner");
     if (!runner->FillManager(roomManager)) return fail("room manager");
     currentRoom = roomManager->GetCurrentRoom();
+    openTime = Time::In(ArrivalPause);
     roomManager->CameraMoved += {this, &RoomNavigator::OnCameraMoved};
 
     clickable = GetComponent<Clickable>();
@@ -101,8 +103,8 @@ void RoomNavigator::OnPointerDown(const DownInputData& press) {
 }
 
 void RoomNavigator::OnPointerUp(const UpInputData& release) {
-    if (release.discarded || (InputManager::InView(release.worldPosition) - pressed).Length() > Wobble)
-        return;
+    const bool isPull = (InputManager::InView(release.worldPosition) - pressed).Length() > Wobble;
+    if (release.discarded || isPull || !Time::HasCome(openTime)) return;
     clickable->SetEnabled(false);
     LoadRoom();
 }
