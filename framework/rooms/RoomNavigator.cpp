@@ -20,9 +20,9 @@
 
 constexpr float ClickDelayDuration = 0.25f, HoldInDoorDuration = 1, HoldAfterSlideDuration = 1.4f;
 constexpr float ArrivalPause = 0.9f;  // whoever taps on and on stays in the first room
-constexpr float Rim = 0.5f;         // of the screen
-constexpr float SlidePause = 0.1f;  // between two steps of a slide
-constexpr float Wobble = 0.5f;      // of a finger that pulls nothing
+constexpr float Rim = 0.5f;           // of the screen
+constexpr float SlidePause = 0.1f;    // between two steps of a slide
+constexpr float Wobble = 0.5f;        // of a finger that pulls nothing
 constexpr float ClickScaleMultiplier = 0.15f, ScaleDuration = 1;
 constexpr float IdleStrength = 0.15f, IdleDuration = 2;
 constexpr Vector3 ArrowPunch{0.2f, -0.1f, 0};
@@ -103,8 +103,12 @@ void RoomNavigator::OnPointerDown(const DownInputData& press) {
 }
 
 void RoomNavigator::OnPointerUp(const UpInputData& release) {
-    const bool isPull = (InputManager::InView(release.worldPosition) - pressed).Length() > Wobble;
-    if (release.discarded || isPull || !Time::HasCome(openTime)) return;
+    if (release.discarded || (InputManager::InView(release.worldPosition) - pressed).Length() > Wobble)
+        return;
+    if (!Time::HasCome(openTime)) {
+        openTime = Time::In(ArrivalPause);
+        return;
+    }
     clickable->SetEnabled(false);
     LoadRoom();
 }

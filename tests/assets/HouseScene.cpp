@@ -316,3 +316,17 @@ TEST_F(HouseScene, WhoStandsBeforeItIsCarriedInside) {
         EXPECT_EQ(boys, room == std::string("playroom")) << room;
     }
 }
+
+TEST_F(HouseScene, WhoTapsADoorAgainAndAgainStaysInTheFirstRoom) {
+    GoTo("garden");
+    rooms->MoveCamera(-100, false, false);
+    const Vector2 finger{150, 768 - 450};
+    for (int tap = 0; tap < 8; ++tap) {
+        Input::Down(0, finger);
+        Play(0.05f);
+        Input::Up(0);
+        Play(0.25f);
+    }
+    Play(2);
+    EXPECT_EQ(WhereAmI(), "beach");
+}
