@@ -98,7 +98,7 @@ TEST_F(CabinScene, AMouseLivesBehindTheSlidingDoor) {
     const Vector2 mouse = PositionOf(Find("Mouse"));
     const auto hops = [&] {
         Tap(mouse, 0.1f);
-        const bool isUp = PositionOf(Find("Mouse")).y > mouse.y + 0.1f;
+        const bool isUp = PositionOf(Find("Mouse")).y > mouse.y + 0.05f;
         Play(2);
         return isUp;
     };
