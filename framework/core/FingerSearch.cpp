@@ -133,6 +133,24 @@ std::optional<float> GetWayToNarrow(const Found& found, Vector2 finger) {
     return *shortest + end < Finger.x ? std::optional(*shortest) : std::nullopt;
 }
 
+// What somebody holds reaches behind their face, where the finger means them.
+bool IsBehindHolder(const IBlocker& blocker, Vector2 finger) {
+    const auto* thing = dynamic_cast<const Draggable*>(&blocker);
+    const Transform* hand = thing ? thing->GetTransform().GetParent() : nullptr;
+    const auto* socket = hand ? hand->GetComponent<Socket>() : nullptr;
+    if (!socket || !(socket->IsFor("CHARACTER_HAND_LEFT") || socket->IsFor("CHARACTER_HAND_RIGHT")))
+        return false;
+    const auto* holder = socket->GetGameObject().GetComponentInParent<Draggable>(true);
+    bool isBehind = false;
+    for (Renderer* renderer : DrawOrder::BackToFront()) {
+        const auto* picture = As<SpriteRenderer>(renderer);
+        const Draggable* owner = picture && IsSeenAt(*picture, finger) ? OwnerOf(*picture) : nullptr;
+        if (owner == thing) isBehind = false;
+        if (owner && owner == holder) isBehind = true;
+    }
+    return isBehind;
+}
+
 }  // namespace
 
 std::vector<IInput*> FindUnderFinger(Vector2 finger, LayerMask layers) {
@@ -140,7 +158,8 @@ std::vector<IInput*> FindUnderFinger(Vector2 finger, LayerMask layers) {
         FindAround(finger, layers, IBlockerExtensions::PointCastForBlockers(finger, layers.value));
     std::vector<const IBlocker*> shown;
     for (const Found& each : found)
-        if (!each.pictures.empty() && each.Covers(finger)) shown.push_back(each.blocker);
+        if (!each.pictures.empty() && each.Covers(finger) && !IsBehindHolder(*each.blocker, finger))
+            shown.push_back(each.blocker);
     if (shown.empty()) shown.push_back(FindNearestToGap(found, finger));
     std::erase_if(found, [&](const Found& each) {
         return !each.pictures.empty() && !std::ranges::count(shown, each.blocker);

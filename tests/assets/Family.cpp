@@ -141,6 +141,20 @@ TEST_F(Family, WhoeverOneFingerHoldsTakesWhatAnotherBrings) {
     EXPECT_TRUE(HolderOf("pizza").starts_with("Hand"));
 }
 
+TEST_F(Family, AFingerOnTheFaceTakesNothingFromBehindIt) {
+    Bring("things/boot-red.json", Floor);
+    Play(1);
+    Put("boot-red", PlaceOf(Who("boy").socketData.handLeft));
+    ASSERT_TRUE(HolderOf("boot-red").starts_with("Hand"));
+    for (const float aside : {-0.2f, 0.f, 0.2f, 0.4f}) {
+        const Vector2 cheek = HeadOf("boy") + Vector2{aside, -0.4f};
+        See(cheek);
+        Hand::Hold(cheek, cheek + Vector2{0.5f, 0.5f});
+        EXPECT_TRUE(Find("boy").GetComponent<Draggable>()->IsInHand()) << aside;
+        LetGo();
+    }
+}
+
 TEST_F(Family, AHandTakesWhatIsLetGoAtTheFace) {
     for (const std::string thing : {"toothbrush", "boot-red"}) {
         Bring(("things/" + thing + ".json").c_str(), Floor);
