@@ -44,7 +44,8 @@ static Routine AwaitCarrier(Ref<Draggable> arrival, int finger, Ref<RoomManager>
     auto* input = ManagerRunner::Find<InputManager>();
     std::optional<Vector2> rest, at;
     co_await Until([&] {
-        at = arrival->IsInHand() ? std::nullopt : input->FindEmptyHanded(finger);  // others may have it by now
+        at =
+            arrival->IsInHand() ? std::nullopt : input->FindEmptyHanded(finger);  // others may have it by now
         if (!at || rooms->IsSwitching()) return !at;
         if (!rest) rest = InputManager::InView(*at);
         return (InputManager::InView(*at) - *rest).Length() > Stride && !IsInDoorway(*at);
@@ -52,6 +53,8 @@ static Routine AwaitCarrier(Ref<Draggable> arrival, int finger, Ref<RoomManager>
     const Collider2D* outline = arrival->draggableCollider;
     if (!at || !outline || !arrival->IsInPlay()) co_return;
     Transform& body = arrival->GetTransform();
+    const auto* handler = arrival->GetComponent<SocketHandlerBase>();
+    if (!handler || !handler->InSocket()) body.SetParent(nullptr);  // or it would hang in the air after a tap
     body.SetPosition(body.GetPosition() + Vector3(*at - outline->GetBounds().Center()));
     input->AddExplicitInput(arrival, *at, finger, 0);
 }

@@ -305,6 +305,27 @@ TEST_F(HouseScene, NobodyStandsOnItsWall) {
     }
 }
 
+TEST_F(HouseScene, WhoIsLetGoRightBehindADoorFalls) {
+    GoTo("playroom");
+    const auto boy = []() -> Draggable& { return *Find("boy").GetComponent<Draggable>(); };
+    const auto middle = [&] { return boy().draggableCollider->GetBounds().Center(); };
+    const auto doors = Doors();
+    const auto door = std::ranges::find(
+        doors, "kitchen", [](RoomNavigator* way) { return std::string(way->goToRoom->GetName()); });
+    const Vector2 doorway = (*door)->GetComponent<Zone>()->zoneCollider->GetBounds().Center();
+    boy().GetTransform().SetPosition({doorway.x + 2, 1});
+    LookAt(doorway.x);
+    Play(0.5f);
+    Hold(middle(), doorway);
+    Play(3);
+    ASSERT_EQ(WhereAmI(), "kitchen");
+    Input::Move(0, OnScreen(middle() + Vector2{2.5f, 2.5f}));
+    Play(0.1f);
+    EXPECT_TRUE(boy().IsInHand());
+    LetGo();
+    EXPECT_LT(boy().GetLowestPoint(), 2.5f);
+}
+
 TEST_F(HouseScene, WhoStandsBeforeItIsCarriedInside) {
     Hold(PositionOf(Find("neighbour-boy")) + Vector2{0, 2}, {0, 3});
     Play(3);
