@@ -220,7 +220,7 @@ TEST_F(KitchenDrinks, NothingButAnEggSitsInTheEggCup) {
     const auto isTaken = [] {
         return Find("egg-cup").GetTransform().Find("Inside")->GetComponent<Socket>()->Count() > 0;
     };
-    const auto cup = [this] { return MiddleOf("egg-cup") + Vector2{0, 0.2f}; };
+    const auto cup = [] { return MiddleOf("egg-cup") + Vector2{0, 0.2f}; };
     Put("bowl", cup());
     EXPECT_FALSE(isTaken());
     Put("bowl", Worktop);
