@@ -292,8 +292,7 @@ void Draggable::StepIntoSight(PlacementCollider& surface) {
     const Collider2D* ground = surface.GetEventCollider();
     if (!ground || !sortingGroup || !draggableCollider) return;
     const bool isFloor = ground->IsTrigger(), hidesAnother = HidesAnother(*this, surface, isFloor);
-    if (!isFloor && hidesAnother && !IsSatOn(surface))
-        return MakeRoom(*this, surface, ground->GetBounds());
+    if (!isFloor && hidesAnother && !IsSatOn(surface)) return MakeRoom(*this, surface, ground->GetBounds());
     if (hidesAnother || (isFloor && HidesAFace())) Arrive({}, StepAsideReach);
     if (!isFloor) return StandOn(*ground);
     const Vector2 middle = draggableCollider->GetBounds().Center();

@@ -138,17 +138,15 @@ bool IsBehindHolder(const IBlocker& blocker, Vector2 finger) {
     const auto* thing = dynamic_cast<const Draggable*>(&blocker);
     const Transform* hand = thing ? thing->GetTransform().GetParent() : nullptr;
     const auto* socket = hand ? hand->GetComponent<Socket>() : nullptr;
-    if (!socket || !(socket->IsFor("CHARACTER_HAND_LEFT") || socket->IsFor("CHARACTER_HAND_RIGHT")))
-        return false;
+    if (!socket || !socket->IsHand()) return false;
     const auto* holder = socket->GetGameObject().GetComponentInParent<Draggable>(true);
-    bool isBehind = false;
+    const Draggable* front = nullptr;
     for (Renderer* renderer : DrawOrder::BackToFront()) {
         const auto* picture = As<SpriteRenderer>(renderer);
         const Draggable* owner = picture && IsSeenAt(*picture, finger) ? OwnerOf(*picture) : nullptr;
-        if (owner == thing) isBehind = false;
-        if (owner && owner == holder) isBehind = true;
+        if (owner && (owner == thing || owner == holder)) front = owner;
     }
-    return isBehind;
+    return front && front == holder;
 }
 
 }  // namespace

@@ -71,10 +71,6 @@ static bool IsForNearerHead(SocketHandlerBase& thing, const Socket& place, const
     return false;
 }
 
-static bool IsHand(const Socket& socket) {
-    return socket.IsFor("CHARACTER_HAND_LEFT") || socket.IsFor("CHARACTER_HAND_RIGHT");
-}
-
 // Whoever sits in it puts on what is held to them. Their lap, or the log beside them, gets the rest.
 static bool IsForWhoSitsThere(SocketHandlerBase& thing, const Socket& place, const ZoneEventData& stay,
                               const DraggableEventData& drag) {
@@ -86,7 +82,7 @@ static bool IsForWhoSitsThere(SocketHandlerBase& thing, const Socket& place, con
                const Transform* holder = sitter ? sitter->GetTransform().GetParent() : nullptr;
                const auto* seat = holder ? holder->GetComponent<Socket>() : nullptr;
                return seat && seat->IsFor("AREA_CHARACTER_SITTING") && holder->GetParent() == furniture &&
-                      !IsHand(*worn) && worn->CanReceive(thing, &stay, &drag) &&
+                      !worn->IsHand() && worn->CanReceive(thing, &stay, &drag) &&
                       !thing.OnlyHoverAndDontReceive(*worn);
            });
 }
@@ -113,7 +109,7 @@ static bool IsHeldTo(const Socket& place, DraggableSocketHandler& thing, const Z
         const bool isAbove = IsBag(place) && isInReach({middle.x, drag.draggable->GetLowestPoint()});
         if (!isInReach(middle) && !isAbove) return false;
     }
-    return !IsHand(place) || std::ranges::none_of(stay.OverlapingColliders, [&](Collider2D* touched) {
+    return !place.IsHand() || std::ranges::none_of(stay.OverlapingColliders, [&](Collider2D* touched) {
         auto* inside = touched ? touched->GetComponent<Socket>() : nullptr;
         return inside && inside->IsFor("CONTAINER_BAG") && touched->OverlapPoint(finger) &&
                inside->GetGameObject().GetComponentInParent<Draggable>() && inside->CanReceive(thing, &stay);
@@ -139,7 +135,7 @@ bool IsMeant(Socket& place, DraggableSocketHandler& thing, const std::vector<Col
     if (IsForAMouth(thing, place, stay, drag.worldPointerPosition)) return false;
     if (IsForNearerHead(thing, place, stay, drag) || IsForWhoSitsThere(thing, place, stay, drag))
         return false;
-    const bool isPrecise = IsHand(place) || IsBag(place) || IsWorn(place);
+    const bool isPrecise = place.IsHand() || IsBag(place) || IsWorn(place);
     if (isPrecise && !IsHeldTo(place, thing, stay, reach, drag)) return false;
-    return !IsHand(place) || !IsHidden(place, *drag.draggable);
+    return !place.IsHand() || !IsHidden(place, *drag.draggable);
 }

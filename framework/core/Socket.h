@@ -41,6 +41,7 @@ public:
     bool HasTag(const Array<Ref<SocketTag>>& any) const;
     bool HasTag(std::string_view name, bool exactComparison) const;
     bool IsHook() const;
+    bool IsHand() const { return IsFor("CHARACTER_HAND_LEFT") || IsFor("CHARACTER_HAND_RIGHT"); }
     bool IsStand() const;  // for all that its tags let in
 
     // Receiving

@@ -44,8 +44,8 @@ static Routine AwaitCarrier(Ref<Draggable> arrival, int finger, Ref<RoomManager>
     auto* input = ManagerRunner::Find<InputManager>();
     std::optional<Vector2> rest, at;
     co_await Until([&] {
-        at =
-            arrival->IsInHand() ? std::nullopt : input->FindEmptyHanded(finger);  // others may have it by now
+        const bool isTaken = arrival->IsInHand();  // by another finger
+        at = isTaken ? std::nullopt : input->FindEmptyHanded(finger);
         if (!at || rooms->IsSwitching()) return !at;
         if (!rest) rest = InputManager::InView(*at);
         return (InputManager::InView(*at) - *rest).Length() > Stride && !IsInDoorway(*at);

@@ -331,7 +331,9 @@ TEST_F(BeachScene, ShellsAreCarriedInTheBucket) {
 }
 
 TEST_F(BeachScene, TheBucketBringsWaterFromTheSea) {
-    const auto water = [](const char* vessel) { return Find(vessel).GetComponent<LiquidItem>()->GetPercent(); };
+    const auto water = [](const char* vessel) {
+        return Find(vessel).GetComponent<LiquidItem>()->GetPercent();
+    };
     Copy(*Assets::Load<GameObject>("things/glass.json"), &Find("Middle").GetTransform()).SetName("glass");
     Put("glass", {3, 1.5f});
     Hold("bucket", {-1, 3.2f});

@@ -22,14 +22,16 @@ protected:
             for (RoomNavigator* door : FindComponents<RoomNavigator>(scene)) doors.push_back(door);
         return doors;
     }
-    void CarryTo(const std::string& room, std::string_view who = "boy") const {
+    static Vector2 DoorwayTo(const std::string& room) {
         const auto doors = Doors();
         const auto door =
             std::ranges::find(doors, room, [](RoomNavigator* way) { return way->goToRoom->GetName(); });
+        return doors.at(door - doors.begin())->GetComponent<Zone>()->zoneCollider->GetBounds().Center();
+    }
+    void CarryTo(const std::string& room, std::string_view who = "boy") const {
         const auto see = [&](Vector2 at) { rooms->MoveCamera(at.x, false, false); };
         const Vector2 there = Find(who).GetComponent<Draggable>()->draggableCollider->GetBounds().Center();
-        const Vector2 doorway =
-            doors.at(door - doors.begin())->GetComponent<Zone>()->zoneCollider->GetBounds().Center();
+        const Vector2 doorway = DoorwayTo(room);
         see(there);
         Press(there);
         Input::Move(0, OnScreen(there + Vector2{0, 0.3f}));
@@ -309,10 +311,7 @@ TEST_F(HouseScene, WhoIsLetGoRightBehindADoorFalls) {
     GoTo("playroom");
     const auto boy = []() -> Draggable& { return *Find("boy").GetComponent<Draggable>(); };
     const auto middle = [&] { return boy().draggableCollider->GetBounds().Center(); };
-    const auto doors = Doors();
-    const auto door = std::ranges::find(
-        doors, "kitchen", [](RoomNavigator* way) { return std::string(way->goToRoom->GetName()); });
-    const Vector2 doorway = (*door)->GetComponent<Zone>()->zoneCollider->GetBounds().Center();
+    const Vector2 doorway = DoorwayTo("kitchen");
     boy().GetTransform().SetPosition({doorway.x + 2, 1});
     LookAt(doorway.x);
     Play(0.5f);

@@ -166,7 +166,8 @@ TEST_F(ShipExteriorProps, WhatABabyTakesIntoTheBathStaysBehindTheBoards) {
     ASSERT_EQ(hand.Count(), 1);
     Put(baby, PositionOf(Find("boat-run")) + Vector2{1, 0});
     ASSERT_EQ(HolderOf(baby), "Bath");
-    const Rect boards = Find("boat-run").GetTransform().Find("Bathers/Front")->GetComponent<SpriteRenderer>()->GetBounds();
+    const Rect boards =
+        Find("boat-run").GetTransform().Find("Bathers/Front")->GetComponent<SpriteRenderer>()->GetBounds();
     EXPECT_GT(Find(guitar).GetComponent<Draggable>()->draggableCollider->GetBounds().y, boards.y);
 }
 

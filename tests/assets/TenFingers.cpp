@@ -60,7 +60,8 @@ protected:
     static bool IsSpare(const Draggable& toy) {
         const auto* twin = toy.GetComponent<DraggableTwins>();
         const bool isNewPhoto = toy.GetName() == "picture-frame(Clone)";
-        return toy.destroyForever || toy.GetHideFlags() == DoNotSave || (twin && twin->original) || isNewPhoto;
+        return toy.destroyForever || toy.GetHideFlags() == DoNotSave || (twin && twin->original) ||
+               isNewPhoto;
     }
 
     static bool IsHidden(const Draggable& toy) {
