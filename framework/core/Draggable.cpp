@@ -13,6 +13,7 @@
 #include "engine/sound/AudioClip.h"
 #include "engine/time/Time.h"
 #include "framework/core/ColliderMaterialEntity.h"
+#include "framework/core/DraggableSocketHandler.h"
 #include "framework/core/DropPlace.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
@@ -31,6 +32,8 @@ constexpr int OrderInHand = 32000;
 constexpr float LiftDuration = 0.1f;
 constexpr float CameraSpeed = 0.4f;
 constexpr float CameraPatience = 0.4f;  // what is put down near the edge lands there
+constexpr float PatienceAtGoal = 1.2f;
+constexpr float StillOnItsWay = 0.01f;  // a finger that moves more in a frame hasn't arrived
 
 constexpr float ThrowThreshold = 0.2f;
 constexpr float ThrowForce = 250, MaxThrowForce = 500;
@@ -131,7 +134,7 @@ void Draggable::PointerHold(Vector2 at, int pointerID, int pointerIndex) {
 
 void Draggable::Lift() {
     wasDragged = true;
-    cameraStartTime = Time::In(CameraPatience);
+    AwaitCameraMovement();
     // It comes upright now, and as large as it is. The finger keeps the spot that it took.
     const Vector2 finger = Vector2(GetTransform().GetPosition()) - pointerDownOffset;
     pointerDownOffset = -Vector2(GetTransform().InverseTransformPoint(finger));
@@ -200,17 +203,22 @@ void Draggable::CheckCameraMovement() {
     constexpr float Step = CameraSpeed * CameraSpeed;
     const bool isAtRight = std::max(x + reach, finger + EdgeOfScreen) >= view.Max().x;
     const bool isAtLeft = std::min(x - reach, finger - EdgeOfScreen) <= view.x;
-    if (isAtRight || isAtLeft) {
-        if (Time::HasCome(cameraStartTime))
-            roomManager->MoveCamera(eye.x + (isAtRight ? Step : -Step), true, false);
-        return;
-    }
-    cameraStartTime = Time::In(CameraPatience);
-    if (room->enableVerticalSlide && GetHighestPoint() + reach >= view.Max().y / 2) {
+    const bool isAtSide = isAtRight || isAtLeft;
+    if (isAtSide && Time::HasCome(cameraStartTime))
+        return roomManager->MoveCamera(eye.x + (isAtRight ? Step : -Step), true, false);
+    if (!isAtSide || smoothedDelta.Length() > StillOnItsWay) AwaitCameraMovement();
+    if (isAtSide || !room->enableVerticalSlide) return;
+    if (GetHighestPoint() + reach >= view.Max().y / 2) {
         roomManager->MoveCamera(eye.x, eye.y + Step, true, false);
-    } else if (room->enableVerticalSlide && GetLowestPoint() <= view.y) {
+    } else if (GetLowestPoint() <= view.y) {
         roomManager->MoveCamera(eye.x, eye.y - Step, true, false);
     }
+}
+
+// What is half in sight would slide away from a slow hand.
+void Draggable::AwaitCameraMovement() {
+    const auto* handler = GetComponent<DraggableSocketHandler>();
+    cameraStartTime = Time::In(handler && handler->HasGoal() ? PatienceAtGoal : CameraPatience);
 }
 
 // The release

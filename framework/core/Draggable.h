@@ -79,6 +79,7 @@ private:
     void FollowFinger(Vector2 at, int pointerIndex);
     void UpdateOrderInHand(int pointerIndex);
     void CheckCameraMovement();
+    void AwaitCameraMovement();
 
     // The release
     bool Tap(Vector2 at, int pointerIndex);

@@ -131,15 +131,15 @@ static bool IsForSomebody(const DraggableEventData& drag) {
     return (item && item->HasGoal()) || IsHeldToSomebody(*drag.draggable, drag.worldPointerPosition);
 }
 
-// Past the door, at the rim of the screen, or on a door that is hardly in sight, it pulls the room on.
+// Past the door, or at the rim of the screen, it pulls the room on.
 // Whoever is carried tells this right before asking.
 void RoomNavigator::OnDraggableStay(const ZoneEventData&, const DraggableEventData& drag) {
     const Camera* camera = Camera::GetMain();
     const Collider2D* door = zone->GetCollider();
     const Vector2 finger = drag.worldPointerPosition, rim{Rim, 0};
     const auto isInSight = [&](Vector2 part) { return !camera || camera->GetView().Contains(part); };
-    isFingerInDoor = (!door || door->OverlapPoint(finger)) && isInSight(GetTransform().GetPosition()) &&
-                     isInSight(finger - rim) && isInSight(finger + rim);
+    isFingerInDoor =
+        (!door || door->OverlapPoint(finger)) && isInSight(finger - rim) && isInSight(finger + rim);
     if (drag.IsInPassing() || IsForSomebody(drag) || (heldInDoor.size() == 1 && IsBeside(door, finger)))
         AwaitCompany(patience);
 }

@@ -163,13 +163,14 @@ TEST_F(House, ADoorAtTheEdgeOfTheScreenStaysUnderTheHand) {
     } cases[] = {{6.5f, 0.3f, false, "the finger is past the door"},
                  {5.9f, 0.3f, false, "the finger is at the rim"},
                  {5.2f, 0.6f, true, "the finger is in the half that is in sight"},
+                 {4.9f, 0.6f, true, "the finger is in the lesser half"},
                  {5.9f, 0.6f, true, "the finger is in the door"}};
     for (const auto& [edge, fingerKeepsOff, isMeant, why] : cases) {
         SCOPED_TRACE(why);
         std::filesystem::remove_all(folder / "data");  // the ball is back
         Start();
         rooms->MoveCamera(edge - Camera::GetMain()->GetView().width / 2, false, false);
-        Hold({0, 1}, {edge - fingerKeepsOff, 2});
+        Hold({-0.4f, 0.5f}, {edge - fingerKeepsOff, 2});  // the ball itself reaches the edge
         const float view = Camera::GetMain()->GetView().x;
         Play(0.9f);
         EXPECT_EQ(Camera::GetMain()->GetView().x == view, isMeant);
@@ -1072,6 +1073,17 @@ TEST_F(House, WhatIsPutDownAtTheEdgeOfTheScreenLandsThere) {
         EXPECT_LT(Camera::GetMain()->GetView().x, view.x - 1) << "who rests there pulls the room along";
         LetGo();
     }
+}
+
+TEST_F(House, WhatIsHalfInSightWaitsForASlowHand) {
+    Start();
+    const Rect view = Camera::GetMain()->GetView();
+    Hold({0, 0.5f}, {view.x + 1.2f, 1});
+    for (float way = 1.2f; way > 0.2f; way -= 0.0125f) {
+        Input::Move(0, OnScreen({view.x + way, 1}));
+        Play(1 / 60.f);
+    }
+    EXPECT_EQ(Camera::GetMain()->GetView(), view);
 }
 
 TEST_F(House, ANarrowRoomFillsTheMiddleOfTheScreen) {
