@@ -267,7 +267,7 @@ TEST_F(Menus, TheTouchThatClosesThePanelLeadsThroughNoDoor) {
     EXPECT_NE(WhereAmI(), "cabin");
 }
 
-TEST_F(Menus, ASecondTapShutsNothingThatTheFirstOneOpens) {
+TEST_F(Menus, ASecondTapUndoesNothingThatTheFirstOneDid) {
     GoTo("kitchen");
     const auto tapTwice = [](std::string_view button) {
         const Vector2 place = PositionOf(InHouse(button));
@@ -275,6 +275,8 @@ TEST_F(Menus, ASecondTapShutsNothingThatTheFirstOneOpens) {
         Tap(place);
     };
     OpenMainMenu();
+    tapTwice("Day And Night");
+    EXPECT_FALSE(ManagerRunner::Find<EnvironmentManager>()->isDaytime);
     tapTwice("Gifts");
     EXPECT_TRUE(IsThere("Sea"));
     Press("Close");
