@@ -182,9 +182,11 @@ void FoodItem::Consume(bool) {
 void FoodItem::OnSocketExit(Socket* socket, const ZoneEventData& stay, const DraggableEventData& drag) {
     if (!socket->IsFor("CHARACTER_MOUTH")) return;
     const Collider2D* mouth = stay.Zone ? stay.Zone->zoneCollider.Get() : nullptr;
-    const bool isWaiting = isOverSocket && !biting.IsRunning();
-    if (isWaiting && !GetOwner()->IsInHand() && mouth && mouth->OverlapPoint(drag.worldPointerPosition))
-        isLetGoAtMouth = true;
+    const bool isWaiting = isOverSocket && !ate && !biting.IsRunning();
+    // A small hand may hold it by its end.
+    if (isWaiting && !GetOwner()->IsInHand() && mouth)
+        isLetGoAtMouth = mouth->OverlapPoint(drag.worldPointerPosition) ||
+                         mouth->OverlapPoint(boxCollider->GetBounds().Center());
     StopEating();
 }
 

@@ -100,10 +100,14 @@ TEST_F(Foods, AreBittenWhenTheyAreLetGoRightAtAMouth) {
     FoodItem& cookie = MakeFood({0, 1.5f});
     cookie.hoveringTime = 9;
     Play(1);
-    for (const auto& [grip, bites] : {std::pair{Vector2{0.4f, 0}, 0}, {Vector2{}, 1}}) {
+    constexpr Vector2 Edge{0.4f, 0};
+    // Each time it touches the mouth: beside it, held there by its edge, and held there by its middle.
+    for (const auto& [grip, finger, bites] :
+         {std::tuple{Edge, Edge * 3.7f, 0}, {Edge, Edge * 3, 1}, {Vector2{}, Vector2{}, 1}}) {
+        cookie.GetComponent<ActionBaseAnimator>()->ResetAnimation(true);
         const Vector2 from = cookie.GetTransform().GetPosition();
         Press(from + grip);
-        Drag(from + grip, Mouth + grip * 3);  // both times it touches the mouth
+        Drag(from + grip, Mouth + finger);
         Release();
         Play(1);
         EXPECT_EQ(BitesOf(cookie), bites);
