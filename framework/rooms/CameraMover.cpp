@@ -14,6 +14,7 @@
 constexpr float TapDuration = 1;
 constexpr float HoldDuration = 1.3f;
 constexpr float FadeDuration = 0.5f;
+constexpr float Surroundings = 2;  // what belongs to a way, such as a nest, reaches as far to each side
 
 static Vector2 GetCameraPosition() {
     const Camera* camera = Camera::GetMain();
@@ -133,7 +134,18 @@ void CameraMover::ToggleCamera(float duration) {
 void CameraMover::MoveCamera(Vector2 to, float duration) {
     if (gotoX > 0 && goToY > 0) movementModule.MoveCameraXY(to.x, to.y, duration);
     if (gotoX > 0 && goToY == 0) movementModule.MoveCameraX(to.x, duration);
-    if (gotoX == 0 && goToY > 0) movementModule.MoveCameraY(to.y, duration);
+    if (gotoX == 0 && goToY > 0) movementModule.MoveCameraXY(GetPlaceAlong(), to.y, duration);
+}
+
+// Straight up and down, and aside only where the way back would be at the edge of the view.
+float CameraMover::GetPlaceAlong() const {
+    const float x = GetCameraPosition().x;
+    const Room* room = roomManager ? roomManager->GetCurrentRoom() : nullptr;
+    if (!isUp || !downButton || !room) return x;
+    const float width = roomManager->GetCameraSize(), reach = width / 2 - Surroundings;
+    const float way = downButton->GetTransform().GetPosition().x;
+    const Vector2 sides = room->GetViewLimits();
+    return KeepViewInside(std::clamp(x, way - reach, way + reach), width, sides.x, sides.y);
 }
 
 void CameraMover::LockSlide() {

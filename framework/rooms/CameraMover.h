@@ -72,6 +72,7 @@ private:
     void BeforeSave(Room*);
     void Complete();
     void MoveCamera(Vector2 to, float duration);
+    float GetPlaceAlong() const;
     void LockSlide();
     void UnlockSlide();
 

@@ -243,6 +243,17 @@ TEST_F(GardenScene, WhoCarriesAToyToTheTreeFindsTheWayUp) {
     }
 }
 
+TEST_F(GardenScene, TheNestIsSeenWholeWhereverTheWayUpBegins) {
+    const Rect nest = Find("nest").GetComponent<Collider2D>()->GetBounds();
+    for (const float aside : {-5.9f, 5.9f}) {
+        rooms->MoveCamera(nest.Center().x + aside, true, false);
+        Tap("Way Up");
+        const Rect view = Camera::GetMain()->GetView();
+        EXPECT_TRUE(view.Contains(nest.Min()) && view.Contains(nest.Max())) << aside;
+        Tap("Way Down");
+    }
+}
+
 TEST_F(GardenScene, WhatIsHeldOverTheWayUpCanBePutIntoTheNest) {
     LookAt(-10);
     Scene::SetActive(*rooms->GetCurrentRoom()->GetSaveScene());
