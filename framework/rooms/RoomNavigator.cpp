@@ -25,6 +25,8 @@ constexpr float SlidePause = 0.1f;    // between two steps of a slide
 constexpr float Wobble = 0.5f;        // of a finger that pulls nothing
 constexpr float ClickScaleMultiplier = 0.15f, ScaleDuration = 1;
 constexpr float IdleStrength = 0.15f, IdleDuration = 2;
+constexpr float OpeningGrowth = 0.5f;  // of the sign, so that whoever brings somebody sees why to wait
+constexpr float ShrinkDuration = 0.2f;
 constexpr Vector3 ArrowPunch{0.2f, -0.1f, 0};
 
 void RoomNavigator::Describe(Description<RoomNavigator>& type) {
@@ -142,6 +144,10 @@ void RoomNavigator::OnDraggableStay(const ZoneEventData&, const DraggableEventDa
         (!door || door->OverlapPoint(finger)) && isInSight(finger - rim) && isInSight(finger + rim);
     if (drag.IsInPassing() || IsForSomebody(drag) || (heldInDoor.size() == 1 && IsBeside(door, finger)))
         AwaitCompany(patience);
+    if (!circleTransform) return;
+    scaleTweener.Complete();
+    const float size = 1 + OpeningGrowth * std::max(1 + Time::Since(departure) / patience, 0.f);
+    circleTransform->SetLocalScale({size, size, 1});
 }
 
 void RoomNavigator::OnDraggableExit(const ZoneEventData&, const DraggableEventData& drag) {
@@ -149,6 +155,7 @@ void RoomNavigator::OnDraggableExit(const ZoneEventData&, const DraggableEventDa
     std::erase_if(heldInDoor, [&](const auto& held) { return !held || held == drag.draggable; });
     drag.draggable->shouldMoveCamera -= {this, &RoomNavigator::LetRoomSlide};
     AwaitCompany(HoldInDoorDuration);
+    if (circleTransform) scaleTweener = TweenLocalScale(*circleTransform, {1, 1, 1}, ShrinkDuration);
 }
 
 // Who is carried along the room may want to go on from a door that slid below the hand. Time counts once the
@@ -164,6 +171,7 @@ void RoomNavigator::OnCameraMoved(float x) {
 // Other fingers may bring something, too, or take it back.
 void RoomNavigator::AwaitCompany(float duration) {
     patience = duration;
+    departure = Time::In(duration);
     CancelLoadRoom();
     if (!heldInDoor.empty()) CallLater(this, &RoomNavigator::GoToRoom, duration);
 }

@@ -82,6 +82,24 @@ TEST_F(HouseScene, WhoWasCarriedThroughADoorCanBeCarriedBack) {
     }
 }
 
+TEST_F(HouseScene, ASignTellsThatItsDoorIsAboutToOpen) {
+    GoTo("playroom");
+    const auto doors = Doors();
+    const auto door = std::ranges::find(doors, "kitchen", [](auto* way) { return way->goToRoom->GetName(); });
+    ASSERT_NE(door, doors.end());
+    const Transform& sign = *(*door)->GetTransform().Find("Circle");
+    const Vector2 doorway = DoorwayTo("kitchen");
+    GameObject& boy = Find("boy");
+    boy.GetTransform().SetPosition({doorway.x + 3, PositionOf(boy).y});
+    LookAt(doorway.x);
+    Hold(boy.GetComponent<Draggable>()->draggableCollider->GetBounds().Center(), doorway);
+    Play(0.4f);
+    EXPECT_GT(sign.GetLocalScale().x, 1.25f);
+    Drag(doorway, doorway + Vector2{3, 0});
+    EXPECT_FLOAT_EQ(sign.GetLocalScale().x, 1);
+    EXPECT_EQ(WhereAmI(), "playroom");
+}
+
 TEST_F(HouseScene, NothingBreaksOnItsWayThroughADoor) {
     for (const std::string thing : {"glass", "jug", "teapot"}) {
         GoTo("kitchen");
