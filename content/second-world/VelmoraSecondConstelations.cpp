@@ -70,6 +70,7 @@ void VelmoraSecondConstelations::SetSlide(bool enable) const {
 // Up
 
 void VelmoraSecondConstelations::LowFlyingBoat_onPointerTap(const UpInputData&) {
+    if (roomManager->IsTapForLastDoor()) return;
     StopRoutines(*this);
     StartRoutine(*this, MoveCameraUp());
 }

@@ -17,6 +17,7 @@
 #include "framework/rooms/Shareable.h"
 
 constexpr float Patience = 2;  // with another app that has the saves
+constexpr float ArrivalPause = 0.9f;
 
 void RoomManager::Describe(Description<RoomManager>& type) {
     type.Extends<ManagerBase>()
@@ -176,7 +177,14 @@ void RoomManager::Arrive() {
     if (currentRoom) Guarded(this, [this] { PresentRoom(); });
     const bool isOld = std::exchange(state, State::Playing) == State::EnteringOld;
     if (isOld && currentRoom) return BeginSwitch(*currentRoom, State::Dropping);
+    settledTime = Time::In(ArrivalPause);
     cover.Hide();
+}
+
+bool RoomManager::IsTapForLastDoor() {
+    if (Time::HasCome(settledTime)) return false;
+    settledTime = Time::In(ArrivalPause);
+    return true;
 }
 
 void RoomManager::PresentRoom() {

@@ -31,6 +31,7 @@ public:
     void GoToMainMenu() { GoToFirst(Room::RoomTypes::MainMenu); }
     void GoToEntrance() { GoToFirst(Room::RoomTypes::Entrance); }
     bool IsSwitching() const { return state != State::Playing; }
+    bool IsTapForLastDoor();  // asked by all that leads away: whoever taps on and on stays in the first room
 
     void ResetAllRooms();  // deletes all saves of the group; after the switch that may be under way
     void ResetRoom(Room* room);
@@ -112,6 +113,7 @@ private:
     Ref<Room> goToRoom;  // while a switch is under way
     Ref<Room> comesFrom;
     float startLocationPercentage = -1;
+    double settledTime = 0;  // when the finger has rested since the arrival
     Ref<GameObject> transferedGO;
     std::vector<Ref<CharacterTag>> loadedCharacters;
 

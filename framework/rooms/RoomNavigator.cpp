@@ -19,10 +19,9 @@
 #include "framework/rooms/RoomSpawnPoint.h"
 
 constexpr float ClickDelayDuration = 0.25f, HoldInDoorDuration = 1, HoldAfterSlideDuration = 1.4f;
-constexpr float ArrivalPause = 0.9f;  // whoever taps on and on stays in the first room
-constexpr float Rim = 0.5f;           // of the screen
-constexpr float SlidePause = 0.1f;    // between two steps of a slide
-constexpr float Wobble = 0.5f;        // of a finger that pulls nothing
+constexpr float Rim = 0.5f;         // of the screen
+constexpr float SlidePause = 0.1f;  // between two steps of a slide
+constexpr float Wobble = 0.5f;      // of a finger that pulls nothing
 constexpr float ClickScaleMultiplier = 0.15f, ScaleDuration = 1;
 constexpr float IdleStrength = 0.15f, IdleDuration = 2;
 constexpr float OpeningGrowth = 0.5f;  // of the sign, so that whoever brings somebody sees why to wait
@@ -57,7 +56,6 @@ void RoomNavigator::OnFirstFrame() {
     if (!runner) return fail("manager runner");
     if (!runner->FillManager(roomManager)) return fail("room manager");
     currentRoom = roomManager->GetCurrentRoom();
-    openTime = Time::In(ArrivalPause);
     roomManager->CameraMoved += {this, &RoomNavigator::OnCameraMoved};
 
     clickable = GetComponent<Clickable>();
@@ -105,12 +103,9 @@ void RoomNavigator::OnPointerDown(const DownInputData& press) {
 }
 
 void RoomNavigator::OnPointerUp(const UpInputData& release) {
-    if (release.discarded || (InputManager::InView(release.worldPosition) - pressed).Length() > Wobble)
+    if (release.discarded || (InputManager::InView(release.worldPosition) - pressed).Length() > Wobble ||
+        roomManager->IsTapForLastDoor())
         return;
-    if (!Time::HasCome(openTime)) {
-        openTime = Time::In(ArrivalPause);
-        return;
-    }
     clickable->SetEnabled(false);
     LoadRoom();
 }

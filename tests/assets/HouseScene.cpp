@@ -356,15 +356,19 @@ TEST_F(HouseScene, WhoStandsBeforeItIsCarriedInside) {
 }
 
 TEST_F(HouseScene, WhoTapsADoorAgainAndAgainStaysInTheFirstRoom) {
-    GoTo("garden");
-    rooms->MoveCamera(-100, false, false);
-    const Vector2 finger{150, 768 - 450};
-    for (int tap = 0; tap < 8; ++tap) {
-        Input::Down(0, finger);
-        Play(0.05f);
-        Input::Up(0);
-        Play(0.25f);
+    for (const std::string from : {"garden", "W2_Garden"}) {  // where the boat to the stars is in reach, too
+        const std::string to = from == "garden" ? "beach" : "W2_CampsiteRoom";
+        GoTo(from);
+        rooms->MoveCamera(DoorwayTo(to).x, false, false);
+        const Vector2 finger = OnScreen(DoorwayTo(to));
+        for (int tap = 0; tap < 8; ++tap) {
+            Input::Down(0, finger);
+            Play(0.05f);
+            Input::Up(0);
+            Play(0.25f);
+        }
+        Play(2);
+        EXPECT_EQ(WhereAmI(), to);
+        EXPECT_NEAR(Camera::GetMain()->GetTransform().GetPosition().y, 3.84f, 0.01f);
     }
-    Play(2);
-    EXPECT_EQ(WhereAmI(), "beach");
 }
