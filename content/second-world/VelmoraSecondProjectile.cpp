@@ -118,7 +118,7 @@ void VelmoraSecondProjectile::ReleaseDrag() {
     if (SocketTransform) SocketTransform->SetLocalAngle(projectileRotationAngle);
 }
 
-// It leaves the cradle as a thing that falls, and so lands like all others.
+// It leaves the cradle as a thing that falls, and so lands like all others. What is heavy flies as far.
 void VelmoraSecondProjectile::Shoot() {
     if (auto* outline = projectile->GetComponent<BoxCollider2D>()) outline->SetEnabled(true);
     auto* body = projectile->GetComponent<Rigidbody2D>();
@@ -131,7 +131,7 @@ void VelmoraSecondProjectile::Shoot() {
     }
     body->SetBodyType(BodyType::Dynamic);
     body->SetGravityScale(1);
-    body->AddForce(DirTest() * ProjectileForce * curentDistance, ForceMode::Impulse);
+    body->AddForce(DirTest() * ProjectileForce * curentDistance * body->GetMass(), ForceMode::Impulse);
 }
 
 Vector2 VelmoraSecondProjectile::DirTest() const {

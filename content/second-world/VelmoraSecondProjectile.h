@@ -18,7 +18,7 @@ public:
     Ref<Transform> shootDir;                    // shots go from its first child to it
     float rotationMin = 320, rotationMax = 40;  // degrees from straight up, to the left
     float MinBowDragDistance = 0.5f, MaxBowDragDistance = 1.5f;
-    float ProjectileForce = 10;  // of a full pull
+    float ProjectileForce = 10;  // of a full pull, on what weighs 1
     bool horizontalOrientation = true;
     float projectileRotationAngle = -180;  // of the cradle at rest
     Vector2 projectileOffsetPosition{0, -1};
