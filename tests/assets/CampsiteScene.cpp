@@ -123,7 +123,11 @@ TEST_F(CampsiteScene, TheSlingShootsTinsOffTheLog) {
 }
 
 TEST_F(CampsiteScene, TheSlingShootsWhateverIsPutIntoIt) {
-    for (const std::string toy : {"apple", "pine-cone"}) {
+    GameObject& monster =
+        Copy(*Assets::Load<GameObject>("things/monster-fluff.json"), &Find("floor").GetTransform());
+    monster.GetTransform().SetPosition({0, 1});
+    Play(1);
+    for (const std::string& toy : {std::string("apple"), std::string("pine-cone"), monster.GetName()}) {
         PutUpTins();
         Load(toy);
         Shoot({-1.8f, -0.8f});
@@ -155,6 +159,15 @@ TEST_F(CampsiteScene, ATowerOfTinsFallsWhenItsLowestIsHit) {
     Load();
     Shoot({-1.8f, -0.7f});
     for (const char* tin : {"tin", "tin-blue"}) EXPECT_EQ(HolderOf(tin), "Middle") << tin;
+}
+
+TEST_F(CampsiteScene, BigToysStandBeforeTheTins) {
+    GameObject& teddy = Copy(*Assets::Load<GameObject>("things/teddy.json"), &Find("floor").GetTransform());
+    teddy.GetTransform().SetPosition({0, 1});
+    Play(1);
+    Put(teddy.GetName(), PositionOf(Find("target-log")) + Vector2{0, 1});
+    EXPECT_EQ(teddy.GetTransform().GetParent()->GetParent()->GetName(), "target-log");
+    EXPECT_EQ(StandingTins(), 3);
 }
 
 TEST_F(CampsiteScene, AMonsterThatIsShotAtHops) {
@@ -222,6 +235,7 @@ TEST_F(CampsiteScene, AnEggIsEatenOnceItWasInTheFire) {
     GameObject& teddy = Copy(*Assets::Load<GameObject>("things/teddy.json"), &floor);
     Find(egg).GetTransform().SetPosition({-8, 1});
     Find(egg).GetComponent<Draggable>()->destroyForever = true;  // nobody gets it back
+    Find(egg).GetComponent<Draggable>()->originalParent = {};
     teddy.GetTransform().SetPosition({-6, 1});
     Play(1);
     const Vector2 mouth = teddy.GetTransform().Find("Look/Mouth")->GetPosition();
