@@ -2,6 +2,7 @@
 
 #include "engine/time/Calls.h"
 #include "framework/core/Socket.h"
+#include "framework/utility/ComponentExtensions.h"
 #include "framework/wiring/DataHolders.h"
 #include "serializer/WithoutSavedForm.h"
 
@@ -15,16 +16,16 @@ void VelmoraSecondHorn::Describe(Description<VelmoraSecondHorn>& type) {
         .SceneOnly("particleStartedPlaying", &VelmoraSecondHorn::particleStartedPlaying);
 }
 
-// It may come later: from another room, or out of a bin.
+// It may come later: from another room, perhaps in a hand, or out of a bin.
 Routine VelmoraSecondHorn::WaitForHorn() {
     while (!(hornDraggable = FindHorn())) co_await Seconds(LookAgain);
     hornDraggable->onPointerDrag += {this, &VelmoraSecondHorn::HornDraggable_OnPointerDrag};
     hornDraggable->onPointerUp += {this, &VelmoraSecondHorn::HornDraggable_OnPointerUp};
 }
 
-Draggable* VelmoraSecondHorn::FindHorn() const {
+Draggable* VelmoraSecondHorn::FindHorn() {
     Draggable* horn = nullptr;
-    for (const DataHolderString* holder : GetGameObject().GetComponentsInChildren<DataHolderString>())
+    for (const DataHolderString* holder : FindComponents<DataHolderString>(Scene::GetOpen(), false))
         if (holder->ValueExists(Text(HornData))) horn = holder->GetComponent<Draggable>();
     return horn;
 }

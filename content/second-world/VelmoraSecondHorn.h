@@ -20,11 +20,11 @@ protected:
 
 private:
     Routine WaitForHorn();
-    Draggable* FindHorn() const;
+    static Draggable* FindHorn();
     void HornDraggable_OnPointerDrag(const DragInputData&);
     void HornDraggable_OnPointerUp(const UpInputData& release);
     void StartParticles();
     void StopParticles();
 
-    Ref<Draggable> hornDraggable;  // lies somewhere below this object
+    Ref<Draggable> hornDraggable;
 };

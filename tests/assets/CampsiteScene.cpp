@@ -21,7 +21,7 @@ protected:
     }
 
     static int GlowingSwarms(Color color) {
-        const auto& swarms = Find("Camp").GetComponent<VelmoraSecondHorn>()->fireflies;
+        const auto& swarms = FindComponent<VelmoraSecondHorn>(Scene::GetOpen())->fireflies;
         return static_cast<int>(std::ranges::count_if(swarms, [&](ParticleSystemEntity* swarm) {
             return swarm->IsPlaying() && swarm->GetParticleSystem().startColor.from == color;
         }));
@@ -92,6 +92,15 @@ TEST_F(CampsiteScene, TheHornComesBackThroughTheTentAndStillWakesThem) {
         EXPECT_TRUE(Camera::GetMain()->GetView().Contains(MiddleOf("horn")));
     }
     CarryHorn();
+}
+
+TEST_F(CampsiteScene, TheHornWakesThoseOfTheGladeFromTheArrivalOn) {
+    Hold("horn", {18.4f, 4});
+    Play(3);
+    ASSERT_EQ(WhereAmI(), "W2_Garden");
+    Drag(MiddleOf("horn"), MiddleOf("horn") + Vector2{2, 1});
+    EXPECT_EQ(GlowingSwarms(Find("horn").GetComponent<DataHolderColor>()->values[0]), 6);
+    LetGo();
 }
 
 TEST_F(CampsiteScene, WhoeverGetsTheHornAtTheMouthBlowsItAtEachTap) {
