@@ -119,6 +119,15 @@ TEST_F(CabinScene, AMouseLivesBehindTheSlidingDoor) {
     }
 }
 
+TEST_F(CabinScene, ThingsStandBesideTheMouseUnlessItsDoorIsShut) {
+    const Vector2 there = PositionOf(Find("Mouse")) + Vector2{0.8f, 0.4f};
+    for (const bool isShut : {true, false}) {
+        Put("whale", there);
+        EXPECT_EQ(HolderOf("whale") == "Right of It", !isShut);
+        SlideDoor();
+    }
+}
+
 TEST_F(CabinScene, TheOwlCountsToThree) {
     std::string doors;
     const float shut = Find("Doorway").GetTransform().GetLocalPosition().y;
