@@ -8,7 +8,8 @@
 #include "framework/actions/ActionSpriteAnimator.h"
 #include "framework/wiring/EventDelayer.h"
 
-constexpr float CookingTime = 4;  // until it is done, and from then until it is burned
+constexpr float CookingTime = 4;       // until it is done, and from then until it is burned
+constexpr float TimeToTakeOut = 2.5f;  // while it stays golden
 constexpr auto Bite = static_cast<void (FoodItem::*)()>(&FoodItem::Consume);
 
 void FoodItem::CondimentTransformHandler::Describe(Description<CondimentTransformHandler>& type) {
@@ -91,7 +92,7 @@ void FoodItem::StartCooking() {
     if (isCooked) return EndCooking();
     OnCookingStarted();
     cookingStarted();
-    Brown(cookTint);
+    Brown(cookTint, 0);
     CallLater(this, &FoodItem::EndCooking, CookingTime);
 }
 
@@ -101,7 +102,7 @@ void FoodItem::EndCooking() {
         OnCookingEnded();
         cookingEnded();
     }
-    Brown(overcookTint);
+    Brown(overcookTint, TimeToTakeOut);
     PlayCookedParticle();
     CallLater(this, &FoodItem::Overcook, CookingTime);
     isCooked = true;
@@ -121,10 +122,10 @@ void FoodItem::StopCooking() {
     foodTintModule.Halt(false);
 }
 
-void FoodItem::Brown(Color tint) {
+void FoodItem::Brown(Color tint, float delay) {
     StopCooking();
     foodTintModule.executeValue = tint;
-    foodTintModule.Execute(&GetTransform(), CookingTime, 0);
+    foodTintModule.Execute(&GetTransform(), CookingTime - delay, delay);
 }
 
 // At a mouth

@@ -75,7 +75,7 @@ protected:
 
 private:
     void EndCooking();
-    void Brown(Color tint);
+    void Brown(Color tint, float delay);
     Routine IE_Consume();
     void AwaitBite();
     void StopEating();

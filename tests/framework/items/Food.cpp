@@ -184,7 +184,9 @@ TEST_F(Foods, CookAndBurn) {
     EXPECT_TRUE(cookie.isCooked && !cookie.isBurned);
 
     cookie.StartCooking();
-    Play(4.1f);
+    Play(2);
+    EXPECT_NEAR(color.g, cookie.cookTint.g, 0.02f) << "there is time to take it out";
+    Play(2.1f);
     EXPECT_EQ(Tell(cookie), (Lines{"burned", "burned!"}));
     EXPECT_TRUE(cookie.isBurned);
     EXPECT_NEAR(color.g, cookie.overcookTint.g, 0.02f);
