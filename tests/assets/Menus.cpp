@@ -462,9 +462,9 @@ TEST_F(Menus, AGiftComesEachDayUntilTheHouseIsAsNew) {
 
     GoTo("menu");
     Input::Down(0, OnScreen(PositionOf(InHouse("Reset Menu"))));
-    Play(2.5f);
-    EXPECT_GT(InHouse("Ring").GetComponent<Image>()->fillAmount, 0.7f);
-    Play(1);
+    Play(4);  // a curious child holds it as long as it sounds
+    EXPECT_LT(InHouse("Ring").GetComponent<Image>()->fillAmount, 0.7f);
+    Play(4.5f);
     Input::Up(0);
     Play(2);
     GoTo("kitchen");

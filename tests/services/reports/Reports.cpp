@@ -82,7 +82,7 @@ TEST_F(Reports, TellWhatIsPlayedWith) {
     EXPECT_EQ(reader.TakeLines(), (Lines{"collects", "by device", "Room menu"}));
 
     Input::Down(0, OnScreen(PositionOf(Find("Reset Menu"))));
-    Play(3.5f);
+    Play(8.5f);
     Input::Up(0);
     Play(2);
     EXPECT_EQ(reader.TakeLines(), (Lines{"Reset", "Room menu"}));
