@@ -1,6 +1,9 @@
 #include "framework/menus/MenuReset.h"
 
+#include <algorithm>
+
 #include "engine/Log.h"
+#include "engine/input/Input.h"
 #include "engine/math/Ease.h"
 #include "engine/particles/ParticleSystem.h"
 #include "engine/time/Time.h"
@@ -88,8 +91,17 @@ void MenuReset::OnPointerUp(const Pointer& pointer) {
     if (isPressed && pointer.fingerId == finger) EndPress();
 }
 
+// A swipe may begin on the control, and a thumb rest there while others play.
+bool MenuReset::IsMeant() const {
+    return std::ranges::all_of(Input::GetTouches(), [this](const Touch& touch) {
+        const Graphic* touched = Graphic::FindAt(touch.position);
+        return touched && touched->GetTransform().IsChildOf(GetTransform());
+    });
+}
+
 void MenuReset::OnUpdate() {
     if (!isPressed) return;
+    if (!IsMeant()) return EndPress();
     image->fillAmount = progress;
     progress += Time::Delta() / holdLength;
     if (progress >= 1) Complete();

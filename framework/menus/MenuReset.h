@@ -56,6 +56,7 @@ public:
     Ref<MenuResetButton> resetButton;
 
 private:
+    bool IsMeant() const;
     void EndPress();
     void Complete();
 

@@ -548,6 +548,20 @@ TEST_F(Menus, OneFingerHoldsTheResetControl) {
     Input::Up(0);
     Play(0.1f);
     EXPECT_EQ(filled(), 0);
+
+    const Vector2 grass = OnScreen({0, 0.3f});
+    for (const int finger : {0, 1}) {
+        SCOPED_TRACE(finger == 0 ? "it slides away" : "it rests while another plays");
+        Input::Down(0, control);
+        Play(0.5f);
+        EXPECT_GT(filled(), 0);
+        finger == 0 ? Input::Move(0, grass) : Input::Down(1, grass);
+        Play(4);
+        EXPECT_EQ(filled(), 0);
+        Input::Up(0);
+        Input::Up(1);
+        Play(0.1f);
+    }
 }
 
 // The app is killed while the girl stands for her photograph, or flies out of the menu.
