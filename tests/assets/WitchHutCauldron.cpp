@@ -87,6 +87,17 @@ TEST_F(WitchHutCauldron, EachFinishedPageCallsItsMonster) {
     }
 }
 
+TEST_F(WitchHutCauldron, TheBooksAnswerWhoeverWantsTheMissingOne) {
+    const auto size = [] { return Find("moon-recipes").GetTransform().Find("Look")->GetLocalScale().x; };
+    for (const bool isLater : {false, true}) {
+        if (isLater) StartAnew();
+        Tap(PositionOf(Find("Missing Book")), 0.3f);
+        EXPECT_GT(size(), 1.1f);
+        Play(1);
+        EXPECT_EQ(size(), 1);
+    }
+}
+
 TEST_F(WitchHutCauldron, ABookThatStoodThereIsOpenOnTheNextVisit) {
     OpenBook();
     TurnPage();
@@ -211,7 +222,8 @@ TEST_F(WitchHutCauldron, AHatOrASpyglassIsForTheNearestHead) {
 TEST_F(WitchHutCauldron, NoHatFloatsAboveAMonster) {
     GameObject& crown = Copy(*Assets::Load<GameObject>("things/crown.json"));
     for (const char* monster : {"monster-slime", "monster-fluff", "monster-bat", "monster-drip"}) {
-        ASSERT_TRUE(Find(monster).GetTransform().Find("Look/Head")->GetComponent<Socket>()->TryToReceive(&crown));
+        ASSERT_TRUE(
+            Find(monster).GetTransform().Find("Look/Head")->GetComponent<Socket>()->TryToReceive(&crown));
         Play(1);
         EXPECT_LT(crown.GetComponent<Draggable>()->GetBodyBounds().y, MiddleOf(monster).y + 0.5f) << monster;
         crown.GetComponent<SocketHandlerBase>()->DiscardFromCurrentSocket();
