@@ -72,6 +72,13 @@ TEST_F(HouseScene, EveryDoorLeadsWhereItsSignSays) {
     for (const LogLine& line : log.lines) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
 }
 
+TEST_F(HouseScene, WhoeverComesInSeesTheNextDoor) {
+    Tap(DoorwayTo("playroom"));
+    Play(1.5f);
+    ASSERT_EQ(WhereAmI(), "playroom");
+    EXPECT_LT(Camera::GetMain()->GetView().x, DoorwayTo("garden").x);
+}
+
 TEST_F(HouseScene, WhoWasCarriedThroughADoorCanBeCarriedBack) {
     GoTo("playroom");
     for (const std::string room : {"kitchen", "bathroom", "kitchen", "playroom", "kitchen"}) {
