@@ -129,7 +129,7 @@ TEST_F(KitchenDrinks, TheBearDrinksFromAGlassOnATray) {
     const Vector2 glass = MiddleOf("left-glass");  // taken off it with another finger, what is left stays
     Input::Down(1, OnScreen(glass));
     Play(0.05f);
-    Input::Move(1, OnScreen(glass + Vector2{4, 0}));
+    Input::Move(1, OnScreen(glass + Vector2{2, 0}));
     Play(0.1f);
     const float left = In("left-glass").GetPercent();
     Play(1);

@@ -140,4 +140,9 @@ TEST_F(KitchenScene, ThePuppetKnowsFoodFromClothesAndToys) {
     for (int finger : {0, 1}) Input::Up(finger);
     Play(2);
     EXPECT_EQ(Face(), "puppet-calm");
+
+    Hold("carrot", PositionOf(Find("Puppet").GetTransform().Find("Mouth")->GetGameObject()));
+    Play(4);
+    EXPECT_FALSE(Find("carrot").IsActiveInHierarchy()) << "it eats what it nods at";
+    LetGo();
 }
