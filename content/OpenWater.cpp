@@ -15,10 +15,10 @@ void OpenWater::OnCreated() {
 }
 
 void OpenWater::Socket_onStayingOverSocket(Socket* socket, SocketHandlerBase* held, const ZoneEventData&,
-                                           const DraggableEventData&) {
+                                           const DraggableEventData& drag) {
     auto* vessel = held->GetComponent<LiquidItem>();
     const bool isDipped = held->GetTransform().GetPosition().y < socket->GetTransform().GetPosition().y;
-    if (vessel && isDipped) vessel->ChangeAmount(FillingSpeed, color, false);
+    if (vessel && isDipped && !drag.IsInPassing()) vessel->ChangeAmount(FillingSpeed, color, false);
 }
 
 void OpenWater::Socket_onReceivedHandlerBase(Socket*, SocketHandlerBase* item) {

@@ -218,7 +218,7 @@ void Draggable::CheckCameraMovement() {
 // What is half in sight would slide away from a slow hand.
 void Draggable::AwaitCameraMovement() {
     const auto* handler = GetComponent<DraggableSocketHandler>();
-    cameraStartTime = Time::In(handler && handler->HasGoal() ? PatienceAtGoal : CameraPatience);
+    cameraStartTime = Time::In(handler && handler->GetGoal() ? PatienceAtGoal : CameraPatience);
 }
 
 // The release

@@ -67,7 +67,7 @@ public:
     void SetActiveTagData(SocketTag* tag, bool active);
 
     bool IsGoal(const Socket& socket) const { return goal == &socket; }  // of all that it hovers over
-    bool HasGoal() const { return goal; }
+    const Socket* GetGoal() const { return goal; }
 
     // Where the pivot belongs, seen from the point that the socket snaps to.
     Vector2 GetSnappingOffset(const ReceiveData& data, Collider2D* receiving, Socket* socket) const;

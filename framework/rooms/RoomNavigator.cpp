@@ -122,10 +122,13 @@ static bool IsBeside(const Collider2D* door, Vector2 finger) {
     return door && (finger.x < door->GetBounds().x || finger.x > door->GetBounds().Max().x);
 }
 
-// Who stands before the door is shown and given things, also such as they don't take.
-static bool IsForSomebody(const DraggableEventData& drag) {
+// Who stands before the door is shown and given things, also such as they don't take. What belongs to the
+// same scenery, such as the sea, lies behind it.
+static bool IsForSomebody(const RoomNavigator& door, const DraggableEventData& drag) {
     const auto* item = drag.draggable->GetComponent<DraggableSocketHandler>();
-    return (item && item->HasGoal()) || IsHeldToSomebody(*drag.draggable, drag.worldPointerPosition);
+    const Socket* goal = item ? item->GetGoal() : nullptr;
+    return (goal && goal->GetGameObject().GetScene() != door.GetGameObject().GetScene()) ||
+           IsHeldToSomebody(*drag.draggable, drag.worldPointerPosition);
 }
 
 // Past the door, or at the rim of the screen, it pulls the room on.
@@ -137,7 +140,8 @@ void RoomNavigator::OnDraggableStay(const ZoneEventData&, const DraggableEventDa
     const auto isInSight = [&](Vector2 part) { return !camera || camera->GetView().Contains(part); };
     isFingerInDoor =
         (!door || door->OverlapPoint(finger)) && isInSight(finger - rim) && isInSight(finger + rim);
-    if (drag.IsInPassing() || IsForSomebody(drag) || (heldInDoor.size() == 1 && IsBeside(door, finger)))
+    if (drag.IsInPassing() || IsForSomebody(*this, drag) ||
+        (heldInDoor.size() == 1 && IsBeside(door, finger)))
         AwaitCompany(patience);
     if (!circleTransform) return;
     scaleTweener.Complete();

@@ -51,6 +51,7 @@ protected:
                 if (source->IsPlaying() && source->clip->GetName() == clip) return true;
         return false;
     }
+    static float WaterIn(const char* vessel) { return Find(vessel).GetComponent<LiquidItem>()->GetPercent(); }
     static void SitOnTheSlide(const std::string& who = "grandpa") {
         Hold(who, PositionOf(Find("Top")) + Vector2{0, 1});
         LetGo(0.6f);
@@ -331,19 +332,39 @@ TEST_F(BeachScene, ShellsAreCarriedInTheBucket) {
 }
 
 TEST_F(BeachScene, TheBucketBringsWaterFromTheSea) {
-    const auto water = [](const char* vessel) {
-        return Find(vessel).GetComponent<LiquidItem>()->GetPercent();
-    };
     Copy(*Assets::Load<GameObject>("things/glass.json"), &Find("Middle").GetTransform()).SetName("glass");
     Put("glass", {3, 1.5f});
     Hold("bucket", {-1, 3.2f});
     Play(1.5f);
     LetGo();
-    EXPECT_EQ(water("bucket"), 1);
+    EXPECT_EQ(WaterIn("bucket"), 1);
     Hold("bucket", MiddleOf("glass") + Vector2{0, 1.1f});
     Play(2);
-    EXPECT_GT(water("glass"), 0.3f);
-    EXPECT_LT(water("bucket"), 0.7f);
+    EXPECT_GT(WaterIn("glass"), 0.3f);
+    EXPECT_LT(WaterIn("bucket"), 0.7f);
+}
+
+TEST_F(BeachScene, TheBucketIsPouredOutOverTheCastleAndPalms) {
+    for (const auto& [thing, above] : {std::pair{"sand-castle", 1.6f}, {"palm", 4.f}}) {
+        SCOPED_TRACE(thing);
+        Find("bucket").GetComponent<LiquidItem>()->Fill(Color::White());
+        Hold("bucket", PositionOf(Find(thing)) + Vector2{0, above + 0.7f});
+        Play(4);
+        EXPECT_EQ(WaterIn("bucket"), 0);
+        for (float way = 0; way < 1; way += 0.02f) {
+            Input::Move(0, OnScreen(PositionOf(Find(thing)) + Vector2{3 * way, 1}));
+            Play(1 / 60.f);
+        }
+        EXPECT_LT(WaterIn("bucket"), 0.1f) << "the sea is behind it";
+        LetGo();
+    }
+}
+
+TEST_F(BeachScene, TheBucketIsCarriedThroughDoorsBeforeTheSea) {
+    Hold("bucket", {2, 3.2f});
+    Play(3);
+    EXPECT_EQ(WhereAmI(), "harbour");
+    LetGo();
 }
 
 TEST_F(BeachScene, WhoeverStandsAtTheBucketLeavesItWhatIsHeldOverIt) {
