@@ -28,7 +28,8 @@ static void ChangeColor(ParticleSystem* particles, Color from, Color to) {
 
 void VelmoraFirstChnagePsColor::ChangeAllColors() {
     if (colorSets.empty()) return;
-    const Module colors = Random::Pick(colorSets);
+    shown = Random::Another(shown, static_cast<int>(colorSets.size()));
+    const Module& colors = colorSets[shown];
     ChangeColor(mainPs, colors.mainColor1, colors.mainColor2);
     ChangeColor(brightPs, colors.brightColor1, colors.brightColor2);
     ChangeColor(sparkPs, colors.sparkColor, Color::Clear());

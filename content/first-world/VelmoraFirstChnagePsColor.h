@@ -20,4 +20,7 @@ public:
 
     Ref<ParticleSystem> mainPs, brightPs, sparkPs;
     Array<Module> colorSets;
+
+private:
+    int shown = 0;  // of the sets
 };

@@ -104,14 +104,16 @@ TEST_F(ReefScene, TheWeedLetsItsCrabOutForAWalk) {
     EXPECT_EQ(PositionOf(Find("Crab")), home);
 }
 
-TEST_F(ReefScene, TheSpringChangesItsColours) {
+TEST_F(ReefScene, TheSpringChangesItsColoursAtEachTap) {
     const auto& water = *Find("Main").GetComponent<ParticleSystem>();
-    std::set<float> reds;
+    std::set<float> blues;
     for (int tap = 0; tap < 12; ++tap) {
+        const float before = water.startColor.from.b;
         Poke("spring");
-        reds.insert(water.startColor.from.r);
+        EXPECT_NE(water.startColor.from.b, before);
+        blues.insert(water.startColor.from.b);
     }
-    EXPECT_GT(reds.size(), 2);
+    EXPECT_GT(blues.size(), 2);
 }
 
 TEST_F(ReefScene, ABubbleCarriesAToyUntilItPops) {
