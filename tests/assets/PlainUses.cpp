@@ -51,6 +51,7 @@ TEST_F(PlainUses, PlacesTakeWhatTheyAreFor) {
                            {"things/duck.json", "harbour", "hair-machine", "Chair", {0, 0.4f}},
                            {"things/duck.json", "W2_PirateShip", "Crocodile Plank", "Water", {1, 0.3f}},
                            {"things/compass.json", "ShipInterior", "toy-box", "Inside", {0, -1.3f}},
+                           {"things/ghost-jar.json", "playroom", "toy-box", "Inside", {0, 0.2f}},
                            {"things/sword.json", "W2_PirateShip", "Hanging Boat", "Boat", {0, 0.5f}},
                            {"people/mum.json", "ShipInterior", "fish-barrel", "Bath", {0, 1.5f}},
                            {"people/mum.json", "W2_Garden", "fairy-flower", "Seat", {0, 0.5f}},
