@@ -108,17 +108,20 @@ TEST_F(Wardrobe, WhoeverSitsAmongThingsIsDressed) {
     }
 }
 
-TEST_F(Wardrobe, WhoIsTakenByTheNoseKeepsTheGlassesOn) {
-    const Socket& face = *Wearer().socketData.face;
-    for (const char* thing : {"glasses", "eye-patch"}) {
-        PutOn(thing, face);
-        const auto& worn = *face.elements[0]->GetComponent<Draggable>();
+TEST_F(Wardrobe, WhoIsTakenByTheNoseKeepsGlassesAndHelmetOn) {
+    const auto& places = Wearer().socketData;
+    const std::tuple<const char*, const Socket*, float> cases[] = {{"glasses", places.face, 0.3f},
+                                                                   {"eye-patch", places.face, 0.3f},
+                                                                   {"diving-helmet", places.hat, 0.9f}};
+    for (const auto& [thing, place, side] : cases) {
+        PutOn(thing, *place);
+        const auto& worn = *place->elements[0]->GetComponent<Draggable>();
         const Vector2 before = PositionOf(*person), middle = worn.draggableCollider->GetBounds().Center();
         Carry(middle, middle + Vector2{-1, 0});
-        EXPECT_EQ(Worn(face), thing + std::string(" "));
+        EXPECT_EQ(Worn(*place), thing + std::string(" "));
         EXPECT_NEAR(PositionOf(*person).x, before.x - 1, 0.01f);
-        Carry(worn.draggableCollider->GetBounds().Center() + Vector2{0.3f, 0}, {3, 0.5f});
-        EXPECT_EQ(Worn(face), "") << thing;
+        Carry(worn.draggableCollider->GetBounds().Center() + Vector2{side, 0}, {3, 0.5f});
+        EXPECT_EQ(Worn(*place), "") << thing;
         EXPECT_NEAR(PositionOf(*person).x, before.x - 1, 0.01f);
     }
 }
