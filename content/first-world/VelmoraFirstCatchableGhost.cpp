@@ -1,7 +1,6 @@
 #include "content/first-world/VelmoraFirstCatchableGhost.h"
 
 #include "engine/time/Calls.h"
-#include "framework/wiring/DataHolders.h"
 #include "framework/wiring/EventSequencer.h"
 
 constexpr float CatchDuration = 2, TimeAway = 28;
@@ -30,12 +29,14 @@ void VelmoraFirstCatchableGhost::Socket_OnEnteringOverSocket(Socket*, SocketHand
                                                              const DraggableEventData&) {
     auto* holder = over ? over->GetGameObject().GetComponentInChildren<DataHolderBool>() : nullptr;
     const bool isOut = GetTransform().GetLocalScale().x > 0;
-    if (!holder || !free || !isOut || !hauntingCurtain) return;
+    if (!holder || holder->CheckAnyTrue() || !IsFree() || !isOut) return;
     if (auto* sequencer = holder->GetGameObject().GetComponentInParent<EventSequencer>())
         sequencer->Play(true);
     holder->SetValue(true, 0, true);
     free = false;
-    hauntingCurtain->StopCurrentGhostMovement();
+    if (hauntingCurtain) hauntingCurtain->StopCurrentGhostMovement();
+    jar = holder;
+    home = GetTransform().GetParent();
     container = &holder->GetTransform();
     GetTransform().SetParent(container);
     tween = TweenLocalScale(*container, {}, CatchDuration)
@@ -46,6 +47,12 @@ void VelmoraFirstCatchableGhost::HandleTweenComplete() {
     tween.Kill();
     if (container) container->SetLocalScale({1, 1, 1});
     container = nullptr;
-    if (hauntingCurtain) hauntingCurtain->PutBackCurrentGhost();
+    if (hauntingCurtain) {
+        hauntingCurtain->PutBackCurrentGhost();
+    } else {
+        GetTransform().SetParent(home);
+        GetTransform().SetLocalPosition({});
+        GetTransform().SetLocalScale({});
+    }
     GoOn();
 }

@@ -3,14 +3,17 @@
 #include "content/first-world/VelmoraFirstHauntingCurtain.h"
 #include "engine/time/Tween.h"
 #include "framework/core/Socket.h"
+#include "framework/wiring/DataHolders.h"
 
-// Held over it, something with a yes or no catches it. After a while it comes again.
+// Held over it, something with a yes or no catches it. After a while, or once that says no again, it is free.
 class VelmoraFirstCatchableGhost : public Prop {
 public:
     static constexpr TypeName Stored{"_Velmora 1", "Framework.Custom.VelmoraFirstCatchableGhost"};
     static void Describe(Description<VelmoraFirstCatchableGhost>& type);
 
-    Ref<VelmoraFirstHauntingCurtain> hauntingCurtain;
+    bool IsFree() const { return free || (jar && !jar->CheckAnyTrue()); }
+
+    Ref<VelmoraFirstHauntingCurtain> hauntingCurtain;  // if it lives behind one
     bool free = true;
 
 protected:
@@ -24,6 +27,8 @@ private:
     void HandleTweenComplete();
     void SetGhostFree() { free = true; }
 
+    Ref<DataHolderBool> jar;   // that caught it last
     Ref<Transform> container;  // while it shrinks with the ghost
+    Ref<Transform> home;
     Tween tween;
 };

@@ -73,6 +73,7 @@ Routine VelmoraFirstGhostWindows::Launch(Ref<Transform> ghost) {
     const float driftRate = RandomIn(noiseFrequency), drift = RandomIn(noiseForce),
                 rise = RandomIn(risingForce);
     RisingFlight flight(*ghost, Vector2(up), {speed, forceDamping, rise, drift, driftRate, ceiling});
-    while (flight.Move()) co_await NextFrame();
-    if (ghost) ResetGhost(*ghost);
+    const auto isFlying = [&] { return ghost && ghost->GetParent() == launcher; };  // nobody caught it
+    while (isFlying() && flight.Move()) co_await NextFrame();
+    if (isFlying()) ResetGhost(*ghost);
 }

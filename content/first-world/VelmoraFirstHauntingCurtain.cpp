@@ -58,7 +58,7 @@ void VelmoraFirstHauntingCurtain::Clickable_OnPointerTap(const UpInputData&) {
     for (GameObject* ghost : ghosts)
         if (ghost && ghost->IsActiveInHierarchy()) currentGhost = ghost;
     const auto* catchable = currentGhost ? currentGhost->GetComponent<VelmoraFirstCatchableGhost>() : nullptr;
-    if (!currentGhost || (catchable && !catchable->free)) return;
+    if (!currentGhost || (catchable && !catchable->IsFree())) return;
     haunting.Start(*this, Haunt(currentGhost));  // it was about to vanish
     if (AudioController* player = SoundManager::Own(soundAc, ghostSound, *this)) player->Play();
 }

@@ -12,11 +12,11 @@ protected:
     static float SizeOf(const std::string& ghost) { return Find(ghost).GetTransform().GetLossyScale().x; }
     static void OpenCurtain() { Tap(PositionOf(Find("haunted-curtain"))); }
     static bool IsCaught() { return Find("Caught").IsActive(); }
-    static void Catch() {
-        Hold("ghost-jar", PositionOf(Find("Ghost")));
-        for (int i = 0; i < 30 && HolderOf("Ghost") != "Inside"; ++i) {  // after it
-            See(PositionOf(Find("Ghost")));
-            Input::Move(0, OnScreen(PositionOf(Find("Ghost"))));
+    static void Catch(const std::string& ghost = "Ghost") {
+        Hold("ghost-jar", PositionOf(Find(ghost)));
+        for (int i = 0; i < 30 && HolderOf(ghost) != "Inside"; ++i) {  // after it
+            See(PositionOf(Find(ghost)));
+            Input::Move(0, OnScreen(PositionOf(Find(ghost))));
             Play(0.05f);
         }
     }
@@ -61,6 +61,30 @@ TEST_F(AtticScene, TheJarCatchesTheGhostForAWhile) {
     EXPECT_FALSE(IsCaught());
     OpenCurtain();
     EXPECT_GT(SizeOf("Ghost"), 0);
+}
+
+TEST_F(AtticScene, ATapLetsAnyGhostOutOfTheJar) {
+    const auto open = [](const std::string& ghost) {
+        ghost == "Ghost" ? OpenCurtain() : Tap(PositionOf(Find("Right")), 0.3f);
+    };
+    for (const std::string ghost : {"Ghost", "Ghost", "Pink"}) {
+        SCOPED_TRACE(ghost);
+        open(ghost);
+        Play(0.5f);
+        Catch(ghost);
+        Play(2.5f);
+        EXPECT_TRUE(IsCaught());
+        EXPECT_EQ(SizeOf(ghost), 0);
+        Input::Move(0, OnScreen(Floor));
+        Play(0.1f);
+        LetGo();
+        Tap(MiddleOf("ghost-jar"));
+        EXPECT_FALSE(IsCaught());
+    }
+    Tap(PositionOf(Find("Right")));  // closed
+    Play(10);
+    open("Pink");
+    EXPECT_GT(SizeOf("Pink"), 0);
 }
 
 TEST_F(AtticScene, AGhostComesBackFromEveryFlight) {
