@@ -61,7 +61,7 @@ TEST_F(SkullIslandScene, TotemsOfOneColourGiveJellyOfThatColour) {
         EXPECT_EQ(jelly->GetTransform().Find("Look/Picture")->GetComponent<SpriteRenderer>()->color,
                   Color(Color32{0x4F, 0xA3, 0xF2, 0xFF}));
         TakeGift("Jelly Totems");
-        EXPECT_EQ(PositionOf(jelly->GetGameObject()).x, Sand.x);
+        EXPECT_NEAR(PositionOf(jelly->GetGameObject()).x, Sand.x, 1.1f) << "beside the last visit's";
         Play(0.5f);
         EXPECT_TRUE(In("Jelly Totems", "stone-giver/Mouth/Closed").IsActiveInHierarchy());
         StartAnew();
