@@ -367,6 +367,19 @@ TEST_F(BeachScene, TheBucketIsCarriedThroughDoorsBeforeTheSea) {
     LetGo();
 }
 
+TEST_F(BeachScene, AFishSwimsInTheSeaAndShellsComeDownToTheSand) {
+    GameObject& fish =
+        Copy(*Assets::Load<GameObject>("things/caught-fish.json"), &Find("Middle").GetTransform());
+    fish.SetName("caught-fish");
+    Put("caught-fish", {-11.6f, 2.8f});
+    EXPECT_EQ(HolderOf("caught-fish"), "Bay");
+    StartAnew();
+    EXPECT_EQ(HolderOf("caught-fish"), "Bay");
+    Put("conch", {-11.2f, 2.8f});
+    EXPECT_NE(HolderOf("conch"), "Bay");
+    EXPECT_LT(PositionOf(Find("conch")).y, 2);
+}
+
 TEST_F(BeachScene, WhoeverStandsAtTheBucketLeavesItWhatIsHeldOverIt) {
     Put("grandpa", PositionOf(Find("bucket")) + Vector2{-1.3f, 0.2f});
     for (const float height : {0.f, 0.5f, 0.6f}) {
