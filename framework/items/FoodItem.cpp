@@ -191,11 +191,9 @@ void FoodItem::OnSocketExit(Socket* socket, const ZoneEventData& stay, const Dra
     StopEating();
 }
 
-// However short it was there, it is bitten, unless something else than a hand took it.
+// However short it was there, it is bitten, and the rest of it lies wherever it then falls.
 void FoodItem::OnPointerUp(const UpInputData&) {
-    const Socket* place = GetHandler()->GetCurrentSocket();
-    if (std::exchange(isLetGoAtMouth, false) && (!place || place->HasTag("character_hand", false)))
-        DispatchConsumingEvent();
+    if (std::exchange(isLetGoAtMouth, false)) DispatchConsumingEvent();
 }
 
 void FoodItem::StopEating() {

@@ -219,6 +219,20 @@ TEST_F(PlainUses, TheBearAndToysWearHatsAndGlasses) {
     }
 }
 
+TEST_F(PlainUses, AnimalsBiteWhatIsLetGoAtTheirMouthsWhereverItLandsThen) {
+    for (const auto& [room, animal, mouth, place] :
+         {std::tuple{"garden", "Frog", "Look/Mouth", "Water"}, {"playroom", "duck", "Beak", "Upper Left"}}) {
+        SCOPED_TRACE(animal);
+        GoTo(room);
+        Bring("things/apple.json");
+        Put("mine", Part(animal, mouth).GetPosition());
+        EXPECT_EQ(HolderOf("mine"), place);
+        EXPECT_EQ(Part("mine", "Look/Picture").GetComponent<SpriteRenderer>()->sprite->GetName(),
+                  "apple-bitten-1");
+        DestroyNow(&Find("mine"));
+    }
+}
+
 TEST_F(PlainUses, WhoIsPattedTiltsItsHead) {
     for (const auto& [room, animal] : {std::pair{"kitchen", "bear"}, {"bathroom", "Dog"}}) {
         GoTo(room);
