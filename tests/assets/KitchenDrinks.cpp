@@ -107,7 +107,7 @@ TEST_F(KitchenDrinks, WhatIsPouredTogetherMixes) {
 TEST_F(KitchenDrinks, WhatIsHeldAboveAGlassPoursToo) {
     Press("Red");
     Play(4);
-    const Vector2 above{0, 1.25f};  // from middle to middle, so that air is between them
+    const Vector2 above{0, 1.6f};  // from middle to middle, so that a hand's width of air is between them
     for (const std::string from : {"left-glass", "jug"}) {
         Hold(from, MiddleOf("middle-glass") + above + Vector2{0, from == "jug" ? 0.2f : 0});
         Play(2);
