@@ -108,6 +108,16 @@ TEST_F(Menus, EachButtonThatShowsDoesWhatItPromises) {
     EXPECT_TRUE(IsThere("Reset Menu"));
 }
 
+TEST_F(Menus, ButtonsThatNobodyNeedsGo) {
+    GoTo("kitchen");
+    OpenMainMenu();
+    Press("Day And Night");
+    Play(15);
+    EXPECT_TRUE(IsThere("Men"));
+    Play(6);
+    EXPECT_FALSE(IsThere("Men"));
+}
+
 TEST_F(Menus, LooksHaveAButtonOnceThereIsAChoice) {
     GoTo("playroom");
     OpenMainMenu();
