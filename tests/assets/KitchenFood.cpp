@@ -4,6 +4,7 @@
 #include "engine/drawing/Sprite.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/Copy.h"
+#include "framework/effects/ParticleSystemEntity.h"
 #include "tests/assets/BigRoom.h"
 
 namespace {
@@ -153,6 +154,13 @@ TEST_F(KitchenFood, APizzaKeepsWhatTheJarsStrewOnIt) {
     LetGo();
     Play(32);
     EXPECT_EQ(toppings(), "");
+}
+
+TEST_F(KitchenFood, FlourIsStrewnIntoTheBowl) {
+    Hold("flour", MiddleOf("bowl") + Vector2{0, 1});
+    Play(1);
+    EXPECT_TRUE(
+        Find("flour").GetTransform().Find("Look/Crumbs")->GetComponent<ParticleSystemEntity>()->IsPlaying());
 }
 
 TEST_F(KitchenFood, ThereIsDoughForASecondPizza) {
