@@ -86,8 +86,8 @@ void VelmoraFirstCodedCabinet::ResetCodeBar() {
 void VelmoraFirstCodedCabinet::Attract(bool useDelay) { attracting.Start(*this, AnimateButtons(useDelay)); }
 
 Routine VelmoraFirstCodedCabinet::AnimateButtons(bool useDelay) {
-    if (useDelay) co_await Seconds(resetDelay);
-    while (true) {
+    for (;; useDelay = true) {  // whoever compares them sees them all in between
+        if (useDelay) co_await Seconds(resetDelay);
         DisableEverything(true);
         co_await Seconds(animationInterval);
         for (int column = 0; column < nrOfChilds; ++column) {

@@ -5,7 +5,7 @@
 #include "framework/utility/PresentRoutine.h"
 
 // A lock of picture buttons in rows. It opens when all rows show the same pictures. While nobody plays with
-// it, it hides them and shows them again, column by column.
+// it, it hides them now and then and shows them again, column by column.
 class VelmoraFirstCodedCabinet : public Prop {
 public:
     static constexpr TypeName Stored{"_Velmora 1", "Framework.Custom.VelmoraFirstCodedCabinet"};
@@ -16,7 +16,7 @@ public:
     List<Ref<Transform>> parentsToAnimate;  // the rows
     int nrOfChilds = 0;                     // buttons in each of them
     float animationInterval = 1;            // seconds between two columns
-    float resetDelay = 30;                  // seconds after a wrong button
+    float resetDelay = 30;                  // seconds after a wrong button, and between two rounds
     Ref<ActionGameObjectAnimator> doorAnimator;
     List<Text> codePatterns;  // what the rows showed last
     bool unlocked = false;

@@ -40,7 +40,8 @@ TEST_F(CodeBar, ComparesPicturesAndNotTheirDigits) {
     EXPECT_TRUE(bar->unlocked);
 }
 
-TEST_F(CodeBar, AttractsWithOneAnimationAtATime) {
+TEST_F(CodeBar, AttractsNowAndThenWithOneAnimationAtATime) {
+    bar->resetDelay = 5;
     Play(0.1f);
     Show(0, 3, 4);
     Show(1, 3, 4);
@@ -54,7 +55,7 @@ TEST_F(CodeBar, AttractsWithOneAnimationAtATime) {
         timesHidden += wasShown && !isShown;
         wasShown = isShown;
     }
-    EXPECT_NEAR(timesHidden, 40 / 3, 1);  // a pause and two columns, a second each
+    EXPECT_NEAR(timesHidden, 40 / 8, 1);  // a pause and two columns, a second each, and the delay
 }
 
 TEST_F(CodeBar, ADamagedNumberMeansTheNearestPicture) {
