@@ -28,6 +28,10 @@ protected:
         return *Find(juice).GetTransform().Find("Button");
     }
     static void Press(const std::string& juice) { Tap(ButtonOf(juice).GetPosition()); }
+    static void Serve(const std::string& juice) {
+        Press(juice);
+        Play(4);
+    }
     static Color ColorOf(const std::string& juice) {
         return ButtonOf(juice).Find("Light")->GetComponent<SpriteRenderer>()->color;
     }
@@ -40,7 +44,7 @@ protected:
 
 }  // namespace
 
-TEST_F(KitchenDrinks, EachButtonFillsTheGlassUnderItsTap) {
+TEST_F(KitchenDrinks, EachButtonFillsHalfTheGlassUnderItsTap) {
     for (const auto& [juice, glass] :
          {std::pair{"Red", "left-glass"}, {"Yellow", "middle-glass"}, {"Blue", "right-glass"}}) {
         SCOPED_TRACE(juice);
@@ -48,9 +52,15 @@ TEST_F(KitchenDrinks, EachButtonFillsTheGlassUnderItsTap) {
         EXPECT_GT(In(glass).GetPercent(), 0.1f);
         EXPECT_FALSE(IsFull(glass));
         Play(4);
-        EXPECT_TRUE(IsFull(glass));
+        EXPECT_NEAR(In(glass).GetPercent(), 0.5f, 0.05f);
         ExpectColor(glass, ColorOf(juice));
     }
+    const Vector2 underBlue = MiddleOf("right-glass");
+    Put("right-glass", Worktop);
+    Put("middle-glass", underBlue);
+    Serve("Blue");
+    EXPECT_TRUE(IsFull("middle-glass"));
+    ExpectColor("middle-glass", Lerp(ColorOf("Yellow"), ColorOf("Blue"), 0.5f));
 }
 
 // Where it lands, it looks as if it stood under the tap.
@@ -68,10 +78,7 @@ TEST_F(KitchenDrinks, OfTwoGlassesUnderOneTapBothAreSeen) {
     EXPECT_EQ(Find("left-glass").GetParent(), Find("right-glass").GetParent());
     EXPECT_EQ(MiddleOf("right-glass").x, behind.x);
     EXPECT_LT(MiddleOf("left-glass").x, behind.x - 0.2f) << "on the side where it was let go";
-    Press("Blue");
-    Play(4);
-    Press("Blue");
-    Play(4);
+    for (int time = 0; time < 4; ++time) Serve("Blue");
     EXPECT_TRUE(IsFull("left-glass") && IsFull("right-glass"));
 }
 
@@ -105,8 +112,7 @@ TEST_F(KitchenDrinks, WhatIsPouredTogetherMixes) {
 }
 
 TEST_F(KitchenDrinks, WhatIsHeldAboveAGlassPoursToo) {
-    Press("Red");
-    Play(4);
+    Serve("Red");
     const Vector2 above{0, 1.6f};  // from middle to middle, so that a hand's width of air is between them
     for (const std::string from : {"left-glass", "jug"}) {
         Hold(from, MiddleOf("middle-glass") + above + Vector2{0, from == "jug" ? 0.2f : 0});
@@ -118,8 +124,7 @@ TEST_F(KitchenDrinks, WhatIsHeldAboveAGlassPoursToo) {
 }
 
 TEST_F(KitchenDrinks, TheBearDrinksFromAGlassOnATray) {
-    Press("Red");
-    Play(4);
+    Serve("Red");
     Put("tray", {13.5f, 2});
     Put("left-glass", MiddleOf("tray") + Vector2{0, 0.8f});
     ASSERT_EQ(HolderOf("left-glass"), "Load");
@@ -236,8 +241,7 @@ TEST_F(KitchenDrinks, WhatWasInterruptedCanBeDoneAgain) {
         const Vector2 place = PositionOf(Find("Blue").GetTransform().Find("Place")->GetGameObject());
         if (HolderOf("right-glass") != "Place") Put("right-glass", place + Vector2{0, 0.6f});
         for (int press = 0; press < 3 && !IsFull("right-glass"); ++press) {  // one that was running is reset
-            Press("Blue");
-            Play(4);
+            Serve("Blue");
         }
         EXPECT_TRUE(IsFull("right-glass"));
         Hold("right-glass", BearsMouth);
@@ -265,7 +269,6 @@ TEST_F(KitchenDrinks, WhatWasInterruptedCanBeDoneAgain) {
         Play(5);
         EXPECT_TRUE(IsEmpty("sink"));
     };
-    Press("Red");
-    Play(4);
+    for (int time = 0; time < 2; ++time) Serve("Red");
     InterruptAndRepeat({{"drink", drink}, {"pour", pour}, {"wash", wash}});
 }
