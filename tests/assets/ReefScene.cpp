@@ -137,6 +137,13 @@ TEST_F(ReefScene, ABubbleCarriesAToyUntilItPops) {
     EXPECT_TRUE(WaitFor(BubbleIsUp, 10)) << "after a pause";
 }
 
+TEST_F(ReefScene, ABubbleSoonLeavesTheClamToItsPearl) {
+    ASSERT_TRUE(WaitFor(BubbleIsUp, 10));
+    Play(1);
+    Put("pearl", PositionOf(Find("clam")));
+    EXPECT_EQ(HolderOf("pearl"), "Mouth");
+}
+
 TEST_F(ReefScene, EverybodyRidesInABubbleWhateverTheyAreHeldBy) {
     for (const char* who : {"baby-brother", "aunt"})
         for (const float grip : {0.f, -1.1f}) {
