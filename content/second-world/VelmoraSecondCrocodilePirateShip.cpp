@@ -2,6 +2,8 @@
 
 #include "content/Sockets.h"
 #include "engine/Log.h"
+#include "engine/drawing/Camera.h"
+#include "engine/input/Input.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Rigidbody2D.h"
 #include "engine/time/Calls.h"
@@ -12,7 +14,8 @@
 #include "framework/menus/MenuManager.h"
 #include "serializer/WithoutSavedForm.h"
 
-constexpr float ResetDelay = 2;  // from the jump to the splash
+constexpr float ResetDelay = 2;   // from the jump to the splash
+constexpr float Patience = 0.5f;  // of who waits for a child that plays elsewhere
 constexpr Vector2 JumpImpulse{0, 6};
 
 void VelmoraSecondCrocodilePirateShip::Describe(Description<VelmoraSecondCrocodilePirateShip>& type) {
@@ -86,7 +89,15 @@ void VelmoraSecondCrocodilePirateShip::HideReactions() const {
 
 // In the air
 
+// Nobody is gone behind the child's back, and no panel opens under a busy finger.
+bool VelmoraSecondCrocodilePirateShip::IsWatched() const {
+    const Camera* camera = Camera::GetMain();
+    return Input::GetTouches().empty() &&
+           (!camera || camera->GetView().Contains(plankSocket->GetTransform().GetPosition()));
+}
+
 void VelmoraSecondCrocodilePirateShip::CharacterJump() {
+    if (!IsWatched()) return CallLater(this, &VelmoraSecondCrocodilePirateShip::CharacterJump, Patience);
     SocketHandlerBase* jumper = HandOver(ContentOf(plankSocket), flySocket);
     auto* draggable = jumper ? jumper->GetComponent<Draggable>() : nullptr;
     if (!draggable) return;
@@ -104,9 +115,14 @@ Routine VelmoraSecondCrocodilePirateShip::ResetCharacter(Ref<Draggable> draggabl
     if (!draggable) co_return;
     if (splashEffect) splashEffect->Play();
     if (splashSound) splashSound->Play();
-    const auto* character = draggable->GetComponent<CharacterController>();
     Land(*draggable);
-    if (character && menu && !menu->menuCharacter->IsOpen())  // so that the child sees where they are
+    StartRoutine(*this, ShowInMenu(draggable->GetComponent<CharacterController>()));
+}
+
+// So that the child sees where they are.
+Routine VelmoraSecondCrocodilePirateShip::ShowInMenu(Ref<CharacterController> character) {
+    co_await Until([this] { return IsWatched(); });
+    if (character && menu && !character->IsActiveAndEnabled() && !menu->menuCharacter->IsOpen())
         menu->menuCharacter->Open(character->characterData->GetMenuCategory(), false);
 }
 

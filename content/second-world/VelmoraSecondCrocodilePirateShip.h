@@ -5,6 +5,7 @@
 #include "framework/core/Draggable.h"
 #include "framework/effects/ParticleSystemEntity.h"
 
+class CharacterController;
 class MenuManager;
 
 // A plank over a crocodile, which comes closer to whoever is on it. After a while they jump, and are next
@@ -38,8 +39,10 @@ private:
     void FlySocket_onRemovedHandlerBase(Socket*, SocketHandlerBase* handler);
     void Approach();
     void EatTheCharacter();
+    bool IsWatched() const;
     void CharacterJump();
     Routine ResetCharacter(Ref<Draggable> draggable);
+    Routine ShowInMenu(Ref<CharacterController> character);
     void Land(Draggable& draggable) const;
     void HideReactions() const;
 

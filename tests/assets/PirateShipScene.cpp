@@ -127,10 +127,28 @@ TEST_F(PirateShipScene, WhoeverSitsOnThePlankJumpsIntoTheMenu) {
     StartAnew();
     EXPECT_EQ(HolderOf("pirate-girl"), "Seat");
     EXPECT_FALSE(IsThere("captain"));
+    See(PositionOf(Find("Seat")));
     Play(8.3f);
     ASSERT_EQ(HolderOf("pirate-girl"), "Air");
     Return();
     EXPECT_FALSE(IsThere("pirate-girl")) << "nobody is left in the air";
+}
+
+TEST_F(PirateShipScene, WhoeverSitsOnThePlankWaitsForAChildThatPlaysElsewhere) {
+    const auto isMenuOpen = [] { return ManagerRunner::Find<MenuManager>()->menuCharacter->IsOpen(); };
+    PutInto("captain", "Seat");
+    See(PositionOf(Find("Wheel")));
+    Play(12);
+    EXPECT_EQ(HolderOf("captain"), "Seat");
+    See(PositionOf(Find("Seat")));
+    Play(1);
+    ASSERT_EQ(HolderOf("captain"), "Air");
+    Press(MiddleOf("drum"));
+    Play(4);
+    EXPECT_FALSE(IsThere("captain"));
+    EXPECT_FALSE(isMenuOpen()) << "no panel opens under a busy finger";
+    LetGo();
+    EXPECT_TRUE(isMenuOpen());
 }
 
 TEST_F(PirateShipScene, AFingerCatchesWhoeverJumps) {
