@@ -101,7 +101,7 @@ void Draggable::PointerDown(Vector2 at, int pointerID, int pointerIndex) {
     onPointerDown({at, pointerIndex, this});
     // Whatever carries it away under a finger that rests, the finger keeps this grip.
     pointerDownOffset = Vector2(GetTransform().GetPosition()) - at;
-    cameraMovementTriggerOffset = std::max(GetPhysicsBounds(GetGameObject()).width / 2, EdgeOfScreen);
+    cameraMovementTriggerOffset = std::max(GetBodyBounds().width / 2, EdgeOfScreen);
 }
 
 // Whoever hears of a press may take the object out of it, or out of play.

@@ -355,6 +355,21 @@ TEST_F(GardenScene, AFingerThatRestsOnAWayLeadsThereOnce) {
     LetGo();
 }
 
+TEST_F(GardenScene, AToyInTheHandOfWhoIsCarriedPullsNoTreeAway) {
+    const Vector2 wayUp = PositionOf(Find("Way Up"));
+    LookAt(wayUp.x - 5.4f);  // it is near the right edge
+    GameObject& boy = Find("teen-boy");
+    boy.GetTransform().SetPosition({wayUp.x - 4, 1});
+    Scene::SetActive(*rooms->GetCurrentRoom()->GetSaveScene());
+    for (Socket* hand : boy.GetComponentsInChildren<Socket>())
+        if (hand->IsHand()) hand->TryToReceive(&Copy(*Assets::Load<GameObject>("things/teddy.json")));
+    Play(1);
+    Hold(boy.GetComponent<Draggable>()->draggableCollider->GetBounds().Center(), wayUp);
+    Play(2.5f);
+    EXPECT_GT(Camera::GetMain()->GetTransform().GetPosition().y, 10);
+    LetGo();
+}
+
 TEST_F(GardenScene, UpInTheTreeNobodyWhoIsCarriedPullsTheViewAway) {
     LookAt(-10);
     const Draggable& boy = *Find("teen-boy").GetComponent<Draggable>();
