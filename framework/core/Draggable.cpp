@@ -129,7 +129,7 @@ void Draggable::PointerHold(Vector2 at, int pointerID, int pointerIndex) {
     if (!IsHeldBy(pointerID)) return;
     UpdateOrderInHand(pointerIndex);
     onPointerHold({at, pointerIndex, this});
-    if (wasDragged && shouldMoveCamera.AllTrue()) CheckCameraMovement();
+    if (wasDragged) CheckCameraMovement();
 }
 
 void Draggable::Lift() {
@@ -196,6 +196,8 @@ void Draggable::CheckCameraMovement() {
     Camera* camera = Camera::GetMain();
     Room* room = GetCurrentRoom();
     if (!camera || !room || room->disableSlide) return;
+    // A way on, such as a door, keeps the room still below the hand, but doesn't stop one that slides.
+    if (!Time::HasCome(cameraStartTime) && !shouldMoveCamera.AllTrue()) return AwaitCameraMovement();
     const Rect view = camera->GetView();
     const float x = GetTransform().GetPosition().x, reach = cameraMovementTriggerOffset;
     const float finger = x - pointerDownOffset.x;  // it may hold an arm, or the tail

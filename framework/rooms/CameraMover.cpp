@@ -98,8 +98,9 @@ void CameraMover::Button::Show(bool show) {
 
 void CameraMover::PointerDown(const DownInputData&) { ToggleCamera(TapDuration); }
 
-void CameraMover::DraggableEnter(const ZoneEventData&, const DraggableEventData&) {
+void CameraMover::DraggableEnter(const ZoneEventData&, const DraggableEventData& drag) {
     isLedThere = movementModule.IsMoving();
+    drag.draggable->shouldMoveCamera += {this, &CameraMover::LetRoomSlide};
     AwaitHold();
 }
 
@@ -107,11 +108,12 @@ void CameraMover::DraggableEnter(const ZoneEventData&, const DraggableEventData&
 void CameraMover::DraggableStay(const ZoneEventData& stay, const DraggableEventData& drag) {
     const Vector2 finger = drag.worldPointerPosition;
     const Collider2D* button = stay.Zone->GetCollider();
-    if (IsHeldToSomebody(*drag.draggable, finger) || (isLedThere && button && !button->OverlapPoint(finger)))
-        AwaitHold();
+    isFingerThere = button && button->OverlapPoint(finger);
+    if (IsHeldToSomebody(*drag.draggable, finger) || (isLedThere && !isFingerThere)) AwaitHold();
 }
 
-void CameraMover::DraggableExit(const ZoneEventData&, const DraggableEventData&) {
+void CameraMover::DraggableExit(const ZoneEventData&, const DraggableEventData& drag) {
+    drag.draggable->shouldMoveCamera -= {this, &CameraMover::LetRoomSlide};
     CancelCalls(this, &CameraMover::EndHold);
 }
 

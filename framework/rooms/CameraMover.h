@@ -64,6 +64,7 @@ private:
     void DraggableEnter(const ZoneEventData&, const DraggableEventData&);
     void DraggableStay(const ZoneEventData& stay, const DraggableEventData& drag);
     void DraggableExit(const ZoneEventData&, const DraggableEventData&);
+    bool LetRoomSlide() { return !isFingerThere; }
     void AwaitHold();
     void EndHold();
     void CameraMoved(float x);
@@ -81,6 +82,7 @@ private:
     Button up, down;
     bool isUp = false;
     bool isLedThere = false;  // what is held at a button came there with the view
+    bool isFingerThere = false;
     Ref<Room> lockedRoom;
     bool originalDisableSlideValue = false;
 };

@@ -19,9 +19,8 @@
 #include "framework/rooms/RoomSpawnPoint.h"
 
 constexpr float ClickDelayDuration = 0.25f, HoldInDoorDuration = 1, HoldAfterSlideDuration = 1.4f;
-constexpr float Rim = 0.5f;         // of the screen
-constexpr float SlidePause = 0.1f;  // between two steps of a slide
-constexpr float Wobble = 0.5f;      // of a finger that pulls nothing
+constexpr float Rim = 0.5f;     // of the screen
+constexpr float Wobble = 0.5f;  // of a finger that pulls nothing
 constexpr float ClickScaleMultiplier = 0.15f, ScaleDuration = 1;
 constexpr float IdleStrength = 0.15f, IdleDuration = 2;
 constexpr float OpeningGrowth = 0.5f;  // of the sign, so that whoever brings somebody sees why to wait
@@ -113,7 +112,7 @@ void RoomNavigator::OnPointerUp(const UpInputData& release) {
 // A door that the finger itself reached, near the edge of the screen, doesn't run away from it.
 void RoomNavigator::OnDraggableEnter(const ZoneEventData&, const DraggableEventData& drag) {
     heldInDoor.push_back(drag.draggable);
-    if (Time::HasCome(slideEndTime)) drag.draggable->shouldMoveCamera += {this, &RoomNavigator::LetRoomSlide};
+    drag.draggable->shouldMoveCamera += {this, &RoomNavigator::LetRoomSlide};
     AwaitCompany(HoldInDoorDuration);
 }
 
@@ -161,9 +160,6 @@ void RoomNavigator::OnDraggableExit(const ZoneEventData&, const DraggableEventDa
 // room stands still.
 void RoomNavigator::OnCameraMoved(float x) {
     if (std::exchange(view, x) == x) return;
-    slideEndTime = Time::In(SlidePause);
-    for (const auto& held : heldInDoor)
-        if (held) held->shouldMoveCamera -= {this, &RoomNavigator::LetRoomSlide};
     if (!heldInDoor.empty()) AwaitCompany(HoldAfterSlideDuration);
 }
 

@@ -62,7 +62,7 @@ private:
     bool isFingerInDoor = true;
     float patience = 0;  // how long somebody has to be held in the door
     float view = 0;      // where the camera was last
-    double departure = 0, slideEndTime = 0;
+    double departure = 0;
 
     Ref<Transform> circleTransform;  // the door's look: its first child,
     Ref<Transform> arrowTransform;   // and the first child of that

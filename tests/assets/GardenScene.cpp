@@ -268,6 +268,19 @@ TEST_F(GardenScene, WhatIsHeldOverTheWayUpCanBePutIntoTheNest) {
     EXPECT_EQ(ball.GetTransform().GetParent()->GetName(), "Hollow");
 }
 
+TEST_F(GardenScene, TheWayUpStaysUnderTheHandNearTheEdgeOfTheScreen) {
+    const Vector2 way = PositionOf(Find("Way Up"));
+    LookAt(way.x + 5.9f);
+    Scene::SetActive(*rooms->GetCurrentRoom()->GetSaveScene());
+    const GameObject& elephant = Copy(*Assets::Load<GameObject>("things/elephant.json"));
+    elephant.GetTransform().SetPosition({way.x + 5, 0.5f});
+    Play(1);
+    Hold(elephant.GetComponent<Draggable>()->draggableCollider->GetBounds().Center() + Vector2{0.4f, 0}, way);
+    Play(2.5f);
+    EXPECT_GT(Camera::GetMain()->GetTransform().GetPosition().y, 10);
+    LetGo();
+}
+
 TEST_F(GardenScene, AllWhoAreLetGoUpInTheTreeSitInTheNest) {
     LookAt(-10);
     const Vector2 nest = PositionOf(Find("nest"));
