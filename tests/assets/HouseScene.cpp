@@ -69,6 +69,7 @@ TEST_F(HouseScene, EveryDoorLeadsWhereItsSignSays) {
         Play(1.5f);
         EXPECT_EQ(WhereAmI(), room);
     }
+    EXPECT_NEAR(Camera::GetMain()->GetTransform().GetPosition().x, 0, 0.01f) << "the house stands aside";
     for (const LogLine& line : log.lines) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
 }
 
