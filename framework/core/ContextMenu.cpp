@@ -204,7 +204,10 @@ static bool IsPanelTouched() {
 
 // When the room slides, it comes along for as long as whoever carries it is seen.
 void ContextMenu::OnLateUpdate() {
-    if (ClosesAtATouch() && IsPanelTouched()) return Close(-1, true, false);
+    if (IsPanelTouched()) {
+        if (ClosesAtATouch()) return Close(-1, true, false);
+        if (isOpen) ResetAutoClose();  // somebody looks through what it opened
+    }
     if (!isOpen || reach == Rect()) return;
     const Rect view = Camera::GetMain()->GetView();
     const float outside = std::abs(GetTransform().GetPosition().x - view.Center().x) - view.width / 2;

@@ -33,7 +33,7 @@ constexpr float LiftDuration = 0.1f;
 constexpr float CameraSpeed = 0.4f;
 constexpr float CameraPatience = 0.4f;  // what is put down near the edge lands there
 constexpr float PatienceAtGoal = 1.2f;
-constexpr float StillOnItsWay = 0.01f;  // a finger that moves more in a frame hasn't arrived
+constexpr float Tremor = 0.2f;  // of a finger that has arrived
 
 constexpr float ThrowThreshold = 0.2f;
 constexpr float ThrowForce = 250, MaxThrowForce = 500;
@@ -208,7 +208,7 @@ void Draggable::CheckCameraMovement() {
     const bool isAtSide = isAtRight || isAtLeft;
     if (isAtSide && Time::HasCome(cameraStartTime))
         return roomManager->MoveCamera(eye.x + (isAtRight ? Step : -Step), true, false);
-    if (!isAtSide || smoothedDelta.Length() > StillOnItsWay) AwaitCameraMovement();
+    if (!isAtSide || (fingerInView - fingerAtRest).Length() > Tremor) AwaitCameraMovement();
     if (isAtSide || !room->enableVerticalSlide) return;
     if (GetHighestPoint() + reach >= view.Max().y / 2) {
         roomManager->MoveCamera(eye.x, eye.y + Step, true, false);
@@ -221,6 +221,7 @@ void Draggable::CheckCameraMovement() {
 void Draggable::AwaitCameraMovement() {
     const auto* handler = GetComponent<DraggableSocketHandler>();
     cameraStartTime = Time::In(handler && handler->GetGoal() ? PatienceAtGoal : CameraPatience);
+    fingerAtRest = fingerInView;
 }
 
 // The release

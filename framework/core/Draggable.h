@@ -122,7 +122,7 @@ private:
     BodyState bodyState = BodyState::Resting;
     bool isThrown = false;
     TapTimer taps;
-    Vector2 pressInView, fingerInView, smoothedDelta;
+    Vector2 pressInView, fingerInView, fingerAtRest, smoothedDelta;
     Vector2 lastPointerPosition, pointerDownOffset, pointerHoldOffset;
     float offsetAnimationProgress = 0;
     float cameraMovementTriggerOffset = 0;

@@ -192,8 +192,8 @@ void FoodItem::OnSocketExit(Socket* socket, const ZoneEventData& stay, const Dra
 }
 
 // However short it was there, it is bitten, and the rest of it lies wherever it then falls.
-void FoodItem::OnPointerUp(const UpInputData&) {
-    if (std::exchange(isLetGoAtMouth, false)) DispatchConsumingEvent();
+void FoodItem::OnPointerUp(const UpInputData& release) {
+    if (std::exchange(isLetGoAtMouth, false) && !release.discarded) DispatchConsumingEvent();
 }
 
 void FoodItem::StopEating() {

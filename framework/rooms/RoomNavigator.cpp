@@ -95,7 +95,7 @@ bool RoomNavigator::CheckForErrors() const {
 
 void RoomNavigator::OnPointerDown(const DownInputData& press) {
     pressed = InputManager::InView(press.worldPosition);
-    scaleTweener.Kill();
+    scaleTweener.Complete();  // not every press leads away
     if (circleTransform)
         scaleTweener = PunchLocalScale(*circleTransform, {ClickScaleMultiplier, ClickScaleMultiplier, 0},
                                        ScaleDuration, 4);

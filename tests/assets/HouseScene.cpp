@@ -108,6 +108,17 @@ TEST_F(HouseScene, ASignTellsThatItsDoorIsAboutToOpen) {
     EXPECT_EQ(WhereAmI(), "playroom");
 }
 
+TEST_F(HouseScene, ATapThatComesTooEarlyLeavesTheSignItsSize) {
+    rooms->GoToRoom("playroom", 0.5f, 0);
+    while (rooms->IsSwitching()) Play(1 / 60.f);
+    LookAt(DoorwayTo("kitchen").x);
+    Tap(DoorwayTo("kitchen"), 2);
+    EXPECT_EQ(WhereAmI(), "playroom");
+    for (const auto* door : Doors())
+        EXPECT_FLOAT_EQ(door->GetTransform().Find("Circle")->GetLocalScale().x, 1)
+            << door->goToRoom->GetName();
+}
+
 TEST_F(HouseScene, NothingBreaksOnItsWayThroughADoor) {
     for (const std::string thing : {"glass", "jug", "teapot"}) {
         GoTo("kitchen");

@@ -116,6 +116,14 @@ TEST_F(Menus, ButtonsThatNobodyNeedsGo) {
     EXPECT_TRUE(IsThere("Men"));
     Play(6);
     EXPECT_FALSE(IsThere("Men"));
+
+    OpenMainMenu();
+    Press("Men");
+    for (int time = 0; time < 5; ++time) {
+        const Vector2 row = PositionOf(InHouse("Background"));
+        Carry(row, row + Vector2{1, 0}, 5);
+    }
+    EXPECT_TRUE(People().IsOpen()) << "whoever looks through the people needs it";
 }
 
 TEST_F(Menus, LooksHaveAButtonOnceThereIsAChoice) {

@@ -112,6 +112,12 @@ TEST_F(Foods, AreBittenWhenTheyAreLetGoRightAtAMouth) {
         Play(1);
         EXPECT_EQ(BitesOf(cookie), bites);
     }
+    const Vector2 from = cookie.GetTransform().GetPosition();
+    Press(from);
+    Drag(from, Mouth);
+    cookie.GetComponent<Draggable>()->PointerUp({}, 0, 0, true);
+    EXPECT_EQ(BitesOf(cookie), 1) << "a door took it out of the hand";
+    Release();
 }
 
 TEST_F(Foods, GoFromOneMouthToTheNextBesideIt) {

@@ -1069,7 +1069,11 @@ TEST_F(House, WhatIsPutDownAtTheEdgeOfTheScreenLandsThere) {
         FindToy("ball")->GetTransform().SetPosition({});
         Hold({grip, 0.5f}, {view.x + 0.2f, 1});
         EXPECT_EQ(Camera::GetMain()->GetView(), view);
-        Play(0.5f);
+        const Vector2 finger = OnScreen({view.x + 0.2f, 1});
+        for (int frame = 0; frame < 30; ++frame) {
+            Input::Move(0, finger + Vector2{0, frame % 6 < 3 ? 4.f : -4.f});  // it trembles
+            Play(1 / 60.f);
+        }
         EXPECT_LT(Camera::GetMain()->GetView().x, view.x - 1) << "who rests there pulls the room along";
         LetGo();
     }
