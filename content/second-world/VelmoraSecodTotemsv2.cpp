@@ -63,9 +63,15 @@ bool Self::SpawnItem() {
     SocketHandlerBase* next = GiveOut();
     auto* item = next ? next->GetComponent<Draggable>() : nullptr;
     if (!item) return false;
-    item->draggableCollider->SetEnabled(false);
+    Lock(*item, true);
     spawnedDraggableColor = GetEnumColor(*item);
     return true;
+}
+
+// While it is fast, pulls ask for a hint.
+void Self::Lock(Draggable& item, bool isFast) const {
+    item.draggableCollider->SetEnabled(!isFast);
+    if (auto* mask = maskClick ? maskClick->GetComponent<BoxCollider2D>() : nullptr) mask->SetEnabled(isFast);
 }
 
 Draggable* Self::GetItem() const {
@@ -111,15 +117,19 @@ void Self::TotemClickable_onPointerTap(const UpInputData& tap) {
     Draggable* item = GetItem();
     if (!item) return;
     const bool isRight = CheckColors();
-    item->draggableCollider->SetEnabled(isRight);
-    isRight ? shaking.Complete() : Shake(*item);
-    if (auto* mask = maskClick ? maskClick->GetComponent<BoxCollider2D>() : nullptr)
-        mask->SetEnabled(!isRight);
+    Lock(*item, !isRight);
+    isRight ? Hop(*item) : Shake(*item, 0.05f);
 }
 
-void Self::Shake(Draggable& item) {
+void Self::Shake(Draggable& item, float strength) {
     shaking.Complete();
-    shaking = ShakePosition(item.GetTransform(), 0.05f, 0.3f, 10, 20);
+    shaking = ShakePosition(item.GetTransform(), strength, 0.3f, 10, 20);
+}
+
+void Self::Hop(Draggable& item) {
+    shaking.Complete();
+    Transform& place = item.GetTransform();
+    shaking = JumpLocally(place, place.GetLocalPosition(), 0.3f, 2, 0.7f);
 }
 
 bool Self::CheckColors() const {
@@ -127,7 +137,7 @@ bool Self::CheckColors() const {
         totemList, [this](const Totem& totem) { return totem.colorEnum == spawnedDraggableColor; });
 }
 
-// The item is stuck, and of the wrong totems the flames rise higher for a moment.
+// The item is stuck, and for a moment the flames of the wrong totems rise higher, in its colour.
 
 static void SetLifetime(const Clickable* totem, Vector2 lifetime) {
     if (!totem) return;
@@ -136,13 +146,20 @@ static void SetLifetime(const Clickable* totem, Vector2 lifetime) {
 }
 
 void Self::MaskClick_onPointerDown(const DownInputData&) {
-    if (Draggable* item = GetItem()) Shake(*item);
-    for (const Totem& totem : totemList)
-        if (totem.colorEnum != spawnedDraggableColor) SetLifetime(totem.totemClickable, HintLifetime);
+    if (Draggable* item = GetItem()) Shake(*item, 0.15f);
+    const auto wanted = std::ranges::find(colorList, spawnedDraggableColor, &ColorWithEnum::colorEnum);
+    for (const Totem& totem : totemList) {
+        if (totem.colorEnum == spawnedDraggableColor) continue;
+        SetLifetime(totem.totemClickable, HintLifetime);
+        if (wanted != colorList.end()) Glow(totem.totemClickable, wanted->colorValue);
+    }
     CancelCalls(this, &Self::ResetScales);
     CallLater(this, &Self::ResetScales, HintDuration);
 }
 
 void Self::ResetScales() {
-    for (const Totem& totem : totemList) SetLifetime(totem.totemClickable, FlameLifetime);
+    for (Totem& totem : totemList) {
+        SetLifetime(totem.totemClickable, FlameLifetime);
+        if (!colorList.empty()) Show(totem);
+    }
 }

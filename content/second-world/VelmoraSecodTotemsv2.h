@@ -38,12 +38,14 @@ protected:
 
 private:
     bool SpawnItem();
+    void Lock(Draggable& item, bool isFast) const;
     Draggable* GetItem() const;
     static Colors GetEnumColor(const Draggable& draggable);
     void Show(Totem& totem);
     void TotemClickable_onPointerTap(const UpInputData& tap);
     bool CheckColors() const;
-    void Shake(Draggable& item);
+    void Shake(Draggable& item, float strength);
+    void Hop(Draggable& item);  // it is free
     void MaskClick_onPointerDown(const DownInputData&);
     void ResetScales();
     void SpawningPoint_onRemovedHandlerBase(Socket*, SocketHandlerBase*);

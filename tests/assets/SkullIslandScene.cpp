@@ -77,16 +77,25 @@ TEST_F(SkullIslandScene, TheMouthHoldsAGemUntilTheTotemsHaveItsColour) {
     const auto rise = [&](const std::string& totem) {
         return In(row, totem).GetComponentInChildren<ParticleSystem>()->startLifetime.x;
     };
-    Tap(GiftOf(row)->GetGameObject().GetTransform().GetPosition() + Vector3{0, 0.4f, 0});  // for a hint
+    const auto colour = [&](const std::string& totem) {
+        return In(row, totem).GetComponentInChildren<ParticleSystem>()->startColor.from;
+    };
+    const auto pull = [&] { Tap(GiftOf(row)->GetTransform().GetPosition() + Vector3{0, 0.4f, 0}); };
+    const auto purple = colour("First Totem");
+    pull();  // asks for a hint
     EXPECT_GT(rise("First Totem"), 1.5f);
+    EXPECT_EQ(colour("First Totem"), colour("Second Totem")) << "as the gem is";
     EXPECT_LT(rise("Second Totem"), 1);
     Play(0.5f);
     EXPECT_LT(rise("First Totem"), 1);
+    EXPECT_EQ(colour("First Totem"), purple);
 
     TapTotem(row, "First Totem", 1);
     TapTotem(row, "Third Totem", 3);
     TakeGift(row);
     EXPECT_EQ(PositionOf(Find("red gem")).x, Sand.x);
+    pull();
+    EXPECT_GT(rise("First Totem"), 1.5f) << "the next one asks, too";
 
     StartAnew();  // with the next one in the mouth
     ASSERT_EQ(GiftOf(row)->GetName(), "blue gem");
