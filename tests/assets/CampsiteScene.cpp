@@ -161,7 +161,8 @@ TEST_F(CampsiteScene, AnEmptySlingTwangs) {
 }
 
 TEST_F(CampsiteScene, ATowerOfTinsFallsWhenItsLowestIsHit) {
-    for (const char* tin : {"tin-blue", "tin-green"}) Put(tin, MiddleOf("tin") + Vector2{0, 1.1f});
+    for (const auto& [tin, height] : {std::pair{"tin-blue", 1.3f}, {"tin-green", 1.1f}})
+        Put(tin, MiddleOf("tin") + Vector2{0, height});
     EXPECT_EQ(HolderOf("tin-blue"), "Top");
     EXPECT_EQ(HolderOf("tin-green"), "Top") << "on the other one";
     EXPECT_NEAR(PositionOf(Find("tin-blue")).x, PositionOf(Find("tin")).x, 0.01f);
