@@ -170,6 +170,19 @@ TEST_F(Family, AHandTakesWhatIsLetGoAtTheFace) {
     }
 }
 
+TEST_F(Family, TeethAreBrushedWithFullHandsToo) {
+    const auto& places = Who("boy").socketData;
+    for (Socket* hand : {places.handLeft.Get(), places.handRight.Get()})
+        ASSERT_TRUE(hand->TryToReceive(&Copy(*Assets::Load<GameObject>("things/teddy.json"))));
+    Bring("things/toothbrush.json", Floor);
+    Play(1);
+    const Vector2 mouth = places.mouth->GetTransform().GetPosition();
+    See(mouth);
+    Hand::Hold(Find("toothbrush"), mouth - Vector2{0, 0.3f});  // at its middle, not its bristles
+    EXPECT_TRUE(Find("toothbrush").GetTransform().Find("Look/Foam")->GetGameObject().IsActive());
+    LetGo();
+}
+
 TEST_F(Family, AHandLeavesWhatIsPutDownBesideIt) {
     Bring("things/spade.json", Floor);
     Play(1);
