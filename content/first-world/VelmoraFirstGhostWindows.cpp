@@ -1,6 +1,7 @@
 #include "content/first-world/VelmoraFirstGhostWindows.h"
 
 #include "content/RisingFlight.h"
+#include "content/first-world/VelmoraFirstCatchableGhost.h"
 #include "engine/math/Random.h"
 #include "engine/time/Calls.h"
 #include "engine/time/Tween.h"
@@ -43,6 +44,11 @@ void VelmoraFirstGhostWindows::ResetGhost(Transform& ghost) {
     ghost.SetLocalScale({});
 }
 
+static bool IsInJar(const Transform* ghost) {
+    const auto* catchable = ghost ? ghost->GetComponent<VelmoraFirstCatchableGhost>() : nullptr;
+    return catchable && !catchable->IsFree();
+}
+
 void VelmoraFirstGhostWindows::GoAnimator_OnAnimationExecute(ActionBaseAnimator* window, int, int) {
     if (onCoolDown) return;
     onCoolDown = true;
@@ -50,12 +56,13 @@ void VelmoraFirstGhostWindows::GoAnimator_OnAnimationExecute(ActionBaseAnimator*
     RandomizeGhostsParent();
     if (launcherParent) launcherParent->SetLocalPosition(window->GetTransform().GetLocalPosition());
     for (const Ref<Transform>& ghost : ghosts)
-        if (ghost) StartRoutine(*this, Launch(ghost));
+        if (ghost && !IsInJar(ghost)) StartRoutine(*this, Launch(ghost));
 }
 
 // Where there are more places than ghosts, the last ones stay empty.
 void VelmoraFirstGhostWindows::RandomizeGhostsParent() {
     List<Ref<Transform>> free = ghosts;
+    std::erase_if(free, IsInJar);
     for (Transform* launcher : launchers) {
         if (free.empty()) return;
         Transform* ghost = Random::Draw(free);

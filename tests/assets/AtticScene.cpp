@@ -87,6 +87,17 @@ TEST_F(AtticScene, ATapLetsAnyGhostOutOfTheJar) {
     EXPECT_GT(SizeOf("Pink"), 0);
 }
 
+TEST_F(AtticScene, WhoIsInTheJarFliesOutOfNoWindow) {
+    Tap(PositionOf(Find("Right")), 0.3f);
+    Catch("Pink");
+    Play(10);
+    ASSERT_TRUE(IsCaught());
+    Tap(PositionOf(Find("Middle")));
+    const std::vector<std::string> ghosts{"White", "Mint", "Pink"};
+    EXPECT_EQ(std::ranges::count_if(ghosts, [](const auto& ghost) { return SizeOf(ghost) > 0; }), 2);
+    LetGo();
+}
+
 TEST_F(AtticScene, AGhostComesBackFromEveryFlight) {
     InterruptAndRepeat({
         {"flight",
