@@ -70,7 +70,7 @@ void VelmoraSecondConstelations::SetSlide(bool enable) const {
 // Up
 
 void VelmoraSecondConstelations::LowFlyingBoat_onPointerTap(const UpInputData&) {
-    if (roomManager->IsTapForLastDoor()) return;
+    if (roomManager->AbsorbTap()) return;
     StopRoutines(*this);
     StartRoutine(*this, MoveCameraUp());
 }

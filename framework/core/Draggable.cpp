@@ -197,7 +197,8 @@ void Draggable::CheckCameraMovement() {
     Room* room = GetCurrentRoom();
     if (!camera || !room || room->disableSlide) return;
     // A way on, such as a door, keeps the room still below the hand, but doesn't stop one that slides.
-    if (!Time::HasCome(cameraStartTime) && !shouldMoveCamera.AllTrue()) return AwaitCameraMovement();
+    const bool mayStart = Time::HasCome(cameraStartTime);
+    if (!mayStart && !shouldMoveCamera.AllTrue()) return AwaitCameraMovement();
     const Rect view = camera->GetView();
     const float x = GetTransform().GetPosition().x, reach = cameraMovementTriggerOffset;
     const float finger = x - pointerDownOffset.x;  // it may hold an arm, or the tail
@@ -206,8 +207,7 @@ void Draggable::CheckCameraMovement() {
     const bool isAtRight = std::max(x + reach, finger + EdgeOfScreen) >= view.Max().x;
     const bool isAtLeft = std::min(x - reach, finger - EdgeOfScreen) <= view.x;
     const bool isAtSide = isAtRight || isAtLeft;
-    if (isAtSide && Time::HasCome(cameraStartTime))
-        return roomManager->MoveCamera(eye.x + (isAtRight ? Step : -Step), true, false);
+    if (isAtSide && mayStart) return roomManager->MoveCamera(eye.x + (isAtRight ? Step : -Step), true, false);
     if (!isAtSide || (fingerInView - fingerAtRest).Length() > Tremor) AwaitCameraMovement();
     if (isAtSide || !room->enableVerticalSlide) return;
     if (GetHighestPoint() + reach >= view.Max().y / 2) {

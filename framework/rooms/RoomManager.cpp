@@ -181,7 +181,7 @@ void RoomManager::Arrive() {
     cover.Hide();
 }
 
-bool RoomManager::IsTapForLastDoor() {
+bool RoomManager::AbsorbTap() {
     if (Time::HasCome(settledTime)) return false;
     settledTime = Time::In(ArrivalPause);
     return true;

@@ -31,7 +31,8 @@ public:
     void GoToMainMenu() { GoToFirst(Room::RoomTypes::MainMenu); }
     void GoToEntrance() { GoToFirst(Room::RoomTypes::Entrance); }
     bool IsSwitching() const { return state != State::Playing; }
-    bool IsTapForLastDoor();  // asked by all that leads away: whoever taps on and on stays in the first room
+    // All that leads away asks it. A tap right after the last one was still for the last door, and ends here.
+    bool AbsorbTap();
 
     void ResetAllRooms();  // deletes all saves of the group; after the switch that may be under way
     void ResetRoom(Room* room);

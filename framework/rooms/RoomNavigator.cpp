@@ -103,7 +103,7 @@ void RoomNavigator::OnPointerDown(const DownInputData& press) {
 
 void RoomNavigator::OnPointerUp(const UpInputData& release) {
     if (release.discarded || (InputManager::InView(release.worldPosition) - pressed).Length() > Wobble ||
-        roomManager->IsTapForLastDoor())
+        roomManager->AbsorbTap())
         return;
     clickable->SetEnabled(false);
     LoadRoom();
