@@ -10,6 +10,7 @@
 #include "framework/rooms/RoomManager.h"
 
 constexpr float VelocityMinLimit = 0.01f, VelocityRise = 1, VelocitySlow = 1;
+constexpr float Trembling = 0.03f;  // units in a frame, of a finger that rests
 
 static float MoveTowards(float current, float target, float maxStep) {
     return current + std::clamp(target - current, -maxStep, maxStep);
@@ -41,24 +42,35 @@ void SlideManager::HandleUpdate(ManagerRunner& runner) {
 }
 
 void SlideManager::Glide() {
-    lastPosition.reset();
+    lastPositions.clear();
     if (std::max(std::abs(velocity.x), std::abs(velocity.y)) <= VelocityMinLimit) return;
     MoveCamera(velocity);
     velocity = MoveTowards(velocity, {}, Time::Delta() * VelocitySlow);
 }
 
+// A thumb that only holds the tablet leaves the room to a finger that moves.
 void SlideManager::Drag() {
-    auto finger =
-        lastPosition ? std::ranges::find(positions, lastPosition->id, &Pointer::id) : positions.end();
-    if (finger == positions.end()) {
+    auto finger = std::ranges::find(positions, puller, &Pointer::id);
+    const bool isNew = finger == positions.end() || lastPositions.empty();
+    if (isNew) {
         finger = positions.begin();
-        lastPosition = *finger;
         velocity = {};
+    } else if (GetMove(*finger).Length() < Trembling) {
+        finger = std::ranges::max_element(positions, {},
+                                          [this](const Pointer& other) { return GetMove(other).Length(); });
     }
-    const Vector2 delta = lastPosition->position - finger->position;
-    // The camera takes the finger's place in the world along, as far as the room lets it.
-    lastPosition = {finger->id, finger->position + MoveCamera(delta)};
+    puller = finger->id;
+    const Vector2 delta = GetMove(*finger);
+    // The camera takes the fingers' places in the world along, as far as the room lets it.
+    const Vector2 moved = MoveCamera(delta);
+    for (Pointer& other : positions) other.position += moved;
+    lastPositions = positions;
     velocity = MoveTowards(velocity, delta, Time::Delta() * VelocityRise);
+}
+
+Vector2 SlideManager::GetMove(const Pointer& finger) const {
+    const auto before = std::ranges::find(lastPositions, finger.id, &Pointer::id);
+    return before == lastPositions.end() ? Vector2() : before->position - finger.position;
 }
 
 Vector2 SlideManager::MoveCamera(Vector2 by) const {

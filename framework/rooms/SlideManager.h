@@ -25,11 +25,12 @@ private:
     void PointerDrag(Vector2 worldPosition, int pointerId, int pointerIndex);
     void Glide();
     void Drag();
+    Vector2 GetMove(const Pointer& finger) const;
     Vector2 MoveCamera(Vector2 by) const;
 
     Ref<InputManager> inputManager;
     Ref<RoomManager> roomManager;
-    std::vector<Pointer> positions;       // on the background in this frame
-    std::optional<Pointer> lastPosition;  // of the finger that pulls; none between two drags
-    Vector2 velocity;                     // world units in a frame
+    std::vector<Pointer> positions, lastPositions;  // on the background in this frame, and in the last one
+    int puller = -1;                                // the finger that the room follows
+    Vector2 velocity;                               // world units in a frame
 };

@@ -1014,6 +1014,24 @@ TEST_F(House, AFingerOnTheBackgroundPullsTheRoomToItsEnds) {
     EXPECT_NEAR(camera.GetView().Max().x, 11.9f, 0.01f);
 }
 
+TEST_F(House, AThumbThatHoldsTheTabletLetsAnotherFingerPullTheRoom) {
+    Start();
+    const float start = Camera::GetMain()->GetView().Center().x;
+    Input::Down(0, {60, 400});
+    Play(0.5f);
+    Input::Down(1, {900, 500});
+    Play(0.05f);
+    for (int x = 900; x >= 500; x -= 20) {
+        Input::Move(0, {x % 40 ? 60.f : 61.f, 400});
+        Input::Move(1, {static_cast<float>(x), 500});
+        Play(1 / 60.f);
+    }
+    EXPECT_NEAR(Camera::GetMain()->GetView().Center().x, start + 4, 0.05f);
+    Input::Up(1);
+    Play(0.5f);
+    EXPECT_NEAR(Camera::GetMain()->GetView().Center().x, start + 4, 0.05f) << "The thumb holds it";
+}
+
 TEST_F(House, AMoveToTheSideKeepsTheHeight) {
     Start();
     Room& kitchen = *rooms->GetCurrentRoom();
