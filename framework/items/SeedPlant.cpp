@@ -178,16 +178,25 @@ void SeedPlant::Draggable_OnPointerTap(const UpInputData&) {
     ResetPlant();
 }
 
-// What the child has grown lies before the pot, as if it were picked.
+// What the child has grown lies before the pot, as if it were picked. Nobody has touched what fell there the
+// last time: it makes room, or the fruit would soon hide the pots.
 void SeedPlant::DropFruits() {
-    for (Draggable* ripe : GetFruits()) {
+    const std::vector<Draggable*> fruits = GetFruits();
+    if (fruits.empty()) return;
+    for (const Ref<Draggable>& untouched : std::exchange(windfall, {}))
+        if (untouched) Destroy(&untouched->GetGameObject());
+    for (Draggable* ripe : fruits) {
         ripe->onPointerDown -= {this, &SeedPlant::Fruit_OnPointerDown};
         ripe->ignoreGravity = false;
         ripe->GetTransform().SetParent(nullptr);
         Give(*ripe);
         ripe->Arrive({}, DropReach);
+        ripe->onPointerMoved += {this, &SeedPlant::Windfall_OnPointerMoved};
+        windfall.push_back(ripe);
     }
 }
+
+void SeedPlant::Windfall_OnPointerMoved(const DragInputData& input) { std::erase(windfall, input.target); }
 
 void SeedPlant::ResetPlant() {
     CancelInvokes();

@@ -44,6 +44,7 @@ private:
     void Fruit_OnPointerMoved(const DragInputData& input);
     void Give(Draggable& fruit);
     void DropFruits();
+    void Windfall_OnPointerMoved(const DragInputData& input);
     void CreateFruitInvoke();
     void CancelInvokes();
     std::vector<Draggable*> GetFruits() const;
@@ -55,5 +56,6 @@ private:
 
     Ref<ActionBaseAnimator> animator;
     std::vector<Vector3> queuedPositions;  // of what was picked, in that order
+    std::vector<Ref<Draggable>> windfall;  // that lies where it fell
     Ref<AudioController> audioController;
 };

@@ -82,6 +82,21 @@ TEST_F(GardenGrowth, EachPotBearsTheFruitThatIsOnTheBag) {
     EXPECT_EQ(Count("strawberry"), 2 + 3) << "what was ripe lies there";
     Play(GrowthTime);
     EXPECT_EQ(Count("lemon"), 6 + 2);
+    Sow("grapes", 0);
+    EXPECT_EQ(Count("strawberry"), 2) << "what nobody touched made room";
+}
+
+TEST_F(GardenGrowth, SeedsAreForThePotWhereTheFingerRests) {
+    for (int pot : {0, 1}) Sow("lemon", pot);
+    Play(GrowthTime);
+    const Vector2 first = PotAt(0), before = first + Vector2{-1.2f, 1}, over = first + Vector2{1.4f, 1};
+    All("plant-pot").at(1)->GetTransform().SetPosition(first + Vector2{1.1f, -0.5f});  // they touch
+    Hold("seeds-grapes", before);
+    for (int step = 1; step <= 60; ++step)
+        Input::Move(0, OnScreen(Lerp(before, over, static_cast<float>(step) / 60))), Play(1 / 60.f);
+    Play(1);
+    EXPECT_TRUE(Plant(0).grown) << "it was only passed";
+    EXPECT_TRUE(Plant(1).growStarted && !Plant(1).grown);
 }
 
 TEST_F(GardenGrowth, APotThatGoesThroughTheDoorBearsNoMoreThanBefore) {
