@@ -259,7 +259,7 @@ void Draggable::Release(Vector2 at, int pointerIndex, bool isTap, bool discarded
     if (wasDragged) {
         if (sortingGroup) sortingGroup->SetSortingLayerName("S_INTERACTIVE");
         offsetAnimationProgress = 0;
-        Guarded(this, [&] { LeaveZones({this, at, {}, {}}, !discarded); });
+        Guarded(this, [&] { LeaveZones({this, at, {}}, !discarded); });
     }
     if (wasHeld && !HasPlace()) StayInRoom();  // places judged by where the child held it
     pointerUp();

@@ -17,6 +17,7 @@
 
 constexpr float PaceSpan = 0.1f;  // seconds; what trembles in them goes nowhere
 constexpr float FastestPace = 3;  // a dash is soon forgotten
+constexpr float InPassing = 1.5f;  // units in a second
 
 void DraggableBase::Describe(Description<DraggableBase>& type) {
     type.Extends<Component, IInput, IBlocker>()
@@ -116,11 +117,13 @@ BlockerHits DraggableBase::GetBlockersBelow(Vector2 point, float depth) {
                                                   ZoneLayers());
 }
 
-Vector2 DraggableBase::MeasurePace(Vector2 at) {
+bool DraggableBase::IsInPassing() const { return pace.Length() > InPassing; }
+
+void DraggableBase::MeasurePace(Vector2 at) {
     const float seconds = std::max(Time::Delta(), 0.001f);
     const Vector2 step = (at - std::exchange(lastAt, at).value_or(at)) / seconds;
     const Vector2 now = step.Normalized() * std::min(step.Length(), FastestPace);
-    return pace = Lerp(pace, now, std::min(seconds / PaceSpan, 1.f));
+    pace = Lerp(pace, now, std::min(seconds / PaceSpan, 1.f));
 }
 
 // Whoever is in another hand is out of physics, but takes what this one brings.
@@ -141,7 +144,8 @@ static void AddZonesInHand(BlockerHits& hits, const DraggableBase& thing) {
 
 void DraggableBase::SendZoneEvents(Vector2 at, int pointerID, int pointerIndex, bool isDrag, Vector2 delta) {
     if (!enabled) return;
-    const DraggableEventData drag{static_cast<Draggable*>(this), at, delta, MeasurePace(at)};
+    MeasurePace(at);
+    const DraggableEventData drag{static_cast<Draggable*>(this), at, delta};
     BlockerHits hits = GetBlockersUnderMe(at, pointerID, pointerIndex, isDrag, delta);
     if (!zoneCastOverride && draggableCollider) AddZonesInHand(hits, *this);
     const std::vector<Ref<Collider2D>> touched(hits.colliders.begin(), hits.colliders.end());

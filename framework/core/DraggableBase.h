@@ -28,6 +28,7 @@ public:
     bool IsFromThisRoom() const { return originalParent.GetStoredComponent(); }
     bool IsInHand() const { return holdingPointer.has_value(); }
     bool WasDragged() const { return wasDragged; }  // in this press, or in the last one
+    bool IsInPassing() const;                       // so fast that it is on the way elsewhere
     Zone* GetZone() const;                          // that it is over, the frontmost
     Room* GetCurrentRoom() const;
     float GetLowestPoint() const;
@@ -96,11 +97,11 @@ private:
     using Stay = std::shared_ptr<ZoneEventData>;
     using ZoneHook = void (Zone::*)(const ZoneEventData&, const DraggableEventData&);
 
-    Vector2 MeasurePace(Vector2 at);
+    void MeasurePace(Vector2 at);
     bool Tell(const Stay& stay, const DraggableEventData& drag, ZoneHook zone,
               const Zone::DraggableEvent& others);
 
     std::vector<Stay> zones;  // that it is over, front to back
     std::optional<Vector2> lastAt;
-    Vector2 pace;
+    Vector2 pace;  // a second, through the room, without the trembling of small fingers
 };

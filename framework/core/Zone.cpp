@@ -7,10 +7,6 @@
 #include "framework/utility/ComponentExtensions.h"
 #include "framework/utility/SortingGroupExtensions.h"
 
-constexpr float InPassing = 1.5f;  // units in a second
-
-bool DraggableEventData::IsInPassing() const { return pace.Length() > InPassing; }
-
 float ZoneEventData::GetStayTime() const { return Time::Now() - EnterTime; }
 
 bool ZoneEventData::IsTouched(const Collider2D* collider) const {

@@ -10,9 +10,6 @@ struct DraggableEventData {
     Ref<Draggable> draggable;
     Vector2 worldPointerPosition;
     Vector2 worldPointerDelta;  // of this drag step
-    Vector2 pace;               // a second, through the room, without the trembling of small fingers
-
-    bool IsInPassing() const;  // so fast that it is on the way elsewhere
 };
 
 // The stay of one draggable in one zone.

@@ -51,7 +51,9 @@ void Self::HeldAbove(const HoldInputData&) {
     if (!enabled) return;
     const Vector2 center = GetTransform().GetPosition() + raycastOffset;
     const auto found = Physics2D::OverlapCircle(center, raycastSize, {layerMask});
-    if (hasStarted && (found.empty() || !currentHitTarget)) LoseTarget();
+    const auto isTarget = [&](Collider2D* collider) { return &collider->GetTransform() == currentHitTarget; };
+    // Also where the next one begins before this one ends: it is for whatever is below it now.
+    if (hasStarted && std::ranges::none_of(found, isTarget)) LoseTarget();
     for (Collider2D* collider : found) {
         if (!hasStarted && rawConditions.Check(&GetGameObject(), &collider->GetGameObject())) {
             currentHitTarget = &collider->GetTransform();

@@ -142,7 +142,7 @@ void FoodItem::OnSocketEnter(Socket* socket, const ZoneEventData&, const Draggab
 // what is only carried past.
 void FoodItem::OnSocketStay(Socket* socket, const ZoneEventData& stay, const DraggableEventData& drag) {
     OnSocketEnter(socket, stay, drag);
-    if (isOverSocket && !biting.IsRunning() && drag.IsInPassing()) AwaitBite();
+    if (isOverSocket && !biting.IsRunning() && drag.draggable->IsInPassing()) AwaitBite();
 }
 
 void FoodItem::AwaitBite() {

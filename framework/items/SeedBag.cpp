@@ -59,6 +59,8 @@ void SeedBag::Replace() {
 
 void SeedBag::ChangeState() {
     if (!enabled || !seedPlant) return;
+    // What grows in a pot that it only passes stays there.
+    if (Need<Draggable>().IsInPassing()) return CallLater(this, &SeedBag::ChangeState, pourDuration);
     if (animator) animator->Execute();
     seedPlant->SetupPlant(plantStates, fruit, fruitPositions);
     if (startPlantGrowth) seedPlant->StartGrowing();

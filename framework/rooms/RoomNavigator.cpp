@@ -139,7 +139,7 @@ void RoomNavigator::OnDraggableStay(const ZoneEventData&, const DraggableEventDa
     const auto isInSight = [&](Vector2 part) { return !camera || camera->GetView().Contains(part); };
     isFingerInDoor =
         (!door || door->OverlapPoint(finger)) && isInSight(finger - rim) && isInSight(finger + rim);
-    if (drag.IsInPassing() || IsForSomebody(*this, drag) ||
+    if (drag.draggable->IsInPassing() || IsForSomebody(*this, drag) ||
         (heldInDoor.size() == 1 && IsBeside(door, finger)))
         AwaitCompany(patience);
     if (!circleTransform) return;
