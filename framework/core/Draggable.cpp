@@ -162,12 +162,13 @@ void Draggable::RecordHandOffsets() {
     pointerHoldOffset += Vector2{xOffsetInHand, yOffsetInHand} * (2 / Drawing::GetScreenHeightInInches());
 }
 
-// What it holds doesn't count.
+// What it holds doesn't count, nor what its own places reach, such as the air above a glass.
 Rect Draggable::GetBodyBounds() const {
     const int ownLayer = Layers::Find("L_OBJECT_WITH_SELF");
     return GetPhysicsBounds(GetGameObject(), [&](const Collider2D& collider) {
         const GameObject& part = collider.GetGameObject();
-        return part.layer != ownLayer && part.GetComponentInParent<Draggable>(true) == this;
+        const bool isReach = &part != &GetGameObject() && part.GetComponent<Socket>();
+        return part.layer != ownLayer && !isReach && part.GetComponentInParent<Draggable>(true) == this;
     });
 }
 

@@ -48,8 +48,10 @@ void DraggableStackable::OnCreated() {
     draggable->onPointerMoved += {this, &DraggableStackable::Draggable_OnPointerMoved};
     draggable->onDestroyed += {this, &DraggableStackable::Draggable_OnDestroyed};
     draggable->onRespawned += {this, &DraggableStackable::DraggableStackable_OnRespawned};
-    if (auto* handler = GetComponent<DraggableSocketHandler>())
+    if (auto* handler = GetComponent<DraggableSocketHandler>()) {
         handler->shouldBeReceivedBySocket += {this, &DraggableStackable::ShouldBeReceivedBySocket};
+        handler->onReceivingBySocket += {this, &DraggableStackable::Handler_ReceivingBySocket};
+    }
     ListenToParent(true);
 }
 
@@ -112,10 +114,8 @@ void DraggableStackable::ResetTint() {
 }
 
 // What a place doesn't take won't come in on top of what it holds.
-static bool IsRefusedWhereItLies(const DraggableStackable& thing, const DraggableStackable& top) {
-    auto* place = top.GetGameObject().GetComponentInParent<Socket>(true);
-    auto* handler = thing.GetComponent<SocketHandlerBase>();
-    return place && handler && place->shouldReceiveSocketHandler.AnyFalse(handler, nullptr, nullptr);
+static bool IsRefusedBy(const Socket* place, SocketHandlerBase* thing) {
+    return place && thing && place->shouldReceiveSocketHandler.AnyFalse(thing, nullptr, nullptr);
 }
 
 bool DraggableStackable::ShouldGoIntoStack(const DraggableStackable& top) const {
@@ -123,7 +123,8 @@ bool DraggableStackable::ShouldGoIntoStack(const DraggableStackable& top) const 
     const bool isSameKind = KeyTag && top.KeyTag ? *KeyTag == *top.KeyTag : !KeyTag && !top.KeyTag;
     if (top.HasItemInStack() || !isSameKind || !top.canStackOnTopOfThis || !canStack) return false;
     if (top.GetGameObject().GetComponentInParent<Bag>(true)) return false;  // a bag counts what goes in
-    if (IsRefusedWhereItLies(*this, top)) return false;
+    const auto* place = top.GetGameObject().GetComponentInParent<Socket>(true);
+    if (IsRefusedBy(place, GetComponent<SocketHandlerBase>())) return false;
     const auto* socket = top.GetGameObject().GetComponentInChildren<Socket>();
     return !socket || socket->Count() == 0;
 }
@@ -149,6 +150,17 @@ void DraggableStackable::Draggable_DroppedInAir() {
 bool DraggableStackable::ShouldBeReceivedBySocket(Socket*, const ZoneEventData*,
                                                   const DraggableEventData* drag) {
     return !drag || !stackableParent;
+}
+
+// A block that goes through its hole leaves outside what lay on it.
+void DraggableStackable::Handler_ReceivingBySocket(Socket* place) {
+    for (auto* carried : GetGameObject().GetComponentsInChildren<SocketHandlerBase>()) {
+        if (&carried->GetGameObject() == &GetGameObject() || !IsRefusedBy(place, carried)) continue;
+        if (auto* block = carried->GetComponent<DraggableStackable>()) block->LeaveStack();
+        if (carried->InSocket()) carried->GetCurrentSocket()->TryToRemove(*carried, false);
+        carried->GetTransform().SetParent(nullptr);
+        return carried->DropInFront(place->zone);  // with all that lies on it
+    }
 }
 
 void DraggableStackable::AddToStack(DraggableStackable& parent) {

@@ -36,6 +36,7 @@ private:
     void Draggable_DroppedInAir();
     void Draggable_PlacedOnGround(PlacementCollider*) { Draggable_DroppedInAir(); }  // behind it, as it seems
     bool ShouldBeReceivedBySocket(Socket*, const ZoneEventData*, const DraggableEventData* drag);
+    void Handler_ReceivingBySocket(Socket* place);
     // Lifted: a mere tap changes nothing.
     void Draggable_OnPointerMoved(const DragInputData&) { LeaveStack(); }
     void Draggable_OnDestroyed(Draggable*) { LeaveStack(); }

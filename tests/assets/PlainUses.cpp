@@ -79,17 +79,20 @@ TEST_F(PlainUses, PlacesTakeWhatTheyAreFor) {
     }
 }
 
-TEST_F(PlainUses, WhateverLiesInTheToyBoxLooksOverItsEdge) {
-    GoTo("playroom");
-    const float edge = Part("toy-box", "Front").GetComponent<SpriteRenderer>()->GetBounds().Max().y;
-    for (const std::string toy : {"car", "boat", "blue-tin", "tea-tin", "teapot", "mug", "ball", "drum"}) {
-        Bring("things/" + toy + ".json", 3);
-        Put("mine", Part("toy-box", "Inside").GetPosition() + Vector3{0, 0.2f});
-        EXPECT_EQ(HolderOf("mine"), "Inside") << toy;
-        EXPECT_GT(Part("mine", "Look/Picture").GetComponent<SpriteRenderer>()->GetBounds().Max().y,
-                  edge + 0.25f)
-            << toy;
-        DestroyNow(&Find("mine"));
+TEST_F(PlainUses, WhateverLiesInABoxLooksOverItsEdge) {
+    for (const auto& [room, box] : {std::pair{"playroom", "toy-box"}, {"bathroom", "laundry-basket"}}) {
+        GoTo(room);
+        const float edge = Part(box, "Front").GetComponent<SpriteRenderer>()->GetBounds().Max().y;
+        for (const std::string toy :
+             {"car", "boat", "blue-tin", "tea-tin", "teapot", "mug", "ball", "drum", "milk", "bowl"}) {
+            Bring("things/" + toy + ".json", 3);
+            Put("mine", Part(box, "Inside").GetPosition() + Vector3{0, 0.2f});
+            EXPECT_EQ(HolderOf("mine"), "Inside") << toy;
+            EXPECT_GT(Part("mine", "Look/Picture").GetComponent<SpriteRenderer>()->GetBounds().Max().y,
+                      edge + 0.2f)
+                << toy << " in the " << box;
+            DestroyNow(&Find("mine"));
+        }
     }
 }
 

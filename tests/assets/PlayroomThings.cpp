@@ -41,6 +41,12 @@ protected:
 TEST_F(PlayroomThings, EachBlockFallsThroughItsOwnHole) {
     const std::map<std::string, std::string> holes{
         {"block-star", "Star"}, {"block-heart", "Heart"}, {"block-moon", "Moon"}};
+    Put("bunny", MiddleOf("block-star") + Vector2{0.1f, 1.1f});
+    Put("block-heart", HoleOf("Heart"));
+    EXPECT_EQ(HolderOf("block-heart"), "Heart");
+    EXPECT_LT(PositionOf(Find("block-star")).y, 2) << "what lay on it stays outside";
+    EXPECT_EQ(HolderOf("bunny"), "Top");
+    Put("bunny", AwayFromAll);
     for (const auto& [block, own] : holes)
         for (const auto& [other, hole] : holes) {
             Put(block, HoleOf(hole));
