@@ -1,7 +1,6 @@
 #include "framework/items/FoodItem.h"
 
 #include "engine/Log.h"
-#include "engine/drawing/Camera.h"
 #include "engine/physics/BoxCollider2D.h"
 #include "engine/time/Calls.h"
 #include "framework/actions/ActionGameObjectAnimator.h"
@@ -75,7 +74,6 @@ void FoodItem::OnCreated() {
     animator->OnAnimationEnd += {this, &FoodItem::Animator_OnAnimationEnd};
     // From the beginning: what was saved out of play returns before its first frame.
     if (GetOwner()) GetOwner()->onRespawned += {this, &FoodItem::Draggable_OnRespawned};
-    if (auto* delayer = GetComponent<EventDelayer>()) delayer->shouldEnd += {this, &FoodItem::IsOutOfView};
     foodTintModule.SetOwner(*this);
     foodTintModule.recursive = true;
     for (Condiment& condiment : condiments) {
@@ -292,12 +290,6 @@ void FoodItem::OnSocketReceived(Socket* socket) {
 void FoodItem::OnSocketRemove(Socket* socket) {
     StopEating();
     if (socket->IsFor("KITCHEN_OVEN")) CancelCalls(this, &FoodItem::Overcook);
-}
-
-// What is left of it goes home behind the child's back.
-bool FoodItem::IsOutOfView() const {
-    const Camera* camera = Camera::GetMain();
-    return IsFull() || !camera || !camera->GetView().Contains(boxCollider->GetBounds().Center());
 }
 
 void FoodItem::Discard() {

@@ -85,7 +85,6 @@ private:
     void SetCondiment(const KeyTag* keyTag, bool enable);
     void Switch(Condiment& condiment, bool enable);
     void PositionCondiment(const Condiment& condiment) const;
-    bool IsOutOfView() const;
     static bool Play(ParticleSystemEntity* entity);
 
     Ref<Collider2D> boxCollider;

@@ -10,7 +10,7 @@
 #include "framework/wiring/EventDelayer.h"
 
 constexpr float SamePlace = 0.01f;
-constexpr float PickedLasts = 180;  // like all that is given without end
+constexpr float PickedLasts = 900;  // like all that is given without end
 constexpr float DropReach = 1.5f;   // to both sides of the pot
 
 void SeedPlant::Describe(Description<SeedPlant>& type) {

@@ -1,5 +1,6 @@
 #include "framework/wiring/EventDelayer.h"
 
+#include "engine/drawing/Camera.h"
 #include "engine/objects/Transform.h"
 #include "engine/time/Time.h"
 #include "framework/core/Draggable.h"
@@ -74,16 +75,24 @@ static bool IsKept(const Draggable& thing, bool isSpare) {
            (!isSpare && IsOnTable(thing));
 }
 
+// Things end behind the child's back.
+static bool IsInSight(const Draggable& thing) {
+    const Camera* camera = Camera::GetMain();
+    return camera && camera->GetView().Contains(thing.GetTransform().GetPosition());
+}
+
 Routine EventDelayer::Countdown(int index, float seconds) {
     Wait delay = Seconds(seconds);
+    bool isInSight = false;
     do {
         co_await NextFrame();
         Module& module = modules[index];
         const Draggable* thing = GetThing(module);
+        isInSight = thing && IsInSight(*thing);
         if (!thing || !IsKept(*thing, module.destroy)) continue;
         module.startTime = Time::Now();  // what ends a thing begins anew whenever that is let go
         delay = Seconds(module.savedDelay);
-    } while (!delay.isOver() || !shouldEnd.AllTrue());
+    } while (!delay.isOver() || isInSight);
     Module& module = modules[index];
     Clear(module);
     module.events();

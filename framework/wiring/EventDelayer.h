@@ -42,7 +42,6 @@ public:
     static void EndAfter(GameObject& thing, float seconds);  // unless somebody or something keeps it
 
     Array<Module> modules;
-    Interogation<> shouldEnd;  // a delay that is over lasts until nobody denies it
 
 private:
     bool Has(int index) const { return index >= 0 && index < static_cast<int>(modules.size()); }

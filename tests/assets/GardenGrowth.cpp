@@ -200,7 +200,8 @@ TEST_F(GardenGrowth, ApplesAndEggsNeitherRunOutNorPileUp) {
     }
     for (int visit = 0; visit < 4; ++visit) {
         ComeBack();
-        Play(60);
+        LookAt(20);  // they end behind the child's back
+        Play(240);
         EXPECT_LE(Count("tree-apple"), apples + 3);
         EXPECT_EQ(Count("egg"), 3);  // one for each nest
     }

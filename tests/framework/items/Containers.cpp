@@ -1,5 +1,5 @@
-#include "engine/drawing/SpriteRenderer.h"
 #include "engine/drawing/Sprite.h"
+#include "engine/drawing/SpriteRenderer.h"
 #include "engine/drawing/Texture2D.h"
 #include "engine/sound/AudioClip.h"
 #include "framework/actions/ActionGameObjectAnimator.h"

@@ -1,3 +1,4 @@
+#include "engine/drawing/Camera.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "framework/core/Socket.h"
 #include "framework/items/SeedBag.h"
@@ -152,7 +153,10 @@ TEST_F(Plants, BearFruitThatStaysWhereItIsPutForAWhile) {
     Start();
     EXPECT_EQ(Fruits(), Places{});
     EXPECT_EQ(count(), 2 + 1);
-    Play(190);
+    Play(910);
+    EXPECT_EQ(count(), 2 + 1) << "Nothing ends before the child's eyes";
+    Camera::GetMain()->GetTransform().SetPosition({100, 0});
+    Play(0.1f);
     EXPECT_EQ(count(), 0);
 }
 

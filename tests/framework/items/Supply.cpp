@@ -1,4 +1,5 @@
 #include "engine/device/Machine.h"
+#include "engine/drawing/Camera.h"
 #include "framework/effects/Paralax.h"
 #include "framework/items/SimpleSpawner.h"
 #include "framework/wiring/EventDelayer.h"
@@ -41,6 +42,10 @@ protected:
     static int Count() {
         auto eggs = FindComponents<Draggable>(Scene::GetOpen().front(), true);
         return static_cast<int>(std::ranges::count(eggs, "egg(Clone)", &Draggable::GetName));
+    }
+    static void LookAway() {
+        Camera::GetMain()->GetTransform().SetPosition({100, 0});
+        Play(0.1f);
     }
 
     GameObject* egg;
@@ -130,6 +135,7 @@ TEST_F(Supply, NeverEndsOnABranch) {
     EXPECT_LT(second->GetTransform().GetPosition().y, 2);
     EXPECT_EQ(branch.GetLastSpawned()->GetTransform().GetPosition(), Vector3(Branch));
     Play(12.5f);  // nobody picks any more, and their time is up
+    LookAway();
     EXPECT_TRUE(branch.GetLastSpawned());
     EXPECT_EQ(Count(), 1);
 }
@@ -154,6 +160,8 @@ TEST_F(Supply, LastsWhileSomebodyHasIt) {
     Play(3);
     EXPECT_TRUE(picked);
     Play(2);
+    EXPECT_TRUE(picked) << "not before the child's eyes";
+    LookAway();
     EXPECT_FALSE(picked);
 }
 
