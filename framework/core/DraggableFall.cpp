@@ -320,6 +320,10 @@ void Draggable::StepIntoSight(PlacementCollider& surface) {
 void Draggable::Place(PlacementCollider& surface) {
     Rest();
     isThrown = false;
+    // Before the front edge of the floor, the picture's lower edge would cut off its foot.
+    const Collider2D* ground = surface.GetEventCollider();
+    const float below = ground && ground->IsTrigger() ? ground->GetBounds().y - GetLowestPoint() : 0;
+    if (below > 0) SetYPosition(*this, GetTransform().GetPosition().y + below);
     GetTransform().SetParent(&surface.GetTransform());
     if (auto* material = surface.GetComponent<ColliderMaterialEntity>())
         material->TriggerPlaced(GetTransform(), this, PlacedVolume);

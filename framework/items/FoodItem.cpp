@@ -133,6 +133,7 @@ void FoodItem::OnSocketEnter(Socket* socket, const ZoneEventData&, const Draggab
         return;
     PlayEatingParticle();
     isOverSocket = true;
+    mouth = socket;
     AwaitBite();
 }
 
@@ -167,6 +168,7 @@ void FoodItem::DispatchConsumingEvent() {
         ate = true;
         return;
     }
+    if (mouth) mouth->TryToRemoveAll(true, true);  // nobody eats with a dummy in it
     OnConsuming();
     consuming();
     PlaySound();

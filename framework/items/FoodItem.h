@@ -90,6 +90,7 @@ private:
     Ref<Collider2D> boxCollider;
     Ref<ActionBaseAnimator> animator;
     Ref<Socket> plateSocket;  // the last that took it
+    Ref<Socket> mouth;        // the last at which it was
     bool isOverSocket = false, isLetGoAtMouth = false;
     bool ate = false;
     RoutineHandle biting;

@@ -169,6 +169,7 @@ void LiquidItem::Begin(Socket& socket) {
     if (GetPercent() == 0) return;
     if (socket.IsFor("CHARACTER_MOUTH")) {
         busyAt = &socket;
+        socket.TryToRemoveAll(true, true);  // nobody drinks with a dummy in it
         return StartDrinking(false);
     }
     targetLiquid = socket.GetGameObject().GetComponentInParent<LiquidItem>();

@@ -212,11 +212,14 @@ TEST_F(Bedroom, BreakfastInBedWakesWhoeverItIsFor) {
         return part->GetComponent<SpriteRenderer>()->sprite->GetName();
     };
     const Transform* eyes = Person("mum").head->GetTransform().Find("Face/Eyes");
+    Socket& mouth = *Person("mum").socketData.mouth;
+    ASSERT_TRUE(mouth.TryToReceive(&::Copy(*Assets::Load<GameObject>("clothes/dummy.json"))));
     LookAt(-2);
     Input::Down(0, OnScreen(PositionOf(apple) + Vector2{0, 0.5f}));
-    Input::Move(0, OnScreen(Person("mum").socketData.mouth->zone->zoneCollider->GetBounds().Center()));
+    Input::Move(0, OnScreen(mouth.zone->zoneCollider->GetBounds().Center()));
     Play(1);
     EXPECT_NE(look(eyes), "eyes-closed");
+    EXPECT_EQ(mouth.Count(), 0) << "not with a dummy in it";
     EXPECT_NE(look(apple.GetTransform().Find("Look/Picture")), "apple");
     Input::Move(0, OnScreen({0.5f, 0.8f}));
     Play(0.5f);

@@ -154,6 +154,10 @@ TEST_F(PlainUses, ThingsStandBeforeTheWindows) {
         EXPECT_EQ(HolderOf("mine"), "Left Sill") << room;
         EXPECT_NEAR(Find("mine").GetTransform().GetLossyScale().x, 1, 1e-3f);
         Find("mine").SetName("brought before");
+        Bring("people/mum.json", sill.x - 3);
+        Put("mine", sill + Vector2{0, 2});
+        EXPECT_LT(PositionOf(Find("mine")).y, 2) << "nobody stands up there";
+        Find("mine").SetName("brought before");
     }
     GoTo("bedroom");
     const Vector2 aboveBed = PositionOf(Find("Sill")) + Vector2{0.5f, 0.8f};
