@@ -119,7 +119,7 @@ TEST_F(GardenScene, AnotherBirdLooksOutBesideWhatIsInTheNest) {
 TEST_F(GardenScene, APhotoStaysInItsFrame) {
     LookAt(0);
     EXPECT_EQ(PictureOf("picture-frame").GetName(), "photo");  // an empty one
-    Tap("tripod", {0, 0.6f});
+    Tap("tripod", {0, 1.2f});
     for (int day = 0; day < 2; ++day, ComeBackTomorrow()) {
         EXPECT_NE(PictureOf("picture-frame").GetName(), "photo");
         EXPECT_EQ(PictureOf("picture-frame").GetRectangle().Size(), Vector2(240, 180));
@@ -129,7 +129,7 @@ TEST_F(GardenScene, APhotoStaysInItsFrame) {
 TEST_F(GardenScene, WhoeverIsSeenIsInThePhoto) {
     for (const float eye : {-4.f, 3.f}) {
         LookAt(eye);
-        Tap("tripod", {0, 0.6f});
+        Tap("tripod", {0, 1.2f});
         const Rect seen = Camera::GetMain()->GetView(),
                    photo = Find("Lens").GetComponent<Camera>()->GetView();
         const float halfWidth = photo.height * 2 / 3;  // as the frame has it
@@ -139,7 +139,7 @@ TEST_F(GardenScene, WhoeverIsSeenIsInThePhoto) {
     }
     Transform& eye = Camera::GetMain()->GetTransform();
     eye.SetPosition(eye.GetPosition() - Vector3{0, 2.7f, 0});  // as over the panel of people
-    Tap("tripod", {0, 0.6f});
+    Tap("tripod", {0, 1.2f});
     EXPECT_NEAR(Find("Lens").GetComponent<Camera>()->GetView().y, 0, 0.01f);
 }
 
@@ -152,7 +152,7 @@ TEST_F(GardenScene, WhoCarriesAPhotoAwayGetsAnotherFrame) {
     Find("picture-frame").GetTransform().SetPosition({-0.4f, 0.5f});  // in sight, but put aside
     for (int day = 0; day < 2; ++day, ComeBackTomorrow()) {
         LookAt(0);
-        Tap("tripod", {0, 0.6f});
+        Tap("tripod", {0, 1.2f});
         Play(1);
         EXPECT_EQ(countFrames(), 2);
         EXPECT_NE(PictureOf("picture-frame(Clone)").GetName(), "photo");
@@ -170,12 +170,12 @@ TEST_F(GardenScene, WhoCarriesAPhotoAwayGetsAnotherFrame) {
 
 TEST_F(GardenScene, APhotoThatHangsOnTheLineIsForKeeps) {
     LookAt(0);
-    Tap("tripod", {0, 0.6f});
+    Tap("tripod", {0, 1.2f});
     const Sprite* photo = &PictureOf("picture-frame");
     Socket& peg = *Find("washing-line").GetTransform().Find("Middle")->GetComponent<Socket>();
     ASSERT_TRUE(peg.TryToReceive(*Find("picture-frame").GetComponent<SocketHandlerBase>()));
     Play(1);
-    Tap("tripod", {0, 0.6f});
+    Tap("tripod", {0, 1.2f});
     Play(1);
     EXPECT_EQ(&PictureOf("picture-frame"), photo);
     EXPECT_NE(PictureOf("picture-frame(Clone)").GetName(), "photo");
@@ -199,7 +199,7 @@ TEST_F(GardenScene, NoPictureStaysInMemoryThatNobodySees) {
     };
     expectNoMoreEachTime([] {
         LookAt(0);
-        Tap("tripod", {0, 0.6f});
+        Tap("tripod", {0, 1.2f});
     });
     expectNoMoreEachTime([this] {
         rooms->ResetAllRooms();
