@@ -310,6 +310,9 @@ TEST_F(GardenScene, WhoeverIsPutOnTheBlanketSitsDown) {
     Hold(boy, {6.5f, 0.9f});
     LetGo();
     EXPECT_EQ(boy.GetParent()->GetName(), "Middle");
+    Hold(boy, {6.5f, 0});
+    LetGo();
+    EXPECT_GT(PositionOf(boy).y, 0.05f) << "The picture's lower edge cuts off his fin";
 }
 
 TEST_F(GardenScene, ATouchShakesLeavesOffTheWholeCrown) {
