@@ -199,9 +199,9 @@ TEST_F(BathroomScene, TeddyMovesAsideForWhoBathes) {
     EXPECT_GT(PositionOf(Find("things/teddy.json")).x - PositionOf(Find("people/baby.json")).x, 1.2f);
 }
 
-TEST_F(BathroomScene, ShampooIsForTheNearerHead) {
-    const auto foamOf = [](const Transform* head) {
-        return head->Find("Foam")
+TEST_F(BathroomScene, WhoeverIsRubbedWithShampooFoamsAndNobodyBesideThem) {
+    const auto foamOf = [](const Transform* washed) {
+        return washed->Find("Foam")
             ->GetComponent<ParticleSystemEntity>()
             ->GetParticleSystem()
             .GetParticleCount();
@@ -213,17 +213,28 @@ TEST_F(BathroomScene, ShampooIsForTheNearerHead) {
         brought.GetTransform().SetPosition({2.2f, 0.6f});
         Play(1);
         Put("bather", {Mat.x, 2});
-        const Transform& head = brought.GetComponent<CharacterController>()->head->GetTransform();
-        for (const Vector2 spot : {Vector2{0.2f, -0.5f}, {-0.2f, 0.5f}}) {
-            Hold("shampoo", Vector2(head.GetPosition()) + spot);
+        const auto& bather = *brought.GetComponent<CharacterController>();
+        const Transform& head = bather.head->GetTransform();
+        const Transform& skin = *brought.GetTransform().Find("Body/Figure/Torso/Skin");
+        const Vector2 face = head.GetPosition(), chest = skin.GetPosition();
+        const auto use = [&](Vector2 spot, const Transform& washed) {
+            SCOPED_TRACE(person + std::to_string(spot.y - face.y));
+            Hold("shampoo", spot);
             Play(1);
-            EXPECT_GT(foamOf(&head), 10) << person << " " << spot.y;
-            EXPECT_EQ(foamOf(&Find("Dog").GetTransform()), 0) << person << " " << spot.y;
+            EXPECT_GT(foamOf(&washed), 10);
+            EXPECT_EQ(foamOf(&Find("Dog").GetTransform()), 0);
             Input::Move(0, OnScreen({2.5f, 5}));
             Play(0.1f);
             LetGo();
             Play(25);
-        }
+        };
+        use(face + Vector2{0.2f, -0.5f}, head);
+        use(face + Vector2{-0.2f, 0.5f}, head);
+        use(chest - Vector2{0, 0.5f}, skin);
+        GameObject& cap = Copy(*Assets::Load<GameObject>("things/bathing-cap.json"), nullptr);
+        ASSERT_TRUE(bather.socketData.hat->TryToReceive(&cap.GetTransform()));
+        use(face + Vector2{0.2f, -0.5f}, skin);
+        use(face + Vector2{-0.2f, 0.5f}, skin);
         DestroyNow(&brought);
     }
     UseShampoo();
@@ -242,6 +253,23 @@ TEST_F(BathroomScene, NoShampooGoesUnderAHat) {
     Put("bathing-cap", Mat);
     UseShampoo();
     EXPECT_GT(Foam(), 60);
+}
+
+TEST_F(BathroomScene, TheShowerHangsBesideTheFacesOfThoseWhoBathe) {
+    std::vector<Vector2> heads;
+    for (const char* seat : {"Bath", "Bath Too"}) {
+        GameObject& dad = Copy(*Assets::Load<GameObject>("people/dad.json"), nullptr);
+        ASSERT_TRUE(Find(seat).GetComponent<Socket>()->TryToReceive(&dad.GetTransform())) << seat;
+        Play(1);
+        heads.push_back(dad.GetComponent<CharacterController>()->head->GetTransform().GetPosition());
+    }
+    const auto* shower = Find("shower").GetComponent<Draggable>();
+    for (const char* place : {"On The Tap", "Over The Tub"}) {
+        EXPECT_EQ(shower->GetGameObject().GetParent()->GetName(), place);
+        for (const Vector2 head : heads)
+            EXPECT_GT((shower->draggableCollider->GetBounds().Center() - head).Length(), 1) << place;
+        Put("shower", OverTheTub);
+    }
 }
 
 TEST_F(BathroomScene, TheShowerTurnsTowardsTheDog) {
@@ -345,4 +373,9 @@ TEST_F(BathroomScene, TheToothbrushFoamsAtTheMouth) {
     EXPECT_TRUE(isFoaming());
     LetGo();
     EXPECT_FALSE(isFoaming());
+
+    Put("toothbrush", {3, 0.7f});
+    const Vector2 bristles = PositionOf(Find("toothbrush")) + Vector2{-0.1f, 1.2f};
+    Hand::Carry(bristles, PositionOf(Find("tooth-glass")) + Vector2{0, 0.4f});
+    EXPECT_EQ(Find("toothbrush").GetParent()->GetName(), "tooth-glass");
 }

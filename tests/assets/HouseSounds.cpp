@@ -55,7 +55,7 @@ TEST_F(HouseSounds, WhatLastsIsHeardAsLongAsItLasts) {
     const struct {
         const char *room, *toy, *over;
         Vector2 aside;
-    } cases[] = {{"bathroom", "shower", "Dog", {1.2f, 0}}, {"kitchen", "jar-tomato", "pizza", {0, 0.4f}}};
+    } cases[] = {{"bathroom", "shower", "Dog", {0.8f, 0}}, {"kitchen", "jar-tomato", "pizza", {0, 0.4f}}};
     for (const auto& [room, toy, over, aside] : cases) {
         SCOPED_TRACE(toy);
         GoTo(room);
