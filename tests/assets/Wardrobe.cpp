@@ -291,7 +291,7 @@ TEST_F(Wardrobe, SomeHatsCoverTheHair) {
     person->SetName("guest");
     for (int start = 0; start < 2; ++start) {
         EXPECT_EQ(Worn(*Wearer().socketData.hat), "diving-helmet ");
-        EXPECT_FALSE(hair()->Find("Front")->GetGameObject().IsActive());
+        EXPECT_EQ(front(), "hair-safe");
         EXPECT_TRUE(hair()->Find("Beard")->GetGameObject().IsActiveInHierarchy());
         Engine::Pause();
         Start();
