@@ -174,10 +174,8 @@ TEST_F(KitchenFood, ThereIsDoughForASecondPizza) {
 
 TEST_F(KitchenFood, TheOvenBakesBehindItsDoor) {
     Put("pizza", InOven);
-    EXPECT_NE(HolderOf("pizza"), "Inside");  // for it is closed
-    Tap(OvenDoor);
-    Put("pizza", InOven);
     EXPECT_EQ(HolderOf("pizza"), "Inside");
+    EXPECT_FALSE(Find("Glow").IsActive()) << "it opened for it";
     Tap(Flap);
     EXPECT_TRUE(Find("Glow").IsActive());
     Play(1);
