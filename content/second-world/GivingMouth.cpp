@@ -5,6 +5,14 @@
 
 constexpr Vector3 InTheMouth{0, -0.1890001f, 0};
 
+void GivingMouth::Begin() {
+    if (appetite) appetite->shouldReceiveSocketHandler += {this, &GivingMouth::HasRoom};
+}
+
+bool GivingMouth::HasRoom(SocketHandlerBase*, const ZoneEventData*, const DraggableEventData*) {
+    return !ContentOf(spawningPoint);
+}
+
 SocketHandlerBase* GivingMouth::GiveOut() {
     SocketHandlerBase* next = ContentOf(spawner);
     if (!next || !spawningPoint) return nullptr;

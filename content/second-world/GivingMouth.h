@@ -10,17 +10,24 @@ class GivingMouth : public Prop {
 public:
     Ref<Socket> spawningPoint;  // in the mouth
     Ref<Socket> spawner;        // the store
+    Ref<Socket> appetite;       // takes back what it gave, unless its mouth is full
     Ref<ActionGameObjectAnimator> mouth;
 
 protected:
+    void Begin() override;
+
     template <class Self>
     static Description<Self>& DescribeMouth(Description<Self>& type) {
         return type.template Extends<Component, WithoutSavedForm>()
             .SceneOnly("spawningPoint", &Self::spawningPoint)
             .SceneOnly("spawner", &Self::spawner)
+            .SceneOnly("appetite", &Self::appetite)
             .SceneOnly("mouth", &Self::mouth);
     }
 
     SocketHandlerBase* GiveOut();  // the next thing; none when the store is empty
     static void Glow(const Clickable* totem, Color color);
+
+private:
+    bool HasRoom(SocketHandlerBase*, const ZoneEventData*, const DraggableEventData*);
 };

@@ -34,6 +34,7 @@ void Self::Describe(Description<Self>& type) {
 }
 
 void Self::Begin() {
+    GivingMouth::Begin();
     if (colorList.empty()) return;
     for (Totem& totem : totemList) {
         if (!totem.totemClickable) continue;

@@ -18,6 +18,7 @@ void VelmoraSecondTotems::Describe(Description<VelmoraSecondTotems>& type) {
 }
 
 void VelmoraSecondTotems::Begin() {
+    GivingMouth::Begin();
     if (allColors.empty()) return;
     for (TotemIndex& totem : totems) {
         if (!totem.clickable) continue;
