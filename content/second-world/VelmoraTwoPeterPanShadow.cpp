@@ -65,7 +65,7 @@ void Self::GoOn() {
     if (IsWanted(randItem)) {
         shadowDropping.Start(*this, DropAnimation(DropInterval));
     } else {
-        randomItemDrop.Start(*this, DropRandomItem());
+        randomItemDrop.Start(*this, DropRandomItem(PickDelay));
     }
 }
 
@@ -98,10 +98,10 @@ Self::DroppedItem* Self::GetDroppedItemByName(const std::string& name) const {
 
 // The shadow
 
-Routine Self::DropRandomItem() {
+Routine Self::DropRandomItem(float delay) {
     std::vector<DroppedItem*> wanted;
-    while (wanted.empty()) {
-        co_await Seconds(PickDelay);
+    for (; wanted.empty(); delay = PickDelay) {
+        co_await Seconds(delay);
         if (CheckIfFull()) GenerateItems();  // again!
         std::ranges::copy_if(generatedItems, std::back_inserter(wanted),
                              [this](auto* item) { return IsWanted(item); });
@@ -125,7 +125,7 @@ Routine Self::DropAnimation(float delay) {
         co_await Seconds(DropInterval);
     }
     HideShadow();
-    if (itemShadow) randomItemDrop.Start(*this, DropRandomItem());
+    if (itemShadow) randomItemDrop.Start(*this, DropRandomItem(PickDelay));
 }
 
 void Self::HideShadow() {
@@ -175,8 +175,10 @@ Routine Self::RainbowLineUp(int index) {
         for (TimedBlend way(TurnDuration); way.Step() && piece; co_await NextFrame())
             piece->SetLocalRotation(Quaternion::Euler(Slerp(folded, InPlace, way)));
     }
-    if (index == maxItems - 1) rainbowFinished();
-    randomItemDrop.Start(*this, DropRandomItem());
+    const bool isWhole = index == maxItems - 1;
+    if (isWhole) rainbowFinished();
+    // Who is in mid-game sees at once that it goes on.
+    randomItemDrop.Start(*this, DropRandomItem(isWhole ? PickDelay : 0));
 }
 
 void Self::ResetRainbow() {

@@ -44,7 +44,7 @@ protected:
     void GoOn() override;
 
 private:
-    Routine DropRandomItem();
+    Routine DropRandomItem(float delay);
     Routine DropAnimation(float delay);
     void HideShadow();
     bool IsWanted(const DroppedItem* item) const;
