@@ -20,8 +20,16 @@ void VelmoraSecondSkullIslandTraver::Describe(Description<VelmoraSecondSkullIsla
 void VelmoraSecondSkullIslandTraver::OnCreated() {
     using Self = VelmoraSecondSkullIslandTraver;
     Need<RoomSpawnPoint>().OnItemSpawned += {this, &Self::RSP_OnItemSpawned};
-    if (auto* rooms = ManagerRunner::Find<RoomManager>())
+    if (auto* rooms = ManagerRunner::Find<RoomManager>()) {
+        rooms->OnRoomLoaded += {this, &Self::RoomManager_OnRoomLoaded};
         rooms->OnRoomBeforeSave += {this, &Self::RoomManager_OnRoomBeforeSave};
+    }
+}
+
+// Also when nobody else was in it.
+void VelmoraSecondSkullIslandTraver::RoomManager_OnRoomLoaded(Room*) {
+    const Room* ship = Need<RoomSpawnPoint>().originalRoom;
+    if (ship && ManagerRunner::Find<RoomManager>()->GetLastRoom() == ship) ShowBoat(nullptr);
 }
 
 // Whoever stands where the boat lands would hide its passengers, and toys would seem to stick to it. There is
@@ -43,13 +51,19 @@ static void ClearTheBeach(const Transform& boat, const Draggable* passenger) {
     }
 }
 
-void VelmoraSecondSkullIslandTraver::RSP_OnItemSpawned(Draggable* draggable) {
+void VelmoraSecondSkullIslandTraver::ShowBoat(const Draggable* passenger) {
     if (!socket) socket = FindNamed<Socket>(Scene::GetOpen(), SocketName);
+    GameObject* boat = socket ? socket->GetGameObject().GetParent() : nullptr;
+    if (!boat || boat->IsActive()) return;
+    ClearTheBeach(boat->GetTransform(), passenger);
+    boat->SetActive(true);
+}
+
+void VelmoraSecondSkullIslandTraver::RSP_OnItemSpawned(Draggable* draggable) {
     auto* handler = draggable->GetComponent<SocketHandlerBase>();
     if (!handler) return;
-    GameObject& boat = *socket->GetGameObject().GetParent();
-    if (!boat.IsActive()) ClearTheBeach(boat.GetTransform(), draggable);
-    boat.SetActive(true);
+    ShowBoat(draggable);
+    if (!socket) return;
     handler->SetCurrentSocket(nullptr);
     draggable->GetTransform().SetPosition(GetTransform().GetPosition());  // it had stepped aside for others
     socket->TryToReceive(*handler);

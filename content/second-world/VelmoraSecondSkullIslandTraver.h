@@ -5,7 +5,8 @@ class Draggable;
 class Room;
 class Socket;
 
-// Lets those who arrive at its spawn point take a seat, which is gone when the child has been away.
+// Whoever comes from the ship finds the boat that brought them, and those who arrive at the spawn point sit
+// in it. It is gone when the child has been away.
 class VelmoraSecondSkullIslandTraver : public Component {
 public:
     static constexpr TypeName Stored{"_Velmora 2", "Framework.Custom.VelmoraSecondSkullIslandTraver"};
@@ -13,6 +14,8 @@ public:
     void OnCreated() override;
 
 private:
+    void ShowBoat(const Draggable* passenger);
+    void RoomManager_OnRoomLoaded(Room*);
     void RSP_OnItemSpawned(Draggable* draggable);
     void RoomManager_OnRoomBeforeSave(Room*);
 
