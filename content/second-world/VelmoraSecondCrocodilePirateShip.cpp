@@ -12,11 +12,16 @@
 #include "framework/core/ManagerRunner.h"
 #include "framework/menus/MenuCharacter.h"
 #include "framework/menus/MenuManager.h"
+#include "framework/rooms/RoomManager.h"
 #include "serializer/WithoutSavedForm.h"
 
 constexpr float ResetDelay = 2;   // from the jump to the splash
 constexpr float Patience = 0.5f;  // of who waits for a child that plays elsewhere
 constexpr Vector2 JumpImpulse{0, 6};
+
+namespace {
+std::string fallen;  // whom the child has still to see in the menu, even if it has been away since
+}
 
 void VelmoraSecondCrocodilePirateShip::Describe(Description<VelmoraSecondCrocodilePirateShip>& type) {
     using Self = VelmoraSecondCrocodilePirateShip;
@@ -52,6 +57,7 @@ void VelmoraSecondCrocodilePirateShip::Rest() {
 
 void VelmoraSecondCrocodilePirateShip::GoOn() {
     if (plankSocket->Count() > 0) Approach();
+    if (!fallen.empty()) StartRoutine(*this, ShowInMenu());
 }
 
 // On the plank
@@ -92,7 +98,8 @@ void VelmoraSecondCrocodilePirateShip::HideReactions() const {
 // Nobody is gone behind the child's back, and no panel opens under a busy finger.
 bool VelmoraSecondCrocodilePirateShip::IsWatched() const {
     const Camera* camera = Camera::GetMain();
-    return Input::GetTouches().empty() &&
+    const auto* rooms = ManagerRunner::Find<RoomManager>();
+    return Input::GetTouches().empty() && !(rooms && rooms->IsSwitching()) &&
            (!camera || camera->GetView().Contains(plankSocket->GetTransform().GetPosition()));
 }
 
@@ -116,21 +123,27 @@ Routine VelmoraSecondCrocodilePirateShip::ResetCharacter(Ref<Draggable> draggabl
     if (splashEffect) splashEffect->Play();
     if (splashSound) splashSound->Play();
     Land(*draggable);
-    StartRoutine(*this, ShowInMenu(draggable->GetComponent<CharacterController>()));
+    StartRoutine(*this, ShowInMenu());
 }
 
 // So that the child sees where they are.
-Routine VelmoraSecondCrocodilePirateShip::ShowInMenu(Ref<CharacterController> character) {
+Routine VelmoraSecondCrocodilePirateShip::ShowInMenu() {
     co_await Until([this] { return IsWatched(); });
-    if (character && menu && !character->IsActiveAndEnabled() && !menu->menuCharacter->IsOpen())
-        menu->menuCharacter->Open(character->characterData->GetMenuCategory(), false);
+    const std::string name = std::exchange(fallen, {});
+    if (!menu || menu->menuCharacter->IsOpen()) co_return;
+    for (const CharacterController* character : menu->menuCharacter->GetLoadedCharacters())
+        if (character && character->GetName() == name && !character->IsActiveAndEnabled())
+            co_return menu->menuCharacter->Open(character->characterData->GetMenuCategory(), false);
 }
 
 // People go to the menu. All else comes down beside the plank.
 void VelmoraSecondCrocodilePirateShip::Land(Draggable& draggable) const {
     draggable.Rest();
     auto* character = draggable.GetComponent<CharacterController>();
-    if (character && menu) return menu->menuCharacter->PutAway(*character);
+    if (character && menu) {
+        fallen = character->GetName();
+        return menu->menuCharacter->PutAway(*character);
+    }
     draggable.GetTransform().SetLocalPosition({});
     flySocket->TryToRemove(&draggable, true, true);
 }

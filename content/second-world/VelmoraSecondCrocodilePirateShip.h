@@ -42,7 +42,7 @@ private:
     bool IsWatched() const;
     void CharacterJump();
     Routine ResetCharacter(Ref<Draggable> draggable);
-    Routine ShowInMenu(Ref<CharacterController> character);
+    Routine ShowInMenu();
     void Land(Draggable& draggable) const;
     void HideReactions() const;
 

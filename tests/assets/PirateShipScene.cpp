@@ -132,6 +132,10 @@ TEST_F(PirateShipScene, WhoeverSitsOnThePlankJumpsIntoTheMenu) {
     ASSERT_EQ(HolderOf("pirate-girl"), "Air");
     Return();
     EXPECT_FALSE(IsThere("pirate-girl")) << "nobody is left in the air";
+    See(PositionOf(Find("Seat")));
+    Play(1);
+    EXPECT_TRUE(ManagerRunner::Find<MenuManager>()->menuCharacter->IsOpen())
+        << "where the child looks for her";
 }
 
 TEST_F(PirateShipScene, WhoeverSitsOnThePlankWaitsForAChildThatPlaysElsewhere) {
@@ -185,7 +189,7 @@ TEST_F(PirateShipScene, TheBoatTakesItsPassengersToTheIsland) {
     TurnWinch();  // goes on its way without anybody, too
     Play(5);
     ASSERT_EQ(WhereAmI(), "W2_SkullIsland");
-    EXPECT_FALSE(IsThere("Landed Boat"));
+    EXPECT_TRUE(IsThere("Landed Boat"));
     for (const char* who : {"captain", "pirate-girl"}) EXPECT_TRUE(IsOnTheFloor(who)) << who;
 }
 

@@ -107,7 +107,16 @@ TEST_F(SkullIslandScene, TheMouthHoldsAGemUntilTheTotemsHaveItsColour) {
     TakeGift(row);
     EXPECT_EQ(GiftOf(row)->GetName(), "green gem");
 
-    Hold("blue gem", PositionOf(In(row, "stone-giver/Appetite")));  // it is taken back
+    const Vector2 mouth = PositionOf(In(row, "stone-giver/Appetite"));
+    Put("blue gem", mouth);
+    EXPECT_TRUE(IsThere("blue gem")) << "its mouth is full";
+    const auto takeOut = [&](const char* gem) {
+        In(row, "stone-giver/Throat/Gift").GetComponent<Socket>()->TryToRemove(&Find(gem), true, false);
+    };
+    for (const char* gem : {"green gem", "yellow gem", "purple gem"}) takeOut(gem);
+    EXPECT_FALSE(GiftOf(row));
+
+    Hold("blue gem", mouth);  // it is taken back
     LetGo(0.4f);
     EXPECT_LT(In(row, "stone-giver").GetTransform().GetLocalScale().y, 0.99f) << "it chews";
     Play(0.3f);
@@ -115,14 +124,8 @@ TEST_F(SkullIslandScene, TheMouthHoldsAGemUntilTheTotemsHaveItsColour) {
     Play(0.8f);
     EXPECT_TRUE(In(row, "stone-giver/Chewing/After").IsActive());
     EXPECT_FALSE(IsThere("blue gem"));
-    Play(5);
-    EXPECT_EQ(HolderOf("blue gem"), "Store");
-    for (const char* gem : {"green gem", "yellow gem", "purple gem", "blue gem"})
-        In(row, "stone-giver/Throat/Gift").GetComponent<Socket>()->TryToRemove(&Find(gem), true, false);
-    EXPECT_FALSE(GiftOf(row));
-    Put("green gem", PositionOf(In(row, "stone-giver/Appetite")));
-    Play(1.5f);
-    EXPECT_EQ(GiftOf(row)->GetName(), "green gem") << "it gives what it got back";
+    Play(1);
+    EXPECT_EQ(GiftOf(row)->GetName(), "blue gem") << "it gives what it got back";
 }
 
 TEST_F(SkullIslandScene, AGemThatIsLockedUnderAFingerCanBePickedUpAgain) {
@@ -205,6 +208,7 @@ TEST_F(SkullIslandScene, TheCaveAsksForSevenToysByTheirShadows) {
         EXPECT_FALSE(IsThere(wanted));
         Play(2.5f);
         for (std::size_t j = 0; j < pieces.size(); ++j) EXPECT_EQ(IsFolded(pieces[j]), j > i);
+        EXPECT_EQ(Shadow().IsEnabled(), i + 1 < pieces.size()) << "it goes on without a wait";
     }
     EXPECT_TRUE(Find("Stars").GetComponent<ParticleSystemEntity>()->IsPlaying());
     const std::string next = WaitForShadow();
@@ -236,7 +240,10 @@ TEST_F(SkullIslandScene, ThePickaxeLaysOpenWhatIsInTheRocks) {
         EXPECT_TRUE(IsShown("Whole"));
         Strike(0.5f);
         EXPECT_TRUE(IsShown("Cracked"));
-        Play(1);
+        LetGo(0.1f);
+        Tap(PositionOf(Find("rocks")) + Vector2{-1, -0.6f});
+        EXPECT_TRUE(IsShown("Cracked")) << "only rubble is piled up again";
+        Strike(0.5f);
         EXPECT_TRUE(IsShown("Rubble"));
         Put("pickaxe_skullrockIsland", Sand);
         const Vector2 stone{0, -0.21f};
