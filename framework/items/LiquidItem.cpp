@@ -1,5 +1,6 @@
 #include "framework/items/LiquidItem.h"
 
+#include "engine/math/Paints.h"
 #include "engine/time/Time.h"
 #include "framework/core/DraggableSocketHandler.h"
 
@@ -116,7 +117,7 @@ float LiquidItem::Change(float change, std::optional<Color> tint, bool force) {
     SetAmount(amount + change);
     if (tint && !constantColor) {
         if (volume == 0) color = *tint;
-        if (change > 0) color = Lerp(color, *tint, std::min(change / amount, 1.f));
+        if (change > 0) color = MixPaints(color, *tint, std::min(change / amount, 1.f));
     }
     Show();
     return change;

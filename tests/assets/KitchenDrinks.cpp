@@ -1,4 +1,5 @@
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/math/Paints.h"
 #include "framework/items/Sink.h"
 #include "tests/assets/BigRoom.h"
 
@@ -60,7 +61,7 @@ TEST_F(KitchenDrinks, EachButtonFillsHalfTheGlassUnderItsTap) {
     Put("middle-glass", underBlue);
     Serve("Blue");
     EXPECT_TRUE(IsFull("middle-glass"));
-    ExpectColor("middle-glass", Lerp(ColorOf("Yellow"), ColorOf("Blue"), 0.5f));
+    ExpectColor("middle-glass", MixPaints(ColorOf("Yellow"), ColorOf("Blue"), 0.5f));
 }
 
 // Where it lands, it looks as if it stood under the tap.
@@ -96,7 +97,7 @@ TEST_F(KitchenDrinks, WhatIsPouredTogetherMixes) {
     Play(3);
     EXPECT_TRUE(IsEmpty("left-glass"));
     EXPECT_NEAR(both(), all, 1e-3f);
-    ExpectColor("middle-glass", Lerp(ColorOf("Red"), ColorOf("Yellow"), 0.5f));
+    ExpectColor("middle-glass", MixPaints(ColorOf("Red"), ColorOf("Yellow"), 0.5f));
     LetGo();
     EXPECT_NEAR(TiltOf("left-glass"), 0, 0.1f);
 

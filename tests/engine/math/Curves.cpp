@@ -4,6 +4,7 @@
 #include "engine/math/Ease.h"
 #include "engine/math/Gradient.h"
 #include "engine/math/Noise.h"
+#include "engine/math/Paints.h"
 #include "engine/math/Quaternion.h"
 #include "engine/math/Random.h"
 
@@ -85,6 +86,29 @@ TEST(Curves, ColoursHaveAHue) {
     EXPECT_EQ(dusk.At(0.25f), (Color{1, 0.5f, 0.5f, 1}));
     EXPECT_EQ(dusk.At(7), (Color{0, 0, 0, 1}));
     EXPECT_EQ(Gradient().At(0.5f), Color::White());
+}
+
+TEST(Curves, PaintsMixBrightly) {
+    const Color red{1, 0.2f, 0.3f, 1}, yellow{1, 0.9f, 0, 1}, blue{0, 0.6f, 0.9f, 1}, milk = Color::White();
+    const struct {
+        Color one, other;
+        float hue, saturation;
+    } cases[] = {
+        {red, yellow, 0.08f, 0.9f},  // orange
+        {yellow, blue, 0.29f, 1},    // green
+        {blue, red, 0.79f, 0.9f},    // violet
+        {red, milk, 0.98f, 0.4f},    // pink
+        {red, red, 0.98f, 0.8f},
+    };
+    for (const auto& [one, other, hue, saturation] : cases) {
+        const HSV mix = HSV::Of(MixPaints(one, other, 0.5f));
+        EXPECT_NEAR(mix.h, hue, 0.02f) << hue;
+        EXPECT_NEAR(mix.s, saturation, 0.02f) << hue;
+        EXPECT_GT(mix.v, 0.9f) << hue;
+        Color poured = one;
+        for (int drop = 1; drop <= 100; ++drop) poured = MixPaints(poured, other, 1.f / (100 + drop));
+        EXPECT_NEAR(HSV::Of(poured).h, mix.h, 1e-3f) << hue;
+    }
 }
 
 TEST(Curves, NoiseIsSmoothAndFillsItsRange) {

@@ -65,8 +65,7 @@ TEST_F(Liquids, PourIntoEachOtherAndMix) {
     Play(2);  // until there is no more room
     EXPECT_EQ(blue.GetAmount(), 1);
     EXPECT_NEAR(red.GetAmount(), 0.5f, 0.002f);
-    EXPECT_NEAR(blue.color.r, 0.5f, 0.01f);
-    EXPECT_NEAR(blue.color.b, 0.5f, 0.01f);
+    EXPECT_NEAR(HSV::Of(blue.color).h, 5 / 6.f, 0.01f) << "violet";
     EXPECT_EQ(red.color, Red);
     EXPECT_FALSE(red.particleEntity->IsPlaying());
     EXPECT_TRUE(IsAtRest(red));
