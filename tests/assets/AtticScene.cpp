@@ -44,6 +44,8 @@ TEST_F(AtticScene, TheJarCatchesTheGhostForAWhile) {
     OpenCurtain();
     Play(1);
     EXPECT_NEAR(SizeOf("Ghost"), 1, 1e-3);
+    Tap(PositionOf(Find("haunted-curtain")), 0.1f);
+    EXPECT_NE(Find("Cloth").GetTransform().GetLocalScale().x, 1) << "it stirs also while nobody is behind it";
     Catch();
     EXPECT_EQ(HolderOf("Ghost"), "Inside") << "of the jar";
     Play(1);
@@ -51,7 +53,7 @@ TEST_F(AtticScene, TheJarCatchesTheGhostForAWhile) {
     EXPECT_EQ(Find("ghost-jar").GetTransform().Find("Look")->GetLocalScale().x, 1);
     Play(2);
     EXPECT_TRUE(IsCaught());
-    EXPECT_EQ(HolderOf("Ghost"), "haunted-curtain");
+    EXPECT_EQ(HolderOf("Ghost"), "Haunting");
     EXPECT_NEAR(SizeOf("ghost-jar"), 1, 1e-3);
     Input::Move(0, OnScreen(Floor));
     LetGo();
@@ -105,7 +107,7 @@ TEST_F(AtticScene, AGhostComesBackFromEveryFlight) {
              OpenCurtain();
              Play(30);
              EXPECT_EQ(SizeOf("Ghost"), 0);
-             EXPECT_EQ(HolderOf("Ghost"), "haunted-curtain");
+             EXPECT_EQ(HolderOf("Ghost"), "Haunting");
          }},
         {"catch",
          [] {
@@ -117,7 +119,7 @@ TEST_F(AtticScene, AGhostComesBackFromEveryFlight) {
              Play(3);
              Input::Move(0, OnScreen(Floor));
              LetGo();
-             EXPECT_EQ(HolderOf("Ghost"), "haunted-curtain");
+             EXPECT_EQ(HolderOf("Ghost"), "Haunting");
              EXPECT_NEAR(SizeOf("ghost-jar"), 1, 1e-3);
          }},
     });
