@@ -409,6 +409,9 @@ TEST_F(Wardrobe, WhatIsWornIsAsSmallAsItsWearer) {
 TEST_F(Wardrobe, OnAMannequinAGarmentIsTouchedWhereverItIsSeen) {
     GoTo("bedroom");
     LookAt(5);
+    for (const auto* picture : Find("mannequin").GetComponentsInChildren<SpriteRenderer>())
+        EXPECT_FALSE(picture->sprite && picture->sprite->GetName().starts_with("underwear"))
+            << "what can't be taken off";
     const Socket& place = *Find("mannequin").GetComponent<CharacterMannequin>()->socketData.outfit;
     const Collider2D& outline = *Find("trousers-red").GetComponent<Draggable>()->draggableCollider;
     const Vector2 folded = outline.GetBounds().Size();
