@@ -98,6 +98,15 @@ TEST_F(WitchHutCauldron, TheBooksAnswerWhoeverWantsTheMissingOne) {
     }
 }
 
+TEST_F(WitchHutCauldron, OneBookMakesRoomForTheOther) {
+    OpenBook();
+    OpenBook("moon-recipes");
+    EXPECT_EQ(HolderOf("moon-recipes"), "Place");
+    EXPECT_NE(HolderOf("star-recipes"), "Place");
+    EXPECT_FALSE(IsThere("Missing Book"));
+    EXPECT_EQ(Wishes(), (std::vector<std::string>{"toadstool", "vampire-juice", "magic-leaves"}));
+}
+
 TEST_F(WitchHutCauldron, ABookThatStoodThereIsOpenOnTheNextVisit) {
     OpenBook();
     TurnPage();
