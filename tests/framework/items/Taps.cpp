@@ -1,4 +1,5 @@
 #include "engine/assets/Assets.h"
+#include "engine/math/Paints.h"
 #include "engine/sound/AudioClip.h"
 #include "framework/items/LiquidPouringMachine.h"
 #include "framework/items/SimpleContainer.h"
@@ -105,7 +106,7 @@ TEST_F(Taps, AJuiceMachineFillsCups) {
     Play(2);
     EXPECT_EQ(cup.GetAmount(), 1);
     EXPECT_FALSE(blue.isOn);  // nothing more goes in
-    EXPECT_NEAR(cup.color.b, 1 - filled, 0.02f);
+    EXPECT_NEAR(cup.color.r, MixPaints(red.color, blue.color, 1 - filled).r, 0.02f);
     Diary& diary = object.AddComponent<Diary>();
     diary.Follow("begins", blue.BeginPouring);
     diary.Follow("ends", blue.OnEndPouring);
