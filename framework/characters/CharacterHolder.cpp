@@ -46,14 +46,20 @@ void CharacterHolder::RoomManager_OnRoomLoaded(Room*) {
             return Log::Warning(GetTypeName() + " Could not load on stage character: " +
                                     (characterTag ? characterTag->GetName() : ""),
                                 this);
-        character->ComeOut(*GetGameObject().GetScene(), GetTransform().GetPosition());
-        SetParent(*character, this);
-        if (auto* body = character->GetComponent<Rigidbody2D>(); body && setTokinematic) {
-            body->SetBodyType(BodyType::Kinematic);
-        } else if (auto* draggable = character->GetComponent<Draggable>()) {
-            draggable->Arrive();
-        }
-        OnCharacterLoaded(&character->GetGameObject());
+        const GameObject& person = character->GetGameObject();
+        // Whoever stands in another room was put there by the child.
+        if (person.GetScene() == GetGameObject().GetScene() || !person.IsActive()) Place(*character);
     }
     DestroyNow(this);
+}
+
+void CharacterHolder::Place(CharacterController& character) {
+    character.ComeOut(*GetGameObject().GetScene(), GetTransform().GetPosition());
+    SetParent(character, this);
+    if (auto* body = character.GetComponent<Rigidbody2D>(); body && setTokinematic) {
+        body->SetBodyType(BodyType::Kinematic);
+    } else if (auto* draggable = character.GetComponent<Draggable>()) {
+        draggable->Arrive();
+    }
+    OnCharacterLoaded(&character.GetGameObject());
 }

@@ -2,6 +2,7 @@
 #include "engine/events/Event.h"
 #include "engine/objects/Component.h"
 
+class CharacterController;
 class CharacterTag;
 class Room;
 class RoomManager;
@@ -21,6 +22,7 @@ public:
 
 private:
     void RoomManager_OnRoomLoaded(Room* room);
+    void Place(CharacterController& character);
 
     Ref<RoomManager> roomManager;
 };

@@ -41,6 +41,7 @@ void MenuCharacter::Describe(Description<MenuCharacter>& type) {
         .SceneOnly("elementShowDelay", &Self::elementShowDelay)
         .SceneOnly("openCameraPosition", &Self::openCameraPosition)
         .SceneOnly("maineCameraYSlideOffset", &Self::maineCameraYSlideOffset)
+        .SceneOnly("family", &Self::family)
         .Designers("Open", &Self::Open)
         .Designers("Close", static_cast<void (Self::*)()>(&Self::Close))
         .Designers("Close", static_cast<void (Self::*)(bool)>(&Self::Close))
@@ -201,7 +202,36 @@ void MenuCharacter::LoadAllCharacters() {
     }
     for (CharacterController* character : FindComponents<CharacterController>(room->GetSaveScene()))
         loadedCharacters.emplace_back(character);
+    LoadFamily();
     OnMenuCharactersLoaded(loadedCharacters);
+}
+
+static const ShareableTag* TagOf(const CharacterController& character) {
+    const auto* shareable = character.GetComponent<Shareable>();
+    return shareable ? shareable->shareableTag.Get() : nullptr;
+}
+
+// Who is never called stays in the own room, and is found there.
+void MenuCharacter::LoadFamily() {
+    for (CharacterController* newcomer : newcomers)
+        if (IsNewcomer(newcomer)) DestroyNow(&newcomer->GetGameObject());
+    newcomers.clear();
+    for (CharacterController* member : family) {
+        if (std::ranges::any_of(loadedCharacters, [member](const CharacterController* known) {
+                return TagOf(*known) == TagOf(*member);
+            }))
+            continue;
+        CharacterController& newcomer = Copy(*member, characterHolder);
+        newcomer.SetName(member->GetName());
+        newcomer.GetGameObject().SetActive(false);
+        newcomers.emplace_back(&newcomer);
+        loadedCharacters.emplace_back(&newcomer);
+    }
+}
+
+bool MenuCharacter::IsNewcomer(CharacterController* character) const {
+    return character && character->GetTransform().GetParent() == characterHolder &&
+           std::ranges::count(newcomers, Ref(character)) > 0;
 }
 
 void MenuCharacter::FilterCharactersByCurrentCategory() {
@@ -347,6 +377,8 @@ void MenuCharacter::StepIntoView(Draggable& who, const Transform& floor) {
 }
 
 void MenuCharacter::OnFavouriteSet(MenuCharacterElement* element, int) {
+    // The star would be gone with the room: from now on they wait in this one, not in their own.
+    if (IsNewcomer(element->character)) TakeOutOfPlay(*element->character);
     onFavouriteSet(element);
     ResetAutoClose();
 }

@@ -51,6 +51,7 @@ public:
     float openCameraPosition = 1.1f;
     float maineCameraYSlideOffset = -2.74f;  // in rooms that slide up and down
     Ref<Sprite> favOnSprite, favOffSprite;
+    Array<Ref<CharacterController>> family;  // can be called before the child has been in their rooms
 
 private:
     void LookLower();
@@ -58,6 +59,8 @@ private:
     void DestroyElements();
 
     void LoadAllCharacters();
+    void LoadFamily();
+    bool IsNewcomer(CharacterController* character) const;
     void FilterCharactersByCurrentCategory();
     Routine RefreshCharacterElements();
     MenuCharacterElement& InstantiateElementFromCharacter(CharacterController& character);
@@ -88,6 +91,7 @@ private:
     Ref<Transform> characterHolder;  // of those whom other rooms and apps have sent
     std::vector<Ref<Clickable>> clickables;
     std::vector<Ref<CharacterController>> loadedCharacters;
+    std::vector<Ref<CharacterController>> newcomers;  // of the family, whom nobody has called yet
     std::vector<Ref<MenuCharacterElement>> elements;
     Tween tweener, viewTweener;
     int currentCategory = 0;

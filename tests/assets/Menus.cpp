@@ -44,6 +44,10 @@ protected:
         LetGo();
     }
     static bool IsThere(std::string_view name) { return Find(name).IsActiveInHierarchy(); }
+    bool IsInRoom(std::string_view person) const {
+        const auto people = FindComponents<CharacterController>(rooms->GetCurrentRoom()->GetSaveScene());
+        return std::ranges::count(people, person, &Object::GetName) == 1;
+    }
     static MenuCharacter& People() { return *InHouse("Character Menu").GetComponent<MenuCharacter>(); }
     static std::vector<std::string> Pictures() {
         std::vector<std::string> names;
@@ -66,7 +70,7 @@ protected:
 };
 
 using Names = std::vector<std::string>;
-constexpr int Neighbours = 6;  // put away from the beginning
+constexpr int Waiting = 11;  // in the panel from the beginning
 
 }  // namespace
 
@@ -147,6 +151,32 @@ TEST_F(Menus, EachButtonHasSomebodyToShowInANewHouse) {
         Play(1);
         EXPECT_FALSE(Pictures().empty()) << kind;
     }
+}
+
+TEST_F(Menus, TheFamilyCanBeCalledBeforeItsRoomsWereSeen) {
+    GoTo("playroom");
+    People().Open(MenuCharacter::Favourites, false);
+    Play(1);
+    for (const auto& [kind, name] : {std::pair{"All Women", "mum"}, {"All Men", "dad"}}) {
+        Press(kind);
+        Play(1);
+        Hold(PositionOf(InHouse(std::string("Element: ") + name)) + Vector2{0, 0.5f}, {0, 2});
+        LetGo();
+    }
+    Press("All Babies");
+    Play(1);
+    InHouse("Element: baby").GetComponent<MenuCharacterElement>()->ToggleFavourite();
+    StartAnew();
+    People().Open(MenuCharacter::Favourites, false);
+    Play(1);
+    EXPECT_EQ(Pictures(), Names{"baby"});
+    for (const auto& [room, called] : {std::pair{"bedroom", "mum"}, {"kitchen", "dad"}}) {
+        GoTo(room);
+        EXPECT_FALSE(IsInRoom(called));
+    }
+    GoTo("playroom");
+    EXPECT_TRUE(IsInRoom("mum"));
+    EXPECT_TRUE(IsInRoom("dad"));
 }
 
 // Wherever they are put down, on the narrowest tablet and the widest phone.
@@ -410,7 +440,7 @@ TEST_F(Menus, EverybodyHasOnePictureHoweverFastTheChildIs) {
     People().Open(MenuCharacter::Everybody, false);
     for (const char* name : {"boy", "girl"}) People().AddCharacter(Find(name).GetComponent<Draggable>());
     Play(2);
-    EXPECT_EQ(Pictures().size(), 2 + Neighbours);
+    EXPECT_EQ(Pictures().size(), 2 + Waiting);
     for (const char* name : {"boy", "girl"}) EXPECT_GT(PositionOf(Find(name)).y, 0);
 
     People().CloseInstant(true);
@@ -426,7 +456,7 @@ TEST_F(Menus, EverybodyHasOnePictureHoweverFastTheChildIs) {
     first.OnDragged({0, {600, 100}});
     EXPECT_TRUE(IsThere(name));
     Play(2);
-    EXPECT_EQ(Pictures().size(), 1 + Neighbours);
+    EXPECT_EQ(Pictures().size(), 1 + Waiting);
     EXPECT_FALSE(std::ranges::count(Pictures(), name));
 }
 
@@ -438,7 +468,7 @@ TEST_F(Menus, WhoWasPhotographedIsNoNearerThanBefore) {
     const int orders[] = {girl.sortingOrder, boy.sortingOrder};
     People().Open(MenuCharacter::Everybody, false);
     Play(2);
-    EXPECT_EQ(Pictures().size(), 2 + Neighbours);
+    EXPECT_EQ(Pictures().size(), 2 + Waiting);
     EXPECT_EQ(girl.sortingOrder, orders[0]);
     EXPECT_EQ(boy.sortingOrder, orders[1]);
 }
