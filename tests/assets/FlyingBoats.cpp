@@ -139,11 +139,11 @@ TEST_F(FlyingBoats, EachTappedStarIsJoinedToTheOneBeforeUntilTheNextPictureComes
     WaitForDemonstration();
     const Constellation& picture = Shown();
     const auto tap = [&](const Clickable* star) { RealHouse::Tap(PlaceOf(star)); };
-    tap(picture.animations[0].selfClickable);
-    for (const Constellation::AnimationNodes& start : picture.animations) {
-        if (&start != &picture.animations[0]) tap(start.selfClickable);  // once more, where a line has come
-        for (const Ref<Clickable>& end : start.otherClickables) tap(end);
-    }
+    for (const Constellation::AnimationNodes& start : picture.animations)
+        for (const Ref<Clickable>& end : start.otherClickables) {
+            tap(start.selfClickable);  // once more, where a line has come
+            tap(end);
+        }
     EXPECT_TRUE(picture.CheckIfConstIsDone());
     EXPECT_EQ(static_cast<int>(Lines().size()), picture.linesNeeded);
     tap(picture.animations[0].selfClickable);

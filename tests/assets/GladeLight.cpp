@@ -121,8 +121,8 @@ TEST_F(GladeLight, AFingerThatLeadsTheFairyAwayTakesHerAlong) {
         See(PositionOf(Find("Fairy")));
         const Vector2 touched = PositionOf(Find("Fairy"));
         Input::Down(0, OnScreen(touched));
-        for (int step = 1; step <= 20; ++step) {
-            Input::Move(0, OnScreen(touched + Vector2{0.05f, -0.05f} * step));
+        for (int step = 1; step <= 20 && IsThere("Fairy"); ++step) {
+            Input::Move(0, OnScreen(touched + Vector2{0.15f, -0.1f} * step));
             Play(0.1f);
         }
         EXPECT_TRUE(Find("fairy").GetComponent<Draggable>()->IsInHand()) << isFlying;
