@@ -27,7 +27,7 @@ void SlideManager::HandleAwake(ManagerRunner& runner) {
 }
 
 void SlideManager::PointerDrag(Vector2 worldPosition, int pointerId, int) {
-    if (worldPosition.y > 0) positions.push_back({pointerId, worldPosition});
+    if (worldPosition.y > 0) positions.push_back({pointerId, InputManager::InView(worldPosition)});
 }
 
 void SlideManager::HandleUpdate(ManagerRunner& runner) {
@@ -61,10 +61,8 @@ void SlideManager::Drag() {
     }
     puller = finger->id;
     const Vector2 delta = GetMove(*finger);
-    // The camera takes the fingers' places in the world along, as far as the room lets it.
-    const Vector2 moved = MoveCamera(delta);
-    for (Pointer& other : positions) other.position += moved;
     lastPositions = positions;
+    MoveCamera(delta);
     velocity = MoveTowards(velocity, delta, Time::Delta() * VelocityRise);
 }
 
@@ -73,10 +71,9 @@ Vector2 SlideManager::GetMove(const Pointer& finger) const {
     return before == lastPositions.end() ? Vector2() : before->position - finger.position;
 }
 
-Vector2 SlideManager::MoveCamera(Vector2 by) const {
-    Camera* camera = Camera::GetMain();
-    if (!camera || !roomManager) return {};
-    const Vector2 before = camera->GetTransform().GetPosition(), target = before + by;
+void SlideManager::MoveCamera(Vector2 by) const {
+    const Camera* camera = Camera::GetMain();
+    if (!camera || !roomManager) return;
+    const Vector2 target = Vector2(camera->GetTransform().GetPosition()) + by;
     roomManager->MoveCamera(target.x, target.y, true, false);
-    return Vector2(camera->GetTransform().GetPosition()) - before;
 }

@@ -19,14 +19,14 @@ public:
 private:
     struct Pointer {
         int id;
-        Vector2 position;  // in the world
+        Vector2 position;  // in the view, which others may move, too
     };
 
     void PointerDrag(Vector2 worldPosition, int pointerId, int pointerIndex);
     void Glide();
     void Drag();
     Vector2 GetMove(const Pointer& finger) const;
-    Vector2 MoveCamera(Vector2 by) const;
+    void MoveCamera(Vector2 by) const;
 
     Ref<InputManager> inputManager;
     Ref<RoomManager> roomManager;
