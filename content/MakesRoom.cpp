@@ -4,12 +4,14 @@
 
 #include "engine/drawing/SortingGroup.h"
 #include "engine/time/Calls.h"
+#include "framework/characters/CharacterController.h"
 #include "framework/core/Draggable.h"
 #include "framework/core/ShelfRow.h"
 #include "serializer/WithoutSavedForm.h"
 
 constexpr float MoveSeconds = 0.2f;
 constexpr float BesideFace = 1.4f;
+constexpr float FaceSeen = 0.9f;  // of each of those who sit in a row
 
 void MakesRoom::Describe(Description<MakesRoom>& type) {
     type.Extends<Component, WithoutSavedForm>()
@@ -20,9 +22,19 @@ void MakesRoom::Describe(Description<MakesRoom>& type) {
 }
 
 void MakesRoom::OnCreated() {
+    Need<Socket>().shouldReceiveSocketHandler += {this, &MakesRoom::HasRoomFor};
     for (Socket* socket : {&Need<Socket>(), pillow.Get()})
         if (socket) socket->onReceivedHandlerBase += {this, &MakesRoom::Socket_Changed};
     if (pillow) pillow->onRemovedHandlerBase += {this, &MakesRoom::Socket_Changed};
+}
+
+// Toys find their place between people, but another face would be hidden by theirs.
+bool MakesRoom::HasRoomFor(SocketHandlerBase* newcomer, const ZoneEventData*, const DraggableEventData*) {
+    const auto isPerson = [](const SocketHandlerBase* each) {
+        return each && each->GetComponent<CharacterController>();
+    };
+    const auto others = std::ranges::count_if(Need<Socket>().elements, isPerson);
+    return !isPerson(newcomer) || static_cast<float>(others) * FaceSeen <= width;
 }
 
 // What somebody had in their hands may still be on its way to the place beside them.
@@ -60,18 +72,27 @@ void MakesRoom::MoveUp() {
         if (!sitting[i]->IsInHand() && seats[i] != placeOf(sitting[i]))
             sitting[i]->TransformOffset({seats[i], sitting[i]->GetTransform().GetLocalPosition().y},
                                         MoveSeconds);
-    BringSmallOnesForward();
+    ShowAll(sitting, seats);
 }
 
-// Or they would vanish where there is too little room.
-void MakesRoom::BringSmallOnesForward() {
-    std::vector<std::pair<float, SortingGroup*>> sizes;
-    for (const SocketHandlerBase* element : Need<Socket>().elements)
-        if (const auto* draggable = element ? element->GetComponent<Draggable>() : nullptr)
-            if (draggable->sortingGroup && !draggable->IsInHand()) {
-                const Rect look = draggable->GetBodyBounds();
-                sizes.emplace_back(-look.width * look.height, draggable->sortingGroup);
-            }
-    std::ranges::stable_sort(sizes, {}, &std::pair<float, SortingGroup*>::first);
-    for (int order = 0; auto& [size, group] : sizes) group->sortingOrder = order++;
+// Whoever is still seen best behind all the others goes there, or some would vanish where there is little
+// room.
+void MakesRoom::ShowAll(const std::vector<Draggable*>& sitting, const std::vector<float>& seats) {
+    std::vector<std::pair<SortingGroup*, Stretch>> row;
+    for (std::size_t i = 0; i < seats.size(); ++i)
+        if (sitting[i]->sortingGroup && !sitting[i]->IsInHand()) {
+            const float half = sitting[i]->GetBodyBounds().width / 2;
+            row.push_back({sitting[i]->sortingGroup, {seats[i] - half, seats[i] + half}});
+        }
+    const auto seenBehindOthers = [&](const auto& one) {
+        std::vector<Stretch> others;
+        for (const auto& other : row)
+            if (&other != &one) others.push_back(other.second);
+        return GetSeen(one.second, others) / (one.second.second - one.second.first);
+    };
+    for (int order = 0; !row.empty(); ++order) {
+        const auto last = std::ranges::max_element(row, {}, seenBehindOthers);
+        last->first->sortingOrder = order;
+        row.erase(last);
+    }
 }

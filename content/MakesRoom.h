@@ -1,7 +1,10 @@
 #pragma once
 #include "framework/core/Socket.h"
 
-// Beside the socket of a boat, a tub or a bed: who is in it moves up for the next one.
+class Draggable;
+
+// Beside the socket of a boat, a tub or a bed: who is in it moves up for the next one, as long as all
+// faces are seen.
 class MakesRoom : public Component {
 public:
     static constexpr TypeName Stored{"Content", "Content.MakesRoom"};
@@ -15,7 +18,8 @@ public:
 
 private:
     void Socket_Changed(Socket* socket, SocketHandlerBase*);
+    bool HasRoomFor(SocketHandlerBase* newcomer, const ZoneEventData*, const DraggableEventData*);
     void MoveUp();
-    void BringSmallOnesForward();
+    static void ShowAll(const std::vector<Draggable*>& sitting, const std::vector<float>& seats);
     float GetLeftEnd() const;
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numeric>
+#include <ranges>
 
 #include "framework/core/Draggable.h"
 #include "framework/core/Socket.h"
@@ -25,26 +26,28 @@ std::vector<SocketHandlerBase*> GetOthers(const SocketHandlerBase& newcomer, con
 
 // Of the one that is hidden most, back to front, when something so wide comes before them all.
 float GetLeastSeen(const std::vector<SocketHandlerBase*>& others, float x, float width, float enough) {
-    std::vector<std::pair<float, float>> row;
-    for (const auto* other : others) {
-        const float middle = other->GetTransform().GetLocalPosition().x, half = WidthOf(*other) / 2;
-        row.emplace_back(middle - half, middle + half);
-    }
-    row.emplace_back(x - width / 2, x + width / 2);
+    std::vector<Stretch> before{{x - width / 2, x + width / 2}};
     float least = enough;
-    for (auto each = row.begin(); each + 1 != row.end(); ++each) {
-        float edge = 0, widest = 0;
-        for (float at = each->first + Grain / 2; at < each->second; at += Grain) {
-            const auto hidesIt = [at](const auto& front) { return front.first < at && at < front.second; };
-            edge = std::any_of(each + 1, row.end(), hidesIt) ? 0 : edge + Grain;
-            widest = std::max(widest, edge);
-        }
-        least = std::min(least, widest);
+    for (const auto* other : others | std::views::reverse) {
+        const float middle = other->GetTransform().GetLocalPosition().x, half = WidthOf(*other) / 2;
+        const Stretch place{middle - half, middle + half};
+        least = std::min(least, GetSeen(place, before));
+        before.push_back(place);
     }
     return least;
 }
 
 }  // namespace
+
+float GetSeen(const Stretch& thing, const std::vector<Stretch>& before) {
+    float edge = 0, widest = 0;
+    for (float at = thing.first + Grain / 2; at < thing.second; at += Grain) {
+        const auto hidesIt = [at](const Stretch& front) { return front.first < at && at < front.second; };
+        edge = std::ranges::any_of(before, hidesIt) ? 0 : edge + Grain;
+        widest = std::max(widest, edge);
+    }
+    return widest;
+}
 
 float GetStepAside(const SocketHandlerBase& newcomer, const Socket& socket, Vector2 place, float scale) {
     const auto others = GetOthers(newcomer, socket);

@@ -6,6 +6,11 @@
 class Socket;
 class SocketHandlerBase;
 
+using Stretch = std::pair<float, float>;
+
+// How wide a part of a thing is seen behind others.
+float GetSeen(const Stretch& thing, const std::vector<Stretch>& before);
+
 // Where things stand one before the other, an edge of each is seen: how far from its `place` there the next
 // one stands. Their row leads to the middle of the shelf and stays short: beside the shelf it would hang in
 // the air.
