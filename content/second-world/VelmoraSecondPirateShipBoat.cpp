@@ -1,13 +1,13 @@
 #include "content/second-world/VelmoraSecondPirateShipBoat.h"
 
-#include <algorithm>
-
+#include "content/second-world/Passengers.h"
 #include "engine/Log.h"
 #include "framework/core/Draggable.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/core/Socket.h"
 #include "framework/rooms/RoomManager.h"
 #include "framework/rooms/RoomNavigator.h"
+#include "framework/rooms/RoomSpawnPoint.h"
 #include "framework/utility/ComponentExtensions.h"
 #include "serializer/WithoutSavedForm.h"
 
@@ -20,6 +20,13 @@ void VelmoraSecondPirateShipBoat::Describe(Description<VelmoraSecondPirateShipBo
         .SceneOnly("boatMovingDown", &Self::boatMovingDown)
         .Designers("ChangeSendCharactersToTrue", &Self::ChangeSendCharactersToTrue)
         .Designers("ChangeSendCharactersToFalse", &Self::ChangeSendCharactersToFalse);
+}
+
+// Who arrives now comes before the first frame.
+void VelmoraSecondPirateShipBoat::OnCreated() {
+    boatNavigator = FindNamed<RoomNavigator>(Scene::GetOpen(), RoomNavigatorName);
+    RoomSpawnPoint* arrivals = boatNavigator ? RoomSpawnPoint::FindFor(boatNavigator->goToRoom) : nullptr;
+    if (arrivals) arrivals->OnItemSpawned += {this, &VelmoraSecondPirateShipBoat::Arrivals_OnItemSpawned};
 }
 
 void VelmoraSecondPirateShipBoat::Begin() {
@@ -38,20 +45,17 @@ void VelmoraSecondPirateShipBoat::TakeBackPassengers() const {
             sock->TryToReceive(*passenger, nullptr, nullptr, {.disableTweens = true, .isMuted = true});
 }
 
+void VelmoraSecondPirateShipBoat::Arrivals_OnItemSpawned(Draggable* passenger) {
+    TakeAboard(Need<Socket>(), *passenger);
+}
+
 void VelmoraSecondPirateShipBoat::Rest() {
     boatMovingDown->Halt(false);
     boatMovingDown->GetTarget()->SetLocalPosition(boatMovingDown->module.position.origin);
 }
 
 void VelmoraSecondPirateShipBoat::boatMovingDown_OnExecuteEnd() {
-    if (!boatNavigator) boatNavigator = FindNamed<RoomNavigator>(Scene::GetOpen(), RoomNavigatorName);
-    std::vector<Draggable*> passengers;
-    for (const SocketHandlerBase* passenger : sock->elements)
-        if (auto* draggable = passenger ? passenger->GetComponent<Draggable>() : nullptr)
-            passengers.push_back(draggable);
-    const auto seatOf = [](const Draggable* passenger) { return passenger->GetTransform().GetPosition().x; };
-    std::ranges::stable_sort(passengers, {}, seatOf);  // so they will sit on their arrival, too
-    for (Draggable* passenger : passengers) boatNavigator->AddToTransferList(passenger);
+    for (Draggable* passenger : ListPassengers(*sock)) boatNavigator->AddToTransferList(passenger);
     sock->TryToRemoveAll(false, false);
     boatNavigator->LoadRoom();
 }

@@ -2,10 +2,12 @@
 
 #include <cmath>
 
+#include "content/second-world/Passengers.h"
 #include "framework/core/Draggable.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/core/Socket.h"
 #include "framework/rooms/RoomManager.h"
+#include "framework/rooms/RoomNavigator.h"
 #include "framework/rooms/RoomSpawnPoint.h"
 #include "framework/utility/ComponentExtensions.h"
 #include "serializer/WithoutSavedForm.h"
@@ -60,21 +62,18 @@ void VelmoraSecondSkullIslandTraver::ShowBoat(const Draggable* passenger) {
 }
 
 void VelmoraSecondSkullIslandTraver::RSP_OnItemSpawned(Draggable* draggable) {
-    auto* handler = draggable->GetComponent<SocketHandlerBase>();
-    if (!handler) return;
     ShowBoat(draggable);
-    if (!socket) return;
-    handler->SetCurrentSocket(nullptr);
-    draggable->GetTransform().SetPosition(GetTransform().GetPosition());  // it had stepped aside for others
-    socket->TryToReceive(*handler);
+    if (socket) TakeAboard(*socket, *draggable);
 }
 
-// At the first save only: later ones find the seat as the child left it.
-void VelmoraSecondSkullIslandTraver::RoomManager_OnRoomBeforeSave(Room*) {
-    ManagerRunner::Find<RoomManager>()->OnRoomBeforeSave -=
-        {this, &VelmoraSecondSkullIslandTraver::RoomManager_OnRoomBeforeSave};
+// The boat goes back to the ship, with all who sit in it, whichever way the child leaves.
+void VelmoraSecondSkullIslandTraver::RoomManager_OnRoomBeforeSave(Room* island) {
+    auto& rooms = *ManagerRunner::Find<RoomManager>();
+    if (!rooms.IsSwitching()) return;  // a pause
     if (!socket) socket = FindNamed<Socket>(Scene::GetOpen(), SocketName, false);
-    if (!socket) return;
-    socket->TryToRemoveAll(true, false);
+    const Room* ship = Need<RoomSpawnPoint>().originalRoom;
+    if (!socket || !ship || !rooms.GetSavedWorld().IsKept()) return;
+    for (const Ref<Draggable>& passenger : ListPassengers(*socket))
+        if (passenger) RoomNavigator::Send(*passenger, *island, *ship);  // one may take another along
     socket->GetGameObject().GetParent()->SetActive(false);
 }

@@ -6,7 +6,7 @@ class Room;
 class Socket;
 
 // Whoever comes from the ship finds the boat that brought them, and those who arrive at the spawn point sit
-// in it. It is gone when the child has been away.
+// in it. It takes those back who are in it when the child leaves.
 class VelmoraSecondSkullIslandTraver : public Component {
 public:
     static constexpr TypeName Stored{"_Velmora 2", "Framework.Custom.VelmoraSecondSkullIslandTraver"};

@@ -220,17 +220,19 @@ void RoomNavigator::CarryItems(Room*) {
     auto* saves = ManagerRunner::Find<SaveManager>();
     if (!saves || !saves->saveEnabled)
         return Log::Info("Nothing goes through the door " + GetName() + " while nothing is saved");
-    for (const Ref<IInput>& input : std::exchange(savedInputs, {})) {
-        auto* item = dynamic_cast<Draggable*>(input.Get());
-        auto* handler = item ? item->GetComponent<SocketHandlerBase>() : nullptr;
-        if (!item || (handler && !handler->DiscardFromCurrentSocket())) continue;  // its place stays here
-        Objects::CarryOutDue();
-        if (!input) continue;  // the twin of a boot ends when it is taken out
-        item->GetGameObject().AddComponent<GoToSpawnPoint>().spawnFromRoom = currentRoom;
-        KillTweens(item->GetTransform());
-        currentRoom->GetRoomSaver().MoveGameObjectToRoom(item->GetGameObject(),
-                                                         goToRoom->GetRoomIdentifier());
-    }
+    for (const Ref<IInput>& input : std::exchange(savedInputs, {}))
+        if (auto* item = dynamic_cast<Draggable*>(input.Get())) Send(*item, *currentRoom, *goToRoom);
+}
+
+void RoomNavigator::Send(Draggable& item, Room& from, const Room& to) {
+    const Ref<Draggable> sent = &item;
+    auto* handler = item.GetComponent<SocketHandlerBase>();
+    if (handler && !handler->DiscardFromCurrentSocket()) return;  // its place stays here
+    Objects::CarryOutDue();
+    if (!sent) return;  // the twin of a boot ends when it is taken out
+    item.GetGameObject().AddComponent<GoToSpawnPoint>().spawnFromRoom = &from;
+    KillTweens(item.GetTransform());
+    from.GetRoomSaver().MoveGameObjectToRoom(item.GetGameObject(), to.GetRoomIdentifier());
 }
 
 // The look

@@ -31,6 +31,9 @@ public:
     void RemoveFromTransferList(IInput* input) { std::erase(savedInputs, Ref<IInput>(input)); }
     void ClearItemsTransferList() { savedInputs.clear(); }
 
+    // Right before a room is saved: what leaves it appears where things from there arrive.
+    static void Send(Draggable& item, Room& from, const Room& to);
+
     Ref<Room> goToRoom;
     bool overrideRoomStartLocation = true;  // else the view begins where one arrives
     float startLocation = 0;                // of the camera, as a share of the room's width

@@ -212,7 +212,8 @@ TEST_F(HouseScene, WhoeverArrivesStandsInSightOnTheFloor) {
         GoTo(room->GetName());
         std::vector<Draggable*> arrived;
         for (RoomSpawnPoint* point : FindComponents<RoomSpawnPoint>(Scene::GetOpen())) {
-            if (room->GetName() == "W2_SkullIsland") continue;  // they come by boat
+            const auto isIsland = [](const Room& each) { return each.GetName() == "W2_SkullIsland"; };
+            if (isIsland(*room) || isIsland(*point->originalRoom)) continue;  // they come by boat
             SCOPED_TRACE("from " + point->originalRoom->GetName() + " to " + room->GetName());
             for (int time = 0; time < 5; ++time)
                 for (GameObject* original : ballAndGrandpa) {

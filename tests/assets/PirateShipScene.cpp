@@ -1,8 +1,10 @@
+#include "engine/drawing/SortingGroup.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/Copy.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/core/PlacementCollider.h"
+#include "framework/core/ShelfRow.h"
 #include "framework/core/Socket.h"
 #include "framework/menus/MenuCharacter.h"
 #include "framework/menus/MenuManager.h"
@@ -35,6 +37,13 @@ protected:
     static bool IsOnTheFloor(const std::string& who) {
         const auto* floor = Find(who).GetComponentInParent<PlacementCollider>();
         return floor && floor->GetGameObject().GetParent()->GetName() == "floor";
+    }
+    static void Bring(const std::string& who, Vector2 to) {
+        GameObject& guest =
+            ::Copy(*Assets::Load<GameObject>("people/" + who + ".json"), &Find("Middle").GetTransform());
+        guest.SetName(who);
+        guest.GetTransform().SetPosition(to);
+        Play(0.5f);
     }
     void Return() {
         GoTo("W2_Garden");
@@ -165,19 +174,24 @@ TEST_F(PirateShipScene, AFingerCatchesWhoeverJumps) {
     EXPECT_TRUE(IsOnTheFloor("pirate-girl"));
 }
 
-TEST_F(PirateShipScene, TheBoatTakesItsPassengersToTheIsland) {
+TEST_F(PirateShipScene, TheBoatTakesItsPassengersToTheIslandAndBack) {
     const Vector2 place = PositionOf(Find("Boat"));
     PutInto("captain", "Boat");
     PutInto("pirate-girl", "Boat");
-    EXPECT_GT(std::abs(PositionOf(Find("captain")).x - PositionOf(Find("pirate-girl")).x), 1.8f);
+    const auto distance = [] { return PositionOf(Find("captain")).x - PositionOf(Find("pirate-girl")).x; };
+    const float between = distance();
+    EXPECT_GT(std::abs(between), 1.8f);
     TurnWinch();
     EXPECT_LT(PositionOf(Find("Boat")).y, place.y);
     for (int impatient = 0; impatient < 3 && WhereAmI() == "W2_PirateShip"; ++impatient) TurnWinch();
     Play(2);
     ASSERT_EQ(WhereAmI(), "W2_SkullIsland");
+    Engine::Pause();
+    Engine::Resume();
+    Play(0.5f);
     for (const char* who : {"captain", "pirate-girl"})
         EXPECT_EQ(HolderOf(who), "SittingSocket_FindThis") << who;
-    EXPECT_GT(std::abs(PositionOf(Find("captain")).x - PositionOf(Find("pirate-girl")).x), 1.8f);
+    EXPECT_NEAR(distance(), between, 0.1f);
     Press(PositionOf(Find("Hull")));
     Play(0.2f);
     EXPECT_NE(Find("Landed Boat").GetTransform().GetLocalRotation().EulerAngles().z, 0) << "it rocks";
@@ -185,12 +199,13 @@ TEST_F(PirateShipScene, TheBoatTakesItsPassengersToTheIsland) {
 
     GoTo("W2_PirateShip");
     EXPECT_EQ(PositionOf(Find("Boat")), place);
-    EXPECT_EQ(Find("Boat").GetComponent<Socket>()->Count(), 0);
+    for (const char* who : {"captain", "pirate-girl"}) EXPECT_EQ(HolderOf(who), "Boat") << who;
+    EXPECT_NEAR(distance(), between, 0.1f);
+    Find("Boat").GetComponent<Socket>()->TryToRemoveAll(true, false);
     TurnWinch();  // goes on its way without anybody, too
     Play(5);
     ASSERT_EQ(WhereAmI(), "W2_SkullIsland");
     EXPECT_TRUE(IsThere("Landed Boat"));
-    for (const char* who : {"captain", "pirate-girl"}) EXPECT_TRUE(IsOnTheFloor(who)) << who;
 }
 
 TEST_F(PirateShipScene, TheBoatTakesToysAlong) {
@@ -204,41 +219,49 @@ TEST_F(PirateShipScene, TheBoatTakesToysAlong) {
     }
 }
 
-TEST_F(PirateShipScene, WhoeverWasOnTheBeachStandsBesideTheNextBoat) {
-    const std::vector<std::string> crew{"captain", "dad", "mum", "girl", "boy"};
+TEST_F(PirateShipScene, TheBoatTakesAsManyAsCanBeSeen) {
+    const std::vector<std::string> crew{"captain", "dad", "girl", "mum"};
     for (const std::string& who : crew) {
-        if (who != "captain") {
-            GameObject& guest =
-                ::Copy(*Assets::Load<GameObject>("people/" + who + ".json"), &Find("Middle").GetTransform());
-            guest.SetName(who);
-            guest.GetTransform().SetPosition({8, 0.6f});
-            Play(0.5f);
-        }
+        if (who != "captain") Bring(who, {8, 0.6f});
         PutInto(who, "Boat");
+        EXPECT_EQ(HolderOf(who), "Boat");
     }
-    const auto seats = [&] {
-        std::vector<std::string> order = crew;
-        std::ranges::sort(order, {}, [](const std::string& who) { return PositionOf(Find(who)).x; });
-        return order;
+    Bring("boy", {8, 0.6f});
+    PutInto("boy", "Boat");
+    EXPECT_NE(HolderOf("boy"), "Boat");
+
+    const auto faceOf = [](const std::string& who) {
+        const float middle = PositionOf(Find(who)).x;
+        return Stretch{middle - 0.7f, middle + 0.7f};
     };
-    const std::vector<std::string> onBoard = seats();
-    for (const char* who : {"captain", "pirate-girl"}) {
-        if (who == std::string("pirate-girl")) PutInto(who, "Boat");
-        TurnWinch();
-        Play(5);
-        ASSERT_EQ(WhereAmI(), "W2_SkullIsland");
-        EXPECT_EQ(HolderOf(who), "SittingSocket_FindThis");
-        if (who == std::string("pirate-girl")) break;
-        EXPECT_EQ(seats(), onBoard);
-        Put("starfish", PositionOf(Find("Landed Boat")) - Vector2{0, 0.3f});
-        EXPECT_EQ(HolderOf("starfish"), "SittingSocket_FindThis");
-        GoTo("W2_PirateShip");
+    const auto orderOf = [](const std::string& who) {
+        return Find(who).GetComponent<SortingGroup>()->sortingOrder;
+    };
+    for (const std::string& who : crew) {
+        std::vector<Stretch> before;
+        for (const std::string& other : crew)
+            if (orderOf(other) > orderOf(who)) before.push_back(faceOf(other));
+        EXPECT_GT(GetSeen(faceOf(who), before), 0.8f) << who;
     }
+}
+
+TEST_F(PirateShipScene, WhoeverIsOnTheBeachStandsBesideTheNextBoat) {
+    GoTo("W2_SkullIsland");
+    const Vector2 landing = PositionOf(Find("Landed Boat"));
+    const std::vector<std::string> crew{"dad", "mum", "girl", "boy"};
+    for (const std::string& who : crew) Bring(who, landing);
+    Put("starfish", landing - Vector2{0, 0.3f});
+    GoTo("W2_PirateShip");
+    PutInto("pirate-girl", "Boat");
+    TurnWinch();
+    Play(5);
+    ASSERT_EQ(WhereAmI(), "W2_SkullIsland");
+    EXPECT_EQ(HolderOf("pirate-girl"), "SittingSocket_FindThis");
     for (const std::string& who : crew) {
         EXPECT_TRUE(IsOnTheFloor(who)) << who;
-        EXPECT_GT(std::abs(PositionOf(Find(who)).x - PositionOf(Find("Landed Boat")).x), 3) << who;
+        EXPECT_GT(std::abs(PositionOf(Find(who)).x - landing.x), 3) << who;
     }
-    EXPECT_GT(std::abs(PositionOf(Find("starfish")).x - PositionOf(Find("Landed Boat")).x), 2.6f);
+    EXPECT_GT(std::abs(PositionOf(Find("starfish")).x - landing.x), 2.6f);
 }
 
 TEST_F(PirateShipScene, ATapOnItsHullSendsTheBoatOff) {  // and opens no face of those whose tails it hides
