@@ -25,7 +25,8 @@ void MakesRoom::OnCreated() {
     Need<Socket>().shouldReceiveSocketHandler += {this, &MakesRoom::HasRoomFor};
     for (Socket* socket : {&Need<Socket>(), pillow.Get()})
         if (socket) socket->onReceivedHandlerBase += {this, &MakesRoom::Socket_Changed};
-    if (pillow) pillow->onRemovedHandlerBase += {this, &MakesRoom::Socket_Changed};
+    for (Socket* socket : {neighbour.Get(), pillow.Get()})
+        if (socket) socket->onRemovedHandlerBase += {this, &MakesRoom::Socket_Changed};
 }
 
 // Toys find their place between people, but another face would be hidden by theirs.
@@ -53,7 +54,13 @@ float MakesRoom::GetLeftEnd() const {
     return std::min(end, width / 2 - apart / 2);  // or the first toy would hide the next
 }
 
-// They keep their order, and get closer only where there is too little room for them.
+static bool HasOwnPlace(const Draggable* sitting) {
+    const auto* place = sitting->GetTransform().GetParent()->GetComponent<Socket>();
+    return place && place->maxAcceptedItems == 1;
+}
+
+// They keep their order, and get closer only where there is too little room for them. Whoever has a place for
+// one stays as near its middle as the others let them.
 void MakesRoom::MoveUp() {
     std::vector<Draggable*> sitting;
     for (const Socket* place : {&Need<Socket>(), neighbour.Get()})
@@ -61,22 +68,28 @@ void MakesRoom::MoveUp() {
             if (auto* draggable = element ? element->GetComponent<Draggable>() : nullptr)
                 sitting.push_back(draggable);
     const auto placeOf = [](const Draggable* draggable) {
-        return draggable->GetTransform().GetLocalPosition().x;
+        return HasOwnPlace(draggable) ? 0 : draggable->GetTransform().GetLocalPosition().x;
     };
     std::ranges::stable_sort(sitting, {}, placeOf);
     std::vector<float> places;
     std::ranges::transform(sitting, std::back_inserter(places), placeOf);
     const std::vector<float> gaps(sitting.empty() ? 0 : sitting.size() - 1, apart);
-    const std::vector<float> seats = MoveApart(places, gaps, GetLeftEnd(), width / 2);
-    for (std::size_t i = 0; i < seats.size(); ++i)
-        if (!sitting[i]->IsInHand() && seats[i] != placeOf(sitting[i]))
-            sitting[i]->TransformOffset({seats[i], sitting[i]->GetTransform().GetLocalPosition().y},
-                                        MoveSeconds);
+    const float left = GetLeftEnd(), right = width / 2;
+    std::vector<float> seats = MoveApart(places, gaps, left, right);
+    if (const auto bather = std::ranges::find_if(sitting, HasOwnPlace); bather != sitting.end()) {
+        const float way = -seats[bather - sitting.begin()];
+        const float aside = std::max(std::min(way, right - seats.back()), left - seats.front());
+        for (float& seat : seats) seat += aside;
+    }
+    for (std::size_t i = 0; i < seats.size(); ++i) {
+        const Vector3 seat = sitting[i]->GetTransform().GetLocalPosition();
+        if (!sitting[i]->IsInHand() && seats[i] != seat.x)
+            sitting[i]->TransformOffset({seats[i], seat.y}, MoveSeconds);
+    }
     ShowAll(sitting, seats);
 }
 
-// Whoever is still seen best behind all the others goes there, or some would vanish where there is little
-// room.
+// Whoever is still seen best behind all the others goes there, or some would vanish in a crowd.
 void MakesRoom::ShowAll(const std::vector<Draggable*>& sitting, const std::vector<float>& seats) {
     std::vector<std::pair<SortingGroup*, Stretch>> row;
     for (std::size_t i = 0; i < seats.size(); ++i)

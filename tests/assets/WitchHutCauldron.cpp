@@ -265,12 +265,14 @@ TEST_F(WitchHutCauldron, ThingsAndMonstersComeOntoTheLapOfWhoSitsThere) {
     EXPECT_EQ(HolderOf("monster-slime"), "Middle") << "fingers find it before her";
 }
 
-TEST_F(WitchHutCauldron, WhoeverBathesInTheBrewMovesUpForThings) {
+TEST_F(WitchHutCauldron, WhoeverBathesInTheBrewMovesUpForThingsAndBack) {
     ASSERT_TRUE(
         HandOver(Find("witch").GetComponent<SocketHandlerBase>(), Find("Bath").GetComponent<Socket>()));
     Put("pumpkin", PositionOf(Find("Brew")));
     EXPECT_EQ(HolderOf("pumpkin"), "Brew");
     EXPECT_GT(std::abs(PositionOf(Find("witch")).x - PositionOf(Find("pumpkin")).x), 0.8f);
+    Put("pumpkin", {1, 1});
+    EXPECT_NEAR(Find("witch").GetTransform().GetLocalPosition().x, 0, 0.01f) << "and back";
 }
 
 TEST_F(WitchHutCauldron, WhoeverBathesInTheBrewLeavesTheIngredientsToIt) {
