@@ -105,7 +105,7 @@ static void Hide(std::initializer_list<SpriteRenderer*> parts, Transform& reason
 void CharacterHair::SetSafeHair(bool safe) {
     Begin();
     if (front) front->sprite = safe ? safeSprite : normalSprite;
-    Hide({back, shine}, GetTransform(), safe);
+    Hide({shine}, GetTransform(), safe);  // what hangs down behind is still seen
 }
 
 void CharacterHair::SetSafeFacial(bool safe) { Hide({facialHair, facialShine}, GetTransform(), safe); }

@@ -15,7 +15,7 @@ public:
     bool IsCoolingDown(int finger) const { return Since(ready, finger) < -Rounding; }
 
 private:
-    static constexpr float LongestTap = 0.8f;  // small fingers take their time
+    static constexpr float LongestTap = 1.5f;  // small fingers take their time
     static constexpr float Rounding = 1e-5f;
 
     static float Since(double moment, int finger) {

@@ -26,17 +26,17 @@ protected:
     }
 };
 
-TEST_F(HouseDetails, ACapHidesPlaitsWithTheirRibbons) {
+TEST_F(HouseDetails, AWigHidesPlaitsWithTheirRibbons) {
     GoTo("playroom");
     const auto& girl = *Find("girl").GetComponent<CharacterController>();
     EXPECT_TRUE(Find("Ribbons").IsActive());
-    ASSERT_TRUE(girl.socketData.hat->TryToReceive(&Bring("clothes/cap.json", {0, 2})));
+    ASSERT_TRUE(girl.socketData.wig->TryToReceive(&Bring("clothes/wig.json", {0, 2})));
     Play(1);
     EXPECT_FALSE(Find("Ribbons").IsActive());
     GoTo("kitchen");
     GoTo("playroom");
     EXPECT_FALSE(Find("Ribbons").IsActive());
-    Find("girl").GetComponent<CharacterController>()->socketData.hat->TryToRemoveAll(true, true);
+    Find("girl").GetComponent<CharacterController>()->socketData.wig->TryToRemoveAll(true, true);
     Play(1);
     EXPECT_TRUE(Find("Ribbons").IsActive());
 }

@@ -320,7 +320,7 @@ TEST_F(Wardrobe, WhoComesWithACapOnHasHairBelowIt) {
     EXPECT_EQ(hair.front->sprite->GetName(), "hair-girl");
 }
 
-TEST_F(Wardrobe, HairStaysHiddenForAsLongAsAnythingCoversIt) {
+TEST_F(Wardrobe, HairStaysHiddenForAsLongAsAWigCoversIt) {
     const auto& places = Wearer().socketData;
     const auto takeOff = [](Socket& place) {
         place.TryToRemove(*place.elements[0], true);
@@ -332,8 +332,9 @@ TEST_F(Wardrobe, HairStaysHiddenForAsLongAsAnythingCoversIt) {
     for (Socket* first : {places.hat.Get(), places.wig.Get()}) {
         PutOn("wig", *places.wig);
         PutOn("cap", *places.hat);
-        takeOff(*first);
         EXPECT_FALSE(isBackSeen());
+        takeOff(*first);
+        EXPECT_EQ(isBackSeen(), first == places.wig) << "long hair hangs down below a cap";
         takeOff(first == places.hat ? *places.wig : *places.hat);
         EXPECT_TRUE(isBackSeen());
     }
