@@ -99,10 +99,15 @@ protected:
         rooms->GoToRoom(&to);
         while (!to.GetSaveScene()) Engine::Step(rooms->GetCurrentRoom() == &to ? 0 : Frame);
         Lines lines = LinesOf(to);
+        std::vector<std::pair<Ref<Draggable>, std::string>> toys;
+        for (Draggable* toy : FindComponents<Draggable>(to.GetSaveScene()))
+            toys.emplace_back(toy, toy->GetName());
         Engine::Step(0);
         Engine::Step(0);
         lines.merge(LinesOf(to));
         NoteWhatIsUsedUp();  // a plate that broke as the door opened
+        for (const auto& [toy, name] : toys)
+            if (!toy) usedUp.push_back(name);  // and a bottle that doesn't come back
         Play(1);
         return lines;
     }

@@ -285,7 +285,7 @@ TEST_F(Dragging, AClickableTellsATapFromAPress) {
     EXPECT_EQ(counter.ups, 1);
     Play(0.3f);
     Press({0, 4});
-    Play(0.9f);
+    Play(1.6f);
     Release();
     EXPECT_EQ(counter.ups, 2);
     EXPECT_EQ(counter.taps, 1);
@@ -319,8 +319,8 @@ TEST_F(Dragging, ATapIsAsShortAsTheFingerMadeIt) {
     const struct {
         float frame, down, up;  // the finger's moments are counted from the first frame
         int taps;
-    } cases[] = {{0.033f, 0.001f, 0.785f, 1}, {0.033f, 0.03f, 0.85f, 0}, {0.5f, 0.1f, 0.2f, 1},
-                 {0.5f, 0.45f, 0.55f, 1},     {0.5f, 0.03f, 0.88f, 0},   {0.5f, 0.45f, 1.35f, 0}};
+    } cases[] = {{0.033f, 0.001f, 1.485f, 1}, {0.033f, 0.03f, 1.55f, 0}, {0.5f, 0.1f, 0.2f, 1},
+                 {0.5f, 0.45f, 0.55f, 1},     {0.5f, 0.03f, 1.58f, 0},   {0.5f, 0.45f, 2.05f, 0}};
     for (const Vector2 thing : {Vector2{0, 4}, {3, 1.5f}})
         for (const auto& [frame, down, up, taps] : cases) {
             SCOPED_TRACE(testing::Message() << frame << ": " << down << " to " << up);
