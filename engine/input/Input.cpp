@@ -47,6 +47,10 @@ double Input::GetMoment(int fingerId) {
     const Touch* touch = Find(touches, fingerId);
     return touch ? touch->moment : now;
 }
+bool Input::WasDown(int fingerId) {
+    const Touch* touch = Find(touches, fingerId);
+    return touch && touch->phase != TouchPhase::Began;
+}
 
 void Input::Down(int fingerId, Vector2 position, float sinceFrame) {
     news.push_back({fingerId, TouchPhase::Began, position, now + sinceFrame});

@@ -20,6 +20,7 @@ public:
     static bool WasBackPressed();
     // When the finger did what this frame shows, in real seconds. For one that does nothing, that is now.
     static double GetMoment(int fingerId);
+    static bool WasDown(int fingerId);  // before this frame
 
     // The window tells what happened since the last frame, and how many seconds after it.
     static void Down(int fingerId, Vector2 position, float sinceFrame = 0);

@@ -7,7 +7,8 @@
 // frames in which the game heard of it.
 class TapTimer {
 public:
-    void Press(int finger) { pressed = Input::GetMoment(finger); }
+    // Nobody taps with a finger that something is handed to on its way.
+    void Press(int finger) { pressed = Input::WasDown(finger) ? Never : Input::GetMoment(finger); }
     bool IsTap(int finger) const { return Since(pressed, finger) < LongestTap; }
     void CoolDown(float seconds, int finger) {
         if (seconds > 0) ready = Input::GetMoment(finger) + seconds;
@@ -17,10 +18,11 @@ public:
 private:
     static constexpr float LongestTap = 1.5f;  // small fingers take their time
     static constexpr float Rounding = 1e-5f;
+    static constexpr double Never = -std::numeric_limits<double>::infinity();
 
     static float Since(double moment, int finger) {
         return static_cast<float>(Input::GetMoment(finger) - moment);
     }
 
-    double pressed = 0, ready = -std::numeric_limits<double>::infinity();  // moments
+    double pressed = 0, ready = Never;  // moments
 };

@@ -3,6 +3,7 @@
 #include "engine/objects/Copy.h"
 #include "engine/ui/Canvas.h"
 #include "framework/characters/CharacterController.h"
+#include "framework/core/ContextMenu.h"
 #include "framework/effects/ParticleSystemEntity.h"
 #include "framework/rooms/RoomNavigator.h"
 #include "framework/rooms/RoomSpawnPoint.h"
@@ -361,6 +362,7 @@ TEST_F(HouseScene, WhoIsLetGoRightBehindADoorFalls) {
     EXPECT_TRUE(boy().IsInHand());
     LetGo();
     EXPECT_LT(boy().GetLowestPoint(), 2.5f);
+    EXPECT_FALSE(boy().GetComponent<CharacterController>()->GetContextMenu()->isOpen) << "as if he were tapped";
 }
 
 TEST_F(HouseScene, WhoStandsBeforeItIsCarriedInside) {
