@@ -11,7 +11,8 @@
 
 constexpr float SamePlace = 0.01f;
 constexpr float PickedLasts = 900;  // like all that is given without end
-constexpr float DropReach = 1.5f;   // to both sides of the pot
+constexpr float AtOnce = 0.01f;
+constexpr float DropReach = 1.5f;  // to both sides of the pot
 
 void SeedPlant::Describe(Description<SeedPlant>& type) {
     type.Extends<Component>()
@@ -146,10 +147,10 @@ void SeedPlant::Fruit_OnPointerMoved(const DragInputData& input) {
     if (auto* picked = dynamic_cast<Draggable*>(input.target.Get())) Give(*picked);
 }
 
-void SeedPlant::Give(Draggable& fruit) {
+EventDelayer& SeedPlant::Give(Draggable& fruit) {
     fruit.onPointerMoved -= {this, &SeedPlant::Fruit_OnPointerMoved};
     fruit.GetGameObject().SetHideFlags(0);
-    EventDelayer::EndAfter(fruit.GetGameObject(), PickedLasts);
+    return EventDelayer::EndAfter(fruit.GetGameObject(), PickedLasts);
 }
 
 // One that was only tapped still hangs there, and can be picked yet. A finger on it may be about to.
@@ -179,24 +180,27 @@ void SeedPlant::Draggable_OnPointerTap(const UpInputData&) {
 }
 
 // What the child has grown lies before the pot, as if it were picked. Nobody has touched what fell there the
-// last time: it makes room, or the fruit would soon hide the pots.
+// last time: it makes room as soon as the child looks away, or the fruit would soon hide the pots.
 void SeedPlant::DropFruits() {
     const std::vector<Draggable*> fruits = GetFruits();
     if (fruits.empty()) return;
-    for (const Ref<Draggable>& untouched : std::exchange(windfall, {}))
-        if (untouched) Destroy(&untouched->GetGameObject());
+    for (const Ref<EventDelayer>& untouched : std::exchange(windfall, {}))
+        if (untouched) untouched->StartDelayExtra(0, AtOnce, 0);
     for (Draggable* ripe : fruits) {
         ripe->onPointerDown -= {this, &SeedPlant::Fruit_OnPointerDown};
         ripe->ignoreGravity = false;
         ripe->GetTransform().SetParent(nullptr);
-        Give(*ripe);
+        windfall.push_back(&Give(*ripe));
         ripe->Arrive({}, DropReach);
         ripe->onPointerMoved += {this, &SeedPlant::Windfall_OnPointerMoved};
-        windfall.push_back(ripe);
     }
 }
 
-void SeedPlant::Windfall_OnPointerMoved(const DragInputData& input) { std::erase(windfall, input.target); }
+void SeedPlant::Windfall_OnPointerMoved(const DragInputData& input) {
+    std::erase_if(windfall, [&](const Ref<EventDelayer>& end) {
+        return !end || end->GetComponent<Draggable>() == input.target.Get();
+    });
+}
 
 void SeedPlant::ResetPlant() {
     CancelInvokes();

@@ -4,6 +4,7 @@
 #include "framework/effects/ParticleSystemEntity.h"
 #include "framework/sound/AudioController.h"
 
+class EventDelayer;
 class SpriteRenderer;
 
 // A pot. What is sown there grows picture by picture, bears fruit, and bears it again when it is picked. A
@@ -42,7 +43,7 @@ private:
     void Animator_OnAnimationEnd(ActionBaseAnimator*, int, int);
     void Fruit_OnPointerDown(const DownInputData& input);
     void Fruit_OnPointerMoved(const DragInputData& input);
-    void Give(Draggable& fruit);
+    EventDelayer& Give(Draggable& fruit);
     void DropFruits();
     void Windfall_OnPointerMoved(const DragInputData& input);
     void CreateFruitInvoke();
@@ -55,7 +56,7 @@ private:
     void Draggable_OnPointerTap(const UpInputData&);
 
     Ref<ActionBaseAnimator> animator;
-    std::vector<Vector3> queuedPositions;  // of what was picked, in that order
-    std::vector<Ref<Draggable>> windfall;  // that lies where it fell
+    std::vector<Vector3> queuedPositions;     // of what was picked, in that order
+    std::vector<Ref<EventDelayer>> windfall;  // the ends of what lies where it fell
     Ref<AudioController> audioController;
 };

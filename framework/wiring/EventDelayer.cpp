@@ -91,7 +91,7 @@ Routine EventDelayer::Countdown(int index, float seconds) {
         isInSight = thing && IsInSight(*thing);
         if (!thing || !IsKept(*thing, module.destroy)) continue;
         module.startTime = Time::Now();  // what ends a thing begins anew whenever that is let go
-        delay = Seconds(module.savedDelay);
+        delay = Seconds(module.savedDelay = DrawBetween(module.delay, module.delay2));
     } while (!delay.isOver() || isInSight);
     Module& module = modules[index];
     Clear(module);
@@ -105,7 +105,7 @@ Routine EventDelayer::Countdown(int index, float seconds) {
     Destroy(transform ? static_cast<Object*>(&transform->GetGameObject()) : module.component);
 }
 
-void EventDelayer::EndAfter(GameObject& thing, float seconds) {
+EventDelayer& EventDelayer::EndAfter(GameObject& thing, float seconds) {
     auto& delayer = thing.AddComponent<EventDelayer>();
     Module end;
     end.delay = seconds;
@@ -113,6 +113,7 @@ void EventDelayer::EndAfter(GameObject& thing, float seconds) {
     end.component = &thing.GetTransform();
     delayer.modules.push_back(end);
     delayer.StartDelay(0);
+    return delayer;
 }
 
 void EventDelayer::StopDelay(int index) {

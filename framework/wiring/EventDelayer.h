@@ -39,7 +39,7 @@ public:
     void StartDelay(int index) { StartDelayExtra(index, 0, 0); }
     void StartDelayExtra(int index, float delay, float delay2);  // not above 0: the module's own
     void StopDelay(int index);
-    static void EndAfter(GameObject& thing, float seconds);  // unless somebody or something keeps it
+    static EventDelayer& EndAfter(GameObject& thing, float seconds);  // unless somebody or something keeps it
 
     Array<Module> modules;
 

@@ -83,7 +83,11 @@ TEST_F(GardenGrowth, EachPotBearsTheFruitThatIsOnTheBag) {
     Play(GrowthTime);
     EXPECT_EQ(Count("lemon"), 6 + 2);
     Sow("grapes", 0);
-    EXPECT_EQ(Count("strawberry"), 2) << "what nobody touched made room";
+    EXPECT_EQ(Count("strawberry"), 2 + 3) << "nothing ends before the child's eyes";
+    PutOne("strawberry", {23, 0.9f});
+    LookAt(-5);
+    Play(0.1f);
+    EXPECT_EQ(Count("strawberry"), 2 + 1) << "what nobody touched made room";
 }
 
 TEST_F(GardenGrowth, SeedsAreForThePotWhereTheFingerRests) {
