@@ -145,18 +145,22 @@ TEST_F(PlainUses, AGlassOnTheLapKeepsNoShirtAway) {
     EXPECT_EQ(HolderOf("mine"), "Torso Socket");
 }
 
-TEST_F(PlainUses, ThingsStandBeforeTheWindows) {
-    for (const std::string room : {"garden", "menu"}) {
+TEST_F(PlainUses, ThingsStandWhereNobodyClimbsUp) {
+    for (const auto& [room, name] :
+         {std::pair{"menu", "Left Sill"}, {"garden", "Left Sill"}, {"garden", "Ledge"}}) {
+        SCOPED_TRACE(std::string(room) + ", " + name);
         GoTo(room);
-        const Vector2 sill = PositionOf(Find("Left Sill"));
-        Bring("things/bunny.json", sill.x - 1.5f);
-        Put("mine", sill + Vector2{0, 0.7f});
-        EXPECT_EQ(HolderOf("mine"), "Left Sill") << room;
+        const Vector2 place = PositionOf(Find(name));
+        Bring("things/bunny.json", place.x - 1.5f);
+        Put("mine", place + Vector2{0.7f, 0.7f});
+        EXPECT_EQ(HolderOf("mine"), name);
         EXPECT_NEAR(Find("mine").GetTransform().GetLossyScale().x, 1, 1e-3f);
         Find("mine").SetName("brought before");
-        Bring("people/mum.json", sill.x - 3);
-        Put("mine", sill + Vector2{0, 2});
-        EXPECT_LT(PositionOf(Find("mine")).y, 2) << "nobody stands up there";
+        Bring("people/mum.json", place.x - 3);
+        for (const float height : {0.2f, 1.f, 2.f}) {
+            Put("mine", place + Vector2{0, height});
+            EXPECT_LT(PositionOf(Find("mine")).y, 2) << height;
+        }
         Find("mine").SetName("brought before");
     }
     GoTo("bedroom");
