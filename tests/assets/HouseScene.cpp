@@ -362,7 +362,8 @@ TEST_F(HouseScene, WhoIsLetGoRightBehindADoorFalls) {
     EXPECT_TRUE(boy().IsInHand());
     LetGo();
     EXPECT_LT(boy().GetLowestPoint(), 2.5f);
-    EXPECT_FALSE(boy().GetComponent<CharacterController>()->GetContextMenu()->isOpen) << "as if he were tapped";
+    EXPECT_FALSE(boy().GetComponent<CharacterController>()->GetContextMenu()->isOpen)
+        << "as if he were tapped";
 }
 
 TEST_F(HouseScene, WhoStandsBeforeItIsCarriedInside) {

@@ -112,7 +112,7 @@ TEST_F(KitchenFood, LeftoversThatLieAboutGoHomeBehindTheChildsBack) {
     Play(0.8f);
     LetGo();
     Put("cupcake", PositionOf(Find("plate")) + Vector2{0, 0.6f});
-    ASSERT_EQ(HolderOf("cupcake"), "plate");
+    ASSERT_EQ(HolderOf("cupcake"), "Top");
     See(elsewhere);
     Play(340);
     EXPECT_NE(LookOf("cupcake"), "cupcake") << "somebody put it on its plate";

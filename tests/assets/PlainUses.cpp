@@ -551,11 +551,15 @@ TEST_F(PlainUses, WhoeverIsLiftedOffAChairAndHeldBeforeItStands) {
     }
 }
 
-TEST_F(PlainUses, ABoyIsHeavy) {
-    Bring("people/neighbour-boy.json");
-    for (const float height : {2.8f, 1.7f}) {  // by the middle: the tail may hang over the pan's edge
-        Put("mine", PositionOf(Find("scales")) + Vector2{0, height});
-        EXPECT_EQ(HolderOf("mine"), "scales") << height;
+TEST_F(PlainUses, PeopleAreHeavy) {
+    for (const std::string who : {"dad", "neighbour-boy"}) {
+        Bring("people/" + who + ".json");
+        for (const float height : {1.3f, 0.3f}) {  // the tail may hang over the pan's edge
+            Put("mine", PositionOf(Find("scales")) + Vector2{0, height} + MiddleOf("mine") -
+                            PositionOf(Find("mine")));
+            EXPECT_EQ(HolderOf("mine"), "scales") << who << " at " << height;
+        }
+        if (who == "dad") DestroyNow(&Find("mine"));
     }
     Play(1);
     EXPECT_NEAR(std::remainder(Part("scales", "Dial/Pointer").GetLocalAngle(), 360), -160, 1);

@@ -66,7 +66,7 @@ TEST_F(PlayroomScene, EveryPlaceTakesOnlyWhatFits) {
         {"bunny", {-0.2f, 4}, "Sill"},       {"ball", {-1.6f, 4.4f}, "toy-box"},   // also beside it
         {"apple", {-0.5f, 3.4f}, "toy-box"}, {"cupcake", {10.7f, 3.8f}, "table"},  // anything
         {"elephant", {-1.2f, 2}, "toy-box"}, {"duck", {0.3f, 2.6f}, "toy-box"},    // as many as there are
-        {"car", {8.1f, 3.9f}, "table"},      {"carrot", {9.3f, 3.9f}, "plate"},    // food
+        {"car", {8.1f, 3.9f}, "table"},      {"carrot", {9.3f, 3.9f}, "table"},    // on its plate
         {"umbrella", {-7.7f, 4}, "rack"},                                          // what hangs
         {"boat", {-7.7f, 4}, "floor"},
     };
