@@ -207,7 +207,7 @@ void VelmoraMiniGameManager::ManageCaughtItem(Transform& item) {
     auto& caught = item.Need<VelmoraMGWaterItem>();
     caught.Caught();
     if (IsPlaying()) {
-        ShowScore(score + canvasManager->CalculateScore(caught));
+        ShowScore(std::max(score + canvasManager->CalculateScore(caught), 0));
         if (canvasManager->IsEverythingChecked() && !conversion.IsRunning()) {
             StopClock();
             SoundManager::PlaySound(winningSound);

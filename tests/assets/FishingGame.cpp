@@ -173,11 +173,13 @@ TEST_F(FishingGame, AResetOnTheWayUpLeavesNoFingerWithoutEffect) {
 TEST_F(FishingGame, WantedFishCountTwiceAndTrashTakesPointsOff) {
     SitDown();
     auto& wanted = FishThatIsWanted(true);
+    auto& boot = *Find("Trash Boot").GetComponent<VelmoraMGWaterItem>();
+    EXPECT_EQ(Catch(boot), 0) << "there are none";
     EXPECT_EQ(Catch(wanted), 2 * wanted.scoreValue);
     EXPECT_EQ(Catch(wanted), wanted.scoreValue);
     auto& other = FishThatIsWanted(false);
     EXPECT_EQ(Catch(other), other.scoreValue);
-    EXPECT_EQ(Catch(*Find("Trash Boot").GetComponent<VelmoraMGWaterItem>()), -2);
+    EXPECT_EQ(Catch(boot), -2);
     EXPECT_LT(HookDistance(), 0.01f);
 }
 
