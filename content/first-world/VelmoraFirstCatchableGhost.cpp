@@ -1,5 +1,7 @@
 #include "content/first-world/VelmoraFirstCatchableGhost.h"
 
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/particles/ParticleSystem.h"
 #include "engine/time/Calls.h"
 #include "framework/wiring/EventSequencer.h"
 
@@ -35,12 +37,20 @@ void VelmoraFirstCatchableGhost::Socket_OnEnteringOverSocket(Socket*, SocketHand
     holder->SetValue(true, 0, true);
     free = false;
     if (hauntingCurtain) hauntingCurtain->StopCurrentGhostMovement();
+    ShowIn(holder->GetGameObject());
     jar = holder;
     home = GetTransform().GetParent();
     container = &holder->GetTransform();
     GetTransform().SetParent(container);
     tween = TweenLocalScale(*container, {}, CatchDuration)
                 .Then(this, &VelmoraFirstCatchableGhost::HandleTweenComplete);
+}
+
+// Its picture is seen in there, and slips out.
+void VelmoraFirstCatchableGhost::ShowIn(const GameObject& inside) const {
+    const Ref<Sprite> look = Need<SpriteRenderer>().sprite;
+    if (auto* caught = inside.GetComponentInChildren<SpriteRenderer>(true)) caught->sprite = look;
+    if (auto* escaping = inside.GetComponentInChildren<ParticleSystem>(true)) escaping->sprite = look;
 }
 
 void VelmoraFirstCatchableGhost::HandleTweenComplete() {

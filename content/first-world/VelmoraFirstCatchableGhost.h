@@ -24,6 +24,7 @@ protected:
 private:
     void Socket_OnEnteringOverSocket(Socket*, SocketHandlerBase* container, const ZoneEventData&,
                                      const DraggableEventData&);
+    void ShowIn(const GameObject& inside) const;
     void HandleTweenComplete();
     void SetGhostFree() { free = true; }
 

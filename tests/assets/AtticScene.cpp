@@ -1,3 +1,4 @@
+#include "engine/drawing/Sprite.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "tests/assets/BigRoom.h"
 
@@ -76,6 +77,8 @@ TEST_F(AtticScene, ATapLetsAnyGhostOutOfTheJar) {
         Catch(ghost);
         Play(2.5f);
         EXPECT_TRUE(IsCaught());
+        const std::string look = Find("Caught").GetComponent<SpriteRenderer>()->sprite->GetName();
+        EXPECT_EQ(look == "ghost-pink", ghost == "Pink") << look;
         EXPECT_EQ(SizeOf(ghost), 0);
         Input::Move(0, OnScreen(Floor));
         Play(0.1f);
