@@ -4,7 +4,6 @@
 #include "engine/drawing/LineRenderer.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/math/Random.h"
-#include "engine/physics/BoxCollider2D.h"
 #include "engine/physics/EdgeCollider2D.h"
 #include "engine/physics/Layers.h"
 #include "engine/time/Blend.h"
@@ -37,7 +36,7 @@ void VelmoraSecondFairyStore::Rest() {
 // The fairy
 
 void VelmoraSecondFairyStore::FlyAround() {
-    if (fairy->GetGameObject().IsActive()) return;
+    if (fairy->GetGameObject().IsActive()) return EndFlight();
     fairy->GetGameObject().SetActive(true);
     auto& wings = fairy->Need<ActionGameObjectAnimator>();
     wings.ResetAnimation(true);
@@ -75,7 +74,6 @@ void VelmoraSecondFairyStore::EndFlight() {
     if (!road.empty()) fairy->SetPosition(road.front());  // home, also from half way
     fairy->GetGameObject().SetActive(false);
     chest->ResetAnimation(true);
-    chest->Need<BoxCollider2D>().SetEnabled(true);
     ShowInside(false);
     magicEndPouf->Play();
     ClearFloatingItems();

@@ -11,7 +11,7 @@ public:
     static constexpr TypeName Stored{"_Velmora 2", "Framework.Custom.VelmoraSecondFairyStore"};
     static void Describe(Description<VelmoraSecondFairyStore>& type);
 
-    void FlyAround();
+    void FlyAround();  // or home at once
     void ClearFloatingItems();
 
     Vector2 minMaxX, minMaxY;  // of her road, each from one end to the other

@@ -225,6 +225,18 @@ TEST_F(TreeHouseScene, WhoeverComesWhileTheFairyIsOutFloats) {
     for (const std::string& who : {girl.GetName(), std::string("drum")}) EXPECT_GT(Height(who), 1.2f) << who;
 }
 
+TEST_F(TreeHouseScene, ATapOnItsChestCallsTheFairyHome) {
+    for (int time = 0; time < 2; ++time) {
+        OpenChest();
+        Play(7);
+        EXPECT_GT(Height("drum"), 1.9f);
+        OpenChest();
+        Play(1);
+        EXPECT_LT(Height("drum"), 1.9f);
+        EXPECT_TRUE(IsThere("Shut"));
+    }
+}
+
 TEST_F(TreeHouseScene, TheFairysChestKeepsToys) {
     const Vector2 chest = PositionOf(Find("Fairy Chest")) + Vector2{0, 0.3f};
     OpenChest();
