@@ -9,6 +9,7 @@
 #include "engine/physics/Rigidbody2D.h"
 #include "engine/time/Blend.h"
 #include "framework/utility/ComponentExtensions.h"
+#include "framework/wiring/DataHolders.h"
 
 using Self = VelmoraTwoPeterPanShadow;
 
@@ -36,6 +37,7 @@ void Self::Describe(Description<Self>& type) {
 }
 
 void Self::Begin() {
+    if (auto* memory = GetComponent<DataHolderInt>()) acceptedItems = memory->GetValue(0);
     GenerateItems();
     for (const SpriteRenderer* piece : rainbow)
         foldedRainbow.push_back(piece ? piece->GetTransform().GetLocalRotation() : Quaternion());
@@ -49,8 +51,11 @@ void Self::Begin() {
     tempSocket->onRemovedHandlerBase += {this, &Self::TempSocket_onRemovedHandlerBase};
 }
 
-// Whoever comes back begins a new game.
+// Whoever comes back begins a new game, below the same rainbow.
 void Self::Rest() {
+    auto* memory = GetComponent<DataHolderInt>();
+    if (!memory) memory = &GetGameObject().AddComponent<DataHolderInt>();
+    memory->values = {acceptedItems};
     HideShadow();
     for (std::size_t i = 0; i < rainbow.size(); ++i)
         if (rainbow[i]) rainbow[i]->GetTransform().SetLocalRotation(foldedRainbow[i]);

@@ -217,7 +217,7 @@ TEST_F(SkullIslandScene, TheCaveAsksForSevenToysByTheirShadows) {
     Play(2.5f);
     EXPECT_FALSE(std::ranges::any_of(pieces, IsFolded)) << "nothing that was won is lost";
     StartAnew();
-    EXPECT_TRUE(std::ranges::all_of(pieces, IsFolded));
+    EXPECT_FALSE(std::ranges::any_of(pieces, IsFolded)) << "nor after a kill";
     EXPECT_NE(WaitForShadow(), "");
 }
 
