@@ -45,11 +45,6 @@ void Clickable::PointerDown(Vector2 at, int pointerID, int pointerIndex) {
     onPointerDown({at, pointerIndex, this});
 }
 
-// A finger on what only answers taps can pull the room, too.
-bool Clickable::ShouldIgnoreBackground(Vector2, int, int) {
-    return shouldIgnoreBackground && (onPointerHold || !pointerHold.listeners.empty());
-}
-
 void Clickable::PointerHold(Vector2 at, int pointerID, int pointerIndex) {
     if (!enabled || taps.IsCoolingDown(pointerID)) return;
     pointerHold();

@@ -16,7 +16,7 @@ public:
     void PointerDown(Vector2 at, int pointerID, int pointerIndex) override;
     void PointerHold(Vector2 at, int pointerID, int pointerIndex) override;
     void PointerUp(Vector2 at, int pointerID, int pointerIndex, bool discarded) override;
-    bool ShouldIgnoreBackground(Vector2, int, int) override;
+    bool ShouldIgnoreBackground(Vector2, int, int) override { return shouldIgnoreBackground; }
 
     SortingGroup* GetSortingGroup() const override;
     Collider2D* GetCollider() const override { return clickableCollider; }
@@ -31,7 +31,7 @@ public:
 
     Ref<Collider2D> clickableCollider;
     Ref<SortingGroup> sortingGroup;
-    bool shouldIgnoreBackground = true;  // where holding means something
+    bool shouldIgnoreBackground = true;
     float inputCoolDown = 0.2f;
     Ref<AudioClip> clickSound;
     Ref<AudioController> audioController;  // plays the sound, once there was one to play

@@ -59,7 +59,8 @@ void RoomNavigator::OnFirstFrame() {
 
     clickable = GetComponent<Clickable>();
     if (clickable) {
-        clickable->SetEnabled(true);  // a save may have caught it after a press
+        clickable->SetEnabled(true);                // a save may have caught it after a press
+        clickable->shouldIgnoreBackground = false;  // a finger there can pull the room, too
         clickable->onPointerDown += {this, &RoomNavigator::OnPointerDown};
         clickable->onPointerUp += {this, &RoomNavigator::OnPointerUp};
     } else {
