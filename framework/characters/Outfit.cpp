@@ -1,6 +1,7 @@
 #include "framework/characters/Outfit.h"
 
 #include "engine/Log.h"
+#include "engine/drawing/SortingGroup.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/objects/Copy.h"
 #include "engine/physics/BoxCollider2D.h"
@@ -77,7 +78,7 @@ void Outfit::OnCreated() {
     if (socket && socket->IsHook() && GetHandler()->InSocket()) return Hang();
     if (!IsWorn()) return;
     Wear(true);
-    if (As<CharacterMannequin>(character.Get())) FitCollider(GetClonedRenderers(true, false, true, false));
+    FitToMannequin();
 }
 
 // The one that wore it last may have taken it off long ago.
@@ -122,7 +123,7 @@ void Outfit::Equip(CharacterBase* characterBase, Socket* socket) {
     Wear(true);
     OnBodyStateChanged(character, character->state);
     OnHandStateChanged(character, character->handRightFull, character->handLeftFull);
-    if (As<CharacterMannequin>(character.Get())) FitCollider(GetClonedRenderers(true, false, true, false));
+    FitToMannequin();
     SettleOthers(*socket);
 }
 
@@ -295,6 +296,15 @@ void Outfit::Unequip() {
 }
 
 // On a mannequin or a hook it can be picked off where it is seen.
+
+void Outfit::FitToMannequin() {
+    if (!As<CharacterMannequin>(character.Get())) return;
+    const std::vector<SpriteRenderer*> look = GetClonedRenderers(true, false, true, false);
+    FitCollider(look);
+    SortingGroup* group = GetOwner() ? GetOwner()->sortingGroup.Get() : nullptr;
+    if (group && !look.empty())  // a coat lies before the trousers, whichever came first
+        group->sortingOrder = std::ranges::max(look, {}, &SpriteRenderer::sortingOrder)->sortingOrder;
+}
 
 void Outfit::FitCollider(const std::vector<SpriteRenderer*>& renderers) {
     Collider2D* outline = GetOwner() ? GetOwner()->draggableCollider.Get() : nullptr;

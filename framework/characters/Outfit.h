@@ -80,6 +80,7 @@ private:
     void Wearer_onZoneDrop(const ZoneEventData& stay, const DraggableEventData& drag);
     void SettleOthers(const Socket& socket);
     void Hang();
+    void FitToMannequin();
     void FitCollider(const std::vector<SpriteRenderer*>& renderers);
     void RestoreCollider();
 

@@ -426,6 +426,18 @@ TEST_F(Wardrobe, OnAMannequinAGarmentIsTouchedWhereverItIsSeen) {
     }
 }
 
+TEST_F(Wardrobe, AMannequinsCoatCanBeTakenThoughItsTrousersCameLater) {
+    GoTo("bedroom");
+    LookAt(5);
+    const Socket& place = *Find("mannequin").GetComponent<CharacterMannequin>()->socketData.outfit;
+    const Vector2 body = place.zone->zoneCollider->GetBounds().Center();
+    for (const char* garment : {"jacket-yellow", "trousers-red"})
+        Carry(Find(garment).GetComponent<Draggable>()->draggableCollider->GetBounds().Center(), body);
+    Carry(Find("jacket-yellow").GetComponent<Draggable>()->draggableCollider->GetBounds().Center(),
+          {3.6f, 0.9f});
+    EXPECT_EQ(Worn(place), "trousers-red ");
+}
+
 TEST_F(Wardrobe, AnOutlineOfAnyShapeIsItselfAgainOffTheMannequin) {
     GoTo("bedroom");
     Socket& place = *Find("mannequin").GetComponent<CharacterMannequin>()->socketData.outfit;
