@@ -53,7 +53,7 @@ void VelmoraMGHookManager::ResetHook() {
         caught->Need<VelmoraMGWaterItem>().ResetFish();
     for (auto* flying :
          mGManager->fishContainer->GetGameObject().GetComponentsInChildren<VelmoraMGWaterItem>())
-        flying->ResetFish();
+        CompleteTweens(flying->GetTransform());  // it counted, and belongs into the basket
 }
 
 // Only a hook that was thrown catches something: the basket rises through the lake.

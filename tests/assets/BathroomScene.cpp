@@ -77,6 +77,8 @@ TEST_F(BathroomScene, TheDogFoamsUntilItIsRinsed) {
     EXPECT_EQ(Foam(), 0);
     UseShampoo();
     EXPECT_GT(Foam(), 60);  // also under the running shower
+    Play(10);
+    EXPECT_LT(Foam(), 10) << "but not for long";
     StartAnew();
     EXPECT_TRUE(IsThere("Rain"));
     UseShampoo();

@@ -197,6 +197,17 @@ TEST_F(FishingGame, WhatWasCaughtIsInTheBasketWhenItIsDownAgain) {
         1);
 }
 
+TEST_F(FishingGame, WhatStillFliesIntoTheBucketAtTheEndIsThere) {
+    SitDown();
+    auto& fish = FishThatIsWanted(true);
+    const Sprite* look = fish.GetComponent<SpriteRenderer>()->sprite;
+    TheGame().ManageCaughtItem(fish.GetTransform());
+    Play(0.2f);
+    Leave();
+    const auto bucket = TheGame().fishContainer->GetGameObject().GetComponentsInChildren<SpriteRenderer>();
+    EXPECT_EQ(std::ranges::count(bucket, look, [](const auto* place) { return place->sprite.Get(); }), 1);
+}
+
 TEST_F(FishingGame, AnEmptyPlaceInTheBucketIsFilledFirst) {
     const auto bucket = TheGame().fishContainer->GetGameObject().GetComponentsInChildren<SimpleSpawner>();
     const auto countSeen = [&] {
