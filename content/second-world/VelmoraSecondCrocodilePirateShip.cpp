@@ -132,7 +132,7 @@ Routine VelmoraSecondCrocodilePirateShip::ShowInMenu() {
     const std::string name = std::exchange(fallen, {});
     if (!menu || menu->menuCharacter->IsOpen()) co_return;
     for (const CharacterController* character : menu->menuCharacter->GetLoadedCharacters())
-        if (character && character->GetName() == name && !character->IsActiveAndEnabled())
+        if (character && character->GetName() == name && !character->GetGameObject().IsActive())
             co_return menu->menuCharacter->Open(character->characterData->GetMenuCategory(), false);
 }
 

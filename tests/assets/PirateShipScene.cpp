@@ -147,6 +147,21 @@ TEST_F(PirateShipScene, WhoeverSitsOnThePlankJumpsIntoTheMenu) {
         << "where the child looks for her";
 }
 
+TEST_F(PirateShipScene, WhoeverFellOffThePlankAndWasCalledElsewhereIsNotLookedFor) {
+    PutInto("captain", "Seat");
+    Play(8.8f);
+    ASSERT_EQ(HolderOf("captain"), "Air");
+    GoTo("W2_Garden");
+    MenuCharacter& people = *ManagerRunner::Find<MenuManager>()->menuCharacter;
+    for (CharacterController* person : people.GetLoadedCharacters())
+        if (person && person->GetName() == "captain")
+            person->ComeOut(*rooms->GetCurrentRoom()->GetSaveScene(), {0, 1});
+    GoTo("W2_PirateShip");
+    See(PositionOf(Find("Seat")));
+    Play(1);
+    EXPECT_FALSE(people.IsOpen());
+}
+
 TEST_F(PirateShipScene, WhoeverSitsOnThePlankWaitsForAChildThatPlaysElsewhere) {
     const auto isMenuOpen = [] { return ManagerRunner::Find<MenuManager>()->menuCharacter->IsOpen(); };
     PutInto("captain", "Seat");
