@@ -182,12 +182,12 @@ void FoodItem::Consume(bool) {
 
 void FoodItem::OnSocketExit(Socket* socket, const ZoneEventData& stay, const DraggableEventData& drag) {
     if (!socket->IsFor("CHARACTER_MOUTH")) return;
-    const Collider2D* mouth = stay.Zone ? stay.Zone->zoneCollider.Get() : nullptr;
+    const Collider2D* reach = stay.Zone ? stay.Zone->zoneCollider.Get() : nullptr;
     const bool isWaiting = isOverSocket && !ate && !biting.IsRunning();
     // A small hand may hold it by its end.
-    if (isWaiting && !GetOwner()->IsInHand() && mouth)
-        isLetGoAtMouth = mouth->OverlapPoint(drag.worldPointerPosition) ||
-                         mouth->OverlapPoint(boxCollider->GetBounds().Center());
+    if (isWaiting && !GetOwner()->IsInHand() && reach)
+        isLetGoAtMouth = reach->OverlapPoint(drag.worldPointerPosition) ||
+                         reach->OverlapPoint(boxCollider->GetBounds().Center());
     StopEating();
 }
 
