@@ -285,9 +285,11 @@ TEST_F(Family, ASlowOrTremblingFingerFeedsThem) {
 }
 
 TEST_F(Family, WhoIsGivenFoodTakesABiteAndHoldsTheRest) {
-    Put("apple", Who("boy").socketData.mouth->GetTransform().GetPosition());
+    const Vector2 mouth = Who("boy").socketData.mouth->GetTransform().GetPosition();
+    Put("apple", mouth);
     EXPECT_TRUE(HolderOf("apple").starts_with("Hand"));
     EXPECT_FALSE(Find("apple").GetComponent<FoodItem>()->IsFull());
+    EXPECT_LT(MiddleOf("apple").y, mouth.y - 0.2f) << "half behind the head";
 }
 
 TEST_F(Family, APlateBesideAMouthTakesNothingFromIt) {

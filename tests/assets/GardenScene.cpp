@@ -1,3 +1,4 @@
+#include "engine/drawing/Camera.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/Copy.h"
 #include "engine/objects/Living.h"
@@ -212,10 +213,12 @@ TEST_F(GardenScene, TheButterflyFollowsFingers) {
     Play(1.5f);
     LookAt(7);
     EXPECT_EQ(PictureOf("butterfly").GetName(), "butterfly");
-    const Vector2 there{4, 5};
+    const Vector2 there{4, 7.1f};
     RealHouse::Tap(there);
     Play(0.5f);
     EXPECT_LT((PositionOf(Find("butterfly")) - there).Length(), 0.01f);
+    EXPECT_LT(Find("butterfly").GetComponentInChildren<SpriteRenderer>()->GetBounds().Max().y,
+              Camera::GetMain()->GetView().Max().y);
     Engine::Pause();
     Engine::Resume();
     Play(0.5f);  // the screen that covers a pause lifts
