@@ -1,7 +1,6 @@
 #include "framework/characters/Outfit.h"
 
 #include "engine/Log.h"
-#include "engine/drawing/SortingGroup.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/objects/Copy.h"
 #include "engine/physics/BoxCollider2D.h"
@@ -299,11 +298,21 @@ void Outfit::Unequip() {
 
 void Outfit::FitToMannequin() {
     if (!As<CharacterMannequin>(character.Get())) return;
-    const std::vector<SpriteRenderer*> look = GetClonedRenderers(true, false, true, false);
-    FitCollider(look);
-    SortingGroup* group = GetOwner() ? GetOwner()->sortingGroup.Get() : nullptr;
-    if (group && !look.empty())  // a coat lies before the trousers, whichever came first
-        group->sortingOrder = std::ranges::max(look, {}, &SpriteRenderer::sortingOrder)->sortingOrder;
+    FitCollider(GetClonedRenderers(true, false, true, false));
+    // A coat lies before the trousers, whichever came first.
+    Socket& worn = *character->socketData.outfit;
+    std::ranges::stable_sort(worn.elements, {}, [](const SocketHandlerBase* element) {
+        const auto* garment = element ? element->GetComponent<Outfit>() : nullptr;
+        return garment ? garment->GetForemost() : 0;
+    });
+    worn.UpdateSorting();
+}
+
+int Outfit::GetForemost() const {
+    int foremost = std::numeric_limits<int>::min();
+    for (const SpriteRenderer* part : GetClonedRenderers(true, false, true, false))
+        foremost = std::max(foremost, part->sortingOrder);
+    return foremost;
 }
 
 void Outfit::FitCollider(const std::vector<SpriteRenderer*>& renderers) {

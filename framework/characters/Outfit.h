@@ -81,6 +81,7 @@ private:
     void SettleOthers(const Socket& socket);
     void Hang();
     void FitToMannequin();
+    int GetForemost() const;
     void FitCollider(const std::vector<SpriteRenderer*>& renderers);
     void RestoreCollider();
 

@@ -45,7 +45,10 @@ void SeedPlant::OnFirstFrame() {
     } else if (destroyOnTap) {
         Log::Warning(GetTypeName() + " Destroy on tap checked but no draggable!", this);
     }
-    if (grown) CreateFruits();
+    if (grown)
+        CreateFruits();
+    else if (growStarted && animator)
+        GrowOn();  // the child went away meanwhile
 }
 
 // In the bin, nothing grows.
@@ -97,9 +100,13 @@ void SeedPlant::StartGrowing() {
     animator->Display(0, 1);
     growStarted = true;
     grown = false;
+    GrowOn();
+    PlaySound();
+}
+
+void SeedPlant::GrowOn() {
     animator->OnAnimationEnd.Toggle({this, &SeedPlant::Animator_OnAnimationEnd}, true);
     CallRepeatedly(this, &SeedPlant::ChangeState, stateChangeInterval, stateChangeInterval);
-    PlaySound();
 }
 
 void SeedPlant::ChangeState() { animator->Execute(); }

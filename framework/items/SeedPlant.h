@@ -39,6 +39,7 @@ public:
 
 private:
     void SetFruit(GameObject* newFruit, const Array<Vector3>& positions);
+    void GrowOn();
     void ChangeState();
     void Animator_OnAnimationEnd(ActionBaseAnimator*, int, int);
     void Fruit_OnPointerDown(const DownInputData& input);

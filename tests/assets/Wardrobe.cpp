@@ -426,16 +426,25 @@ TEST_F(Wardrobe, OnAMannequinAGarmentIsTouchedWhereverItIsSeen) {
     }
 }
 
-TEST_F(Wardrobe, AMannequinsCoatCanBeTakenThoughItsTrousersCameLater) {
+TEST_F(Wardrobe, OfAMannequinWhatIsInFrontIsTakenFirst) {
     GoTo("bedroom");
     LookAt(5);
     const Socket& place = *Find("mannequin").GetComponent<CharacterMannequin>()->socketData.outfit;
-    const Vector2 body = place.zone->zoneCollider->GetBounds().Center();
-    for (const char* garment : {"jacket-yellow", "trousers-red"})
-        Carry(Find(garment).GetComponent<Draggable>()->draggableCollider->GetBounds().Center(), body);
-    Carry(Find("jacket-yellow").GetComponent<Draggable>()->draggableCollider->GetBounds().Center(),
-          {3.6f, 0.9f});
-    EXPECT_EQ(Worn(place), "trousers-red ");
+    const auto middleOf = [](const char* garment) {
+        return Find(garment).GetComponent<Draggable>()->draggableCollider->GetBounds().Center();
+    };
+    for (const char* other : {"trousers-red", "shirt-stripes"})
+        for (const bool coatFirst : {true, false}) {
+            SCOPED_TRACE(testing::Message() << other << coatFirst);
+            const Vector2 body = place.zone->zoneCollider->GetBounds().Center();
+            for (const char* garment :
+                 {coatFirst ? "jacket-yellow" : other, coatFirst ? other : "jacket-yellow"})
+                Carry(middleOf(garment), body);
+            Carry(middleOf("jacket-yellow"), {3.6f, 0.9f});
+            EXPECT_EQ(Worn(place), std::string(other) + " ");
+            Carry(middleOf(other), {2.6f, 0.9f});
+            EXPECT_EQ(Worn(place), "");
+        }
 }
 
 TEST_F(Wardrobe, AnOutlineOfAnyShapeIsItselfAgainOffTheMannequin) {

@@ -167,8 +167,7 @@ TEST_F(Plants, AreAsTheyWereAfterAKill) {
     };
     Pour(1.2f);
     startAnew();
-    Pour(1.2f);  // what was half grown needs a new seed
-    Play(4);
+    Play(4);  // what was half grown grows on
     startAnew();
     EXPECT_EQ(Fruits(), (Places{0, 2}));
     EXPECT_EQ(Picture().sprite->GetName(), "tree");
