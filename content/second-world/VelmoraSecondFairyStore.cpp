@@ -36,7 +36,10 @@ void VelmoraSecondFairyStore::Rest() {
 // The fairy
 
 void VelmoraSecondFairyStore::FlyAround() {
-    if (fairy->GetGameObject().IsActive()) return EndFlight();
+    if (fairy->GetGameObject().IsActive()) {
+        StopRoutines(*this);
+        return EndFlight();
+    }
     fairy->GetGameObject().SetActive(true);
     auto& wings = fairy->Need<ActionGameObjectAnimator>();
     wings.ResetAnimation(true);

@@ -231,7 +231,7 @@ TEST_F(TreeHouseScene, ATapOnItsChestCallsTheFairyHome) {
         Play(7);
         EXPECT_GT(Height("drum"), 1.9f);
         OpenChest();
-        Play(1);
+        Play(8);
         EXPECT_LT(Height("drum"), 1.9f);
         EXPECT_TRUE(IsThere("Shut"));
     }
