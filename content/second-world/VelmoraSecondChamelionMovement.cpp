@@ -1,7 +1,9 @@
 #include "content/second-world/VelmoraSecondChamelionMovement.h"
 
 #include "engine/math/Random.h"
+#include "engine/physics/Collider2D.h"
 #include "engine/time/Calls.h"
+#include "framework/core/Clickable.h"
 #include "serializer/WithoutSavedForm.h"
 
 constexpr float JumpDuration = 0.5f;
@@ -23,6 +25,19 @@ void VelmoraSecondChamelionMovement::Describe(Description<VelmoraSecondChamelion
 void VelmoraSecondChamelionMovement::OnFirstFrame() {
     spriteRenderer = GetComponent<SpriteRenderer>();
     colorCounter = static_cast<int>(Colors.size());
+    if (auto* touched = GetComponent<Clickable>())
+        touched->onPointerUp += {this, &VelmoraSecondChamelionMovement::FingerLeaves};
+}
+
+// It goes where a finger leads it.
+void VelmoraSecondChamelionMovement::FingerLeaves(const UpInputData& finger) {
+    for (int place = 0; place < static_cast<int>(TransformPositions.size()); ++place) {
+        const auto* there =
+            TransformPositions[place] ? TransformPositions[place]->GetComponent<Collider2D>() : nullptr;
+        if (place != positionIndex && there && there->OverlapPoint(finger.worldPosition))
+            return MoveTo(place);
+    }
+    MoveToNewPosition();
 }
 
 void VelmoraSecondChamelionMovement::MoveToNewPosition() {

@@ -3,6 +3,8 @@
 #include "framework/actions/ActionSpriteAnimator.h"
 #include "framework/actions/TransformActions.h"
 
+struct UpInputData;
+
 // Jumps from one hiding place to another, and takes on its colour there.
 class VelmoraSecondChamelionMovement : public Component {
 public:
@@ -20,6 +22,7 @@ public:
     Ref<ActionSpriteAnimator> SpriteAnimator, EyeSpriteAnimator;  // after a jump
 
 private:
+    void FingerLeaves(const UpInputData& finger);
     void SpawnDellay();
     void LerpColor2();
 

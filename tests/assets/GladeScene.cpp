@@ -257,6 +257,11 @@ TEST_F(GladeScene, TheChameleonComesToTheCrownThatIsTouched) {
         Tap(place - Vector2{0, 0.6f});
         EXPECT_EQ(PositionOf(Find("Chameleon")), place) << crown;
     }
+    for (const char* crown : {"On Red", "On Violet"}) {
+        const Vector2 place = PositionOf(Find(crown));
+        Carry(PositionOf(Find("Chameleon")), place);
+        EXPECT_EQ(PositionOf(Find("Chameleon")), place) << "led to " << crown;
+    }
 }
 
 TEST_F(GladeScene, ThingsLieBeforeWhoSitsOnTheLog) {
