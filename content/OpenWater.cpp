@@ -18,7 +18,8 @@ void OpenWater::Socket_onStayingOverSocket(Socket* socket, SocketHandlerBase* he
                                            const DraggableEventData& drag) {
     auto* vessel = held->GetComponent<LiquidItem>();
     const bool isDipped = held->GetTransform().GetPosition().y < socket->GetTransform().GetPosition().y;
-    if (vessel && isDipped && !drag.draggable->IsInPassing()) vessel->ChangeAmount(FillingSpeed, color, false);
+    if (vessel && isDipped && !drag.draggable->IsInPassing())
+        vessel->ChangeAmount(FillingSpeed, color, false);
 }
 
 void OpenWater::Socket_onReceivedHandlerBase(Socket*, SocketHandlerBase* item) {

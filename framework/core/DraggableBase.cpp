@@ -15,8 +15,8 @@
 #include "framework/rooms/RoomManager.h"
 #include "framework/utility/ComponentExtensions.h"
 
-constexpr float PaceSpan = 0.1f;  // seconds; what trembles in them goes nowhere
-constexpr float FastestPace = 3;  // a dash is soon forgotten
+constexpr float PaceSpan = 0.1f;   // seconds; what trembles in them goes nowhere
+constexpr float FastestPace = 3;   // a dash is soon forgotten
 constexpr float InPassing = 1.5f;  // units in a second
 
 void DraggableBase::Describe(Description<DraggableBase>& type) {

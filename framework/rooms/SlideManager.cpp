@@ -51,8 +51,7 @@ void SlideManager::Glide() {
 // A thumb that only holds the tablet leaves the room to a finger that moves.
 void SlideManager::Drag() {
     auto finger = std::ranges::find(positions, puller, &Pointer::id);
-    const bool isNew = finger == positions.end() || lastPositions.empty();
-    if (isNew) {
+    if (finger == positions.end() || lastPositions.empty()) {
         finger = positions.begin();
         velocity = {};
     } else if (GetMove(*finger).Length() < Trembling) {

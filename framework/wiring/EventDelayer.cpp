@@ -83,23 +83,22 @@ static bool IsInSight(const Draggable& thing) {
 
 Routine EventDelayer::Countdown(int index, float seconds) {
     Wait delay = Seconds(seconds);
-    bool isInSight = false;
+    const Draggable* thing = nullptr;
     do {
         co_await NextFrame();
         Module& module = modules[index];
-        const Draggable* thing = GetThing(module);
-        isInSight = thing && IsInSight(*thing);
+        thing = GetThing(module);
         if (!thing || !IsKept(*thing, module.destroy)) continue;
         module.startTime = Time::Now();  // what ends a thing begins anew whenever that is let go
         delay = Seconds(module.savedDelay = DrawBetween(module.delay, module.delay2));
-    } while (!delay.isOver() || isInSight);
+    } while (!delay.isOver() || (thing && IsInSight(*thing)));
     Module& module = modules[index];
     Clear(module);
     module.events();
     if (!module.destroy || !module.component) co_return;
-    if (Draggable* thing = GetThing(module)) {
-        thing->destroyForever = true;  // its finger and its socket hear of it
-        co_return thing->DestroyMe(true, false, false);
+    if (Draggable* ended = GetThing(module)) {
+        ended->destroyForever = true;  // its finger and its socket hear of it
+        co_return ended->DestroyMe(true, false, false);
     }
     auto* transform = As<Transform>(module.component);
     Destroy(transform ? static_cast<Object*>(&transform->GetGameObject()) : module.component);
