@@ -8,7 +8,6 @@
 #include "engine/physics/Rigidbody2D.h"
 #include "engine/time/Calls.h"
 #include "framework/characters/CharacterController.h"
-#include "framework/characters/CharacterData.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/menus/MenuCharacter.h"
 #include "framework/menus/MenuManager.h"
@@ -18,10 +17,6 @@
 constexpr float ResetDelay = 2;   // from the jump to the splash
 constexpr float Patience = 0.5f;  // of who waits for a child that plays elsewhere
 constexpr Vector2 JumpImpulse{0, 6};
-
-namespace {
-std::string fallen;  // whom the child has still to see in the menu, even if it has been away since
-}
 
 void VelmoraSecondCrocodilePirateShip::Describe(Description<VelmoraSecondCrocodilePirateShip>& type) {
     using Self = VelmoraSecondCrocodilePirateShip;
@@ -57,7 +52,7 @@ void VelmoraSecondCrocodilePirateShip::Rest() {
 
 void VelmoraSecondCrocodilePirateShip::GoOn() {
     if (plankSocket->Count() > 0) Approach();
-    if (!fallen.empty()) StartRoutine(*this, ShowInMenu());
+    StartRoutine(*this, ShowInMenu());  // of who fell while the child was going away
 }
 
 // On the plank
@@ -126,24 +121,16 @@ Routine VelmoraSecondCrocodilePirateShip::ResetCharacter(Ref<Draggable> draggabl
     StartRoutine(*this, ShowInMenu());
 }
 
-// So that the child sees where they are.
 Routine VelmoraSecondCrocodilePirateShip::ShowInMenu() {
     co_await Until([this] { return IsWatched(); });
-    const std::string name = std::exchange(fallen, {});
-    if (!menu || menu->menuCharacter->IsOpen()) co_return;
-    for (const CharacterController* character : menu->menuCharacter->GetLoadedCharacters())
-        if (character && character->GetName() == name && !character->GetGameObject().IsActive())
-            co_return menu->menuCharacter->Open(character->characterData->GetMenuCategory(), false);
+    if (menu) menu->menuCharacter->ShowLastPutAway();
 }
 
 // People go to the menu. All else comes down beside the plank.
 void VelmoraSecondCrocodilePirateShip::Land(Draggable& draggable) const {
     draggable.Rest();
     auto* character = draggable.GetComponent<CharacterController>();
-    if (character && menu) {
-        fallen = character->GetName();
-        return menu->menuCharacter->PutAway(*character);
-    }
+    if (character && menu) return menu->menuCharacter->PutAway(*character);
     draggable.GetTransform().SetLocalPosition({});
     flySocket->TryToRemove(&draggable, true, true);
 }

@@ -7,6 +7,7 @@
 #include "engine/objects/RectTransform.h"
 #include "engine/ui/Canvas.h"
 #include "framework/characters/CharacterController.h"
+#include "framework/characters/CharacterData.h"
 #include "framework/core/Clickable.h"
 #include "framework/core/ContextMenu.h"
 #include "framework/core/InputManager.h"
@@ -301,7 +302,16 @@ void MenuCharacter::AddCharacter(Draggable* draggable) {
 }
 
 void MenuCharacter::PutAway(CharacterController& character) {
+    lastPutAway = character.GetName();
     isOpen ? PutAway(character, FarLeft) : TakeOutOfPlay(character);
+}
+
+void MenuCharacter::ShowLastPutAway() {
+    const std::string name = std::exchange(lastPutAway, {});
+    if (isOpen) return;
+    for (const CharacterController* character : loadedCharacters)
+        if (character && character->GetName() == name && !character->GetGameObject().IsActive())
+            return Open(character->characterData->GetMenuCategory(), false);
 }
 
 void MenuCharacter::PutAway(CharacterController& character, float x) {

@@ -35,6 +35,7 @@ public:
     void CloseInstant(bool force);
     void AddCharacter(Draggable* draggable);
     void PutAway(CharacterController& character);  // also while the panel is closed
+    void ShowLastPutAway();                        // once, so that the child knows where they are
 
     const std::vector<Ref<CharacterController>>& GetLoadedCharacters() const { return loadedCharacters; }
     bool IsOpen() const { return isOpen; }
@@ -94,6 +95,7 @@ private:
     std::vector<Ref<CharacterController>> newcomers;  // of the family, whom nobody has called yet
     std::vector<Ref<MenuCharacterElement>> elements;
     Tween tweener, viewTweener;
+    std::string lastPutAway;  // by name, for rooms may have changed since
     int currentCategory = 0;
     bool isOpen = false, isAnimating = false, inited = false;
 };
