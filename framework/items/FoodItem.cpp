@@ -7,8 +7,8 @@
 #include "framework/actions/ActionSpriteAnimator.h"
 #include "framework/wiring/EventDelayer.h"
 
-constexpr float CookingTime = 4;       // until it is done, and from then until it is burned
-constexpr float TimeToTakeOut = 2.5f;  // while it stays golden
+constexpr float CookingTime = 4;    // until it is golden, and from golden to black
+constexpr float TimeToTakeOut = 8;  // while it stays golden: small hands look for a plate first
 constexpr auto Bite = static_cast<void (FoodItem::*)()>(&FoodItem::Consume);
 
 void FoodItem::CondimentTransformHandler::Describe(Description<CondimentTransformHandler>& type) {
@@ -102,7 +102,7 @@ void FoodItem::EndCooking() {
     }
     Brown(overcookTint, TimeToTakeOut);
     PlayCookedParticle();
-    CallLater(this, &FoodItem::Overcook, CookingTime);
+    CallLater(this, &FoodItem::Overcook, TimeToTakeOut + CookingTime);
     isCooked = true;
 }
 
@@ -123,7 +123,7 @@ void FoodItem::StopCooking() {
 void FoodItem::Brown(Color tint, float delay) {
     StopCooking();
     foodTintModule.executeValue = tint;
-    foodTintModule.Execute(&GetTransform(), CookingTime - delay, delay);
+    foodTintModule.Execute(&GetTransform(), CookingTime, delay);
 }
 
 // At a mouth

@@ -190,9 +190,9 @@ TEST_F(Foods, CookAndBurn) {
     EXPECT_TRUE(cookie.isCooked && !cookie.isBurned);
 
     cookie.StartCooking();
-    Play(2);
+    Play(7.5f);
     EXPECT_NEAR(color.g, cookie.cookTint.g, 0.02f) << "there is time to take it out";
-    Play(2.1f);
+    Play(4.6f);
     EXPECT_EQ(Tell(cookie), (Lines{"burned", "burned!"}));
     EXPECT_TRUE(cookie.isBurned);
     EXPECT_NEAR(color.g, cookie.overcookTint.g, 0.02f);
@@ -280,7 +280,7 @@ TEST_F(Foods, AreBakedBehindTheDoorOfAnOven) {
     Play(5);
     EXPECT_FALSE(cookie.isBurned);
     tap();
-    Play(4.1f);
+    Play(12.1f);
     EXPECT_TRUE(cookie.isBurned);
     EXPECT_EQ(bell.rings, 2);
 }
