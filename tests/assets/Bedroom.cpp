@@ -296,7 +296,7 @@ TEST_F(Bedroom, MannequinsGiveBackWhatTheyWearUnlessTheyKeepIt) {
     const Vector2 grownUp{5.6f, 2.9f}, baby{7.3f, 2.3f};
     LookAt(5);
     Carry(PositionOf(Find("shirt-stripes")) + Vector2{0, 0.3f}, grownUp);
-    EXPECT_EQ(worn("mannequin"), 1);
+    EXPECT_EQ(worn("mannequin"), 2);  // with its trousers
     Carry(PositionOf(Find("sun-hat")) + Vector2{0, 0.3f}, grownUp + Vector2{0, 1.3f});
     EXPECT_EQ(Find("sun-hat").GetParent()->GetName(), "Hat Socket");
     Carry(baby, {4, 1.5f});
@@ -308,5 +308,5 @@ TEST_F(Bedroom, MannequinsGiveBackWhatTheyWearUnlessTheyKeepIt) {
     Carry(baby, {4, 1.5f});
     EXPECT_EQ(worn("mannequin-baby"), 1);
     Carry(grownUp, {3.9f, 1.5f});
-    EXPECT_EQ(worn("mannequin"), 0);
+    EXPECT_EQ(worn("mannequin"), 1);
 }

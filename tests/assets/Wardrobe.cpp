@@ -415,12 +415,15 @@ TEST_F(Wardrobe, OnAMannequinAGarmentIsTouchedWhereverItIsSeen) {
             << "what can't be taken off";
     const Socket& place = *Find("mannequin").GetComponent<CharacterMannequin>()->socketData.outfit;
     const Collider2D& outline = *Find("trousers-red").GetComponent<Draggable>()->draggableCollider;
+    const Vector2 leg{-0.2f, -0.6f};
+    const auto takeOff = [&] { Carry(outline.GetBounds().Center() + leg, {3.6f, 0.9f}); };
+    takeOff();
     const Vector2 folded = outline.GetBounds().Size();
     for (int time = 0; time < 2; ++time) {
         Carry(outline.GetBounds().Center(), place.zone->zoneCollider->GetBounds().Center());
         EXPECT_EQ(Worn(place), "trousers-red ");
         EXPECT_GT(outline.GetBounds().Size().y, 2 * folded.y);
-        Carry(outline.GetBounds().Center() - Vector2{0.2f, 0.6f}, {3.6f, 0.9f});  // by a leg
+        takeOff();
         EXPECT_EQ(Worn(place), "");
         EXPECT_NEAR((outline.GetBounds().Size() - folded).Length(), 0, 0.01f);
     }
