@@ -314,7 +314,7 @@ TEST_F(Family, DrinksAndIsWashed) {
     Play(8);
     LetGo();
     EXPECT_EQ(milk.GetPercent(), 0);
-    Play(33);
+    Play(15);
     EXPECT_EQ(milk.GetPercent(), 1) << "there is new milk, as there is other food";
 
     auto& foam = *Who("girl").head->GetTransform().Find("Foam")->GetComponent<ParticleSystemEntity>();
