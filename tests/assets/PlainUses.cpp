@@ -487,7 +487,8 @@ TEST_F(PlainUses, AnimalsAreHungry) {
     for (const auto& [room, animal, mouth] : {std::array{"playroom", "bunny", "Look/Mouth"},
                                               {"garden", "pond", "Shallows/Frog/Look/Mouth"},
                                               {"garden", "snail", "Look/Picture/Head/Mouth"},
-                                              {"garden", "nest", "Left/Blue/Beak"}}) {
+                                              {"garden", "nest", "Left/Blue/Beak"},
+                                              {"W2_Garden", "fairy", "Look/Mouth"}}) {
         GoTo(room);
         Bring("things/apple.json");
         const Vector2 place = Part(animal, mouth).GetPosition();
