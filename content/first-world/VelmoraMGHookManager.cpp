@@ -49,11 +49,11 @@ void VelmoraMGHookManager::ResetHook() {
     rodString->SetLocalPosition({});
     rodString->SetLocalAngle(0);
     rodString->SetLocalScale({1, SlackString, 1});
-    if (Transform* caught = std::exchange(onHookItem, nullptr))
-        caught->Need<VelmoraMGWaterItem>().ResetFish();
+    // What hangs there or still flies was caught, and belongs into the basket.
+    if (Transform* caught = std::exchange(onHookItem, nullptr)) mGManager->ManageCaughtItem(*caught);
     for (auto* flying :
          mGManager->fishContainer->GetGameObject().GetComponentsInChildren<VelmoraMGWaterItem>())
-        CompleteTweens(flying->GetTransform());  // it counted, and belongs into the basket
+        CompleteTweens(flying->GetTransform());
 }
 
 // Only a hook that was thrown catches something: the basket rises through the lake.

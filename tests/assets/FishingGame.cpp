@@ -197,15 +197,25 @@ TEST_F(FishingGame, WhatWasCaughtIsInTheBasketWhenItIsDownAgain) {
         1);
 }
 
-TEST_F(FishingGame, WhatStillFliesIntoTheBucketAtTheEndIsThere) {
-    SitDown();
-    auto& fish = FishThatIsWanted(true);
-    const Sprite* look = fish.GetComponent<SpriteRenderer>()->sprite;
-    TheGame().ManageCaughtItem(fish.GetTransform());
-    Play(0.2f);
-    Leave();
-    const auto bucket = TheGame().fishContainer->GetGameObject().GetComponentsInChildren<SpriteRenderer>();
-    EXPECT_EQ(std::ranges::count(bucket, look, [](const auto* place) { return place->sprite.Get(); }), 1);
+TEST_F(FishingGame, WhatHangsOnTheLineOrFliesIntoTheBucketAtTheEndIsThere) {
+    for (const auto& [name, flies] : {std::pair{"Fish Blue", false}, {"Fish Red", true}}) {
+        SCOPED_TRACE(name);
+        SitDown();
+        auto& fish = *Find(name).GetComponent<VelmoraMGWaterItem>();
+        const Sprite* look = fish.GetComponent<SpriteRenderer>()->sprite;
+        if (flies) {
+            TheGame().ManageCaughtItem(fish.GetTransform());
+            Play(0.2f);
+        } else {
+            LeaveAlone(fish);
+            ThrowAt(fish.GetTransform().GetPosition(), 1.4f);
+            ASSERT_TRUE(Find("Water").GetComponent<VelmoraMGHookManager>()->onHookItem);
+        }
+        Leave();
+        const auto bucket =
+            TheGame().fishContainer->GetGameObject().GetComponentsInChildren<SpriteRenderer>();
+        EXPECT_EQ(std::ranges::count(bucket, look, [](const auto* place) { return place->sprite.Get(); }), 1);
+    }
 }
 
 TEST_F(FishingGame, AnEmptyPlaceInTheBucketIsFilledFirst) {
