@@ -6,6 +6,7 @@
 #include "serializer/WithoutSavedForm.h"
 
 constexpr float FloatSpeed = 0.6f, TripSpeed = 0.1f;  // ways a second
+constexpr float LeastTurn = 2;                        // a finger that only taps trembles
 
 void VelmoraSecondPirateShipFloating::Describe(Description<VelmoraSecondPirateShipFloating>& type) {
     using Self = VelmoraSecondPirateShipFloating;
@@ -25,6 +26,7 @@ void VelmoraSecondPirateShipFloating::Describe(Description<VelmoraSecondPirateSh
 
 void VelmoraSecondPirateShipFloating::OnFirstFrame() {
     wheel->onPointerDown += {this, &VelmoraSecondPirateShipFloating::Wheel_onPointerDown};
+    wheel->onPointerHold += {this, &VelmoraSecondPirateShipFloating::Wheel_onPointerHold};
     if (sea) seaVolume = sea->volume;
     if (wind) windVolume = wind->volume;
 }
@@ -36,9 +38,24 @@ void VelmoraSecondPirateShipFloating::OnUpdate() {
 }
 
 // Whoever turns it rather than taps it flies, too.
-void VelmoraSecondPirateShipFloating::Wheel_onPointerDown(const DownInputData&) {
+void VelmoraSecondPirateShipFloating::Wheel_onPointerDown(const DownInputData& finger) {
+    gripAngle = GetAngleOf(finger.worldPosition);
     if (shipState == ShipStates::goingDown) return;
     flight.Start(*this, shipState == ShipStates::standing ? FloatUp() : FloatDown());
+}
+
+// It turns by itself only until a finger does it.
+void VelmoraSecondPirateShipFloating::Wheel_onPointerHold(const HoldInputData& finger) {
+    const float angle = GetAngleOf(finger.worldPosition), turn = DeltaAngle(gripAngle, angle);
+    if (std::abs(turn) < LeastTurn) return;
+    wheelAnimator->Pause();
+    wheel->GetTransform().SetLocalAngle(wheel->GetTransform().GetLocalAngle() + turn);
+    gripAngle = angle;
+}
+
+float VelmoraSecondPirateShipFloating::GetAngleOf(Vector2 finger) const {
+    const Vector2 way = finger - Vector2(wheel->GetTransform().GetPosition());
+    return std::atan2(way.y, way.x) * Degrees;
 }
 
 Routine VelmoraSecondPirateShipFloating::FloatUp() {

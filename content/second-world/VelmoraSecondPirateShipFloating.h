@@ -27,7 +27,9 @@ public:
     Ref<ActionSpriteAnimator> wheelAnimator;
 
 private:
-    void Wheel_onPointerDown(const DownInputData&);
+    void Wheel_onPointerDown(const DownInputData& finger);
+    void Wheel_onPointerHold(const HoldInputData& finger);
+    float GetAngleOf(Vector2 finger) const;  // seen from the wheel's middle
     Routine FloatUp();
     Routine MoveAside();
     Routine FloatDown();
@@ -36,6 +38,7 @@ private:
 
     float seaVolume = 0;   // on the water
     float windVolume = 0;  // up in the air
+    float gripAngle = 0;   // of the finger that turns the wheel
     ShipStates shipState = ShipStates::standing;
     PresentRoutine flight;
 };

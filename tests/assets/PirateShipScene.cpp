@@ -77,6 +77,18 @@ TEST_F(PirateShipScene, TheWheelMakesTheShipFlyToBothSides) {
     }
 }
 
+TEST_F(PirateShipScene, TheWheelTurnsAsTheFingerDoes) {
+    const Transform& wheel = Find("Wheel").GetTransform();
+    for (const float side : {1.f, -1.f}) {
+        const Vector2 middle = wheel.GetPosition();
+        const float before = wheel.GetAngle();
+        Hold(middle + Vector2{0.8f * side, 0}, middle + Vector2{0, 0.8f});
+        Play(1);
+        EXPECT_NEAR(DeltaAngle(before, wheel.GetAngle()), 90 * side, 3);
+        LetGo(14);
+    }
+}
+
 TEST_F(PirateShipScene, TheCrocodileSnapsFourTimesAndThenLooksOn) {
     for (const char* visit : {"first", "second"}) {
         SCOPED_TRACE(visit);
