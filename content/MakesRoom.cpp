@@ -59,6 +59,17 @@ static bool HasOwnPlace(const Draggable* sitting) {
     return place && place->maxAcceptedItems == 1;
 }
 
+// Whoever has a place for one has as many of the others on the left as on the right.
+static void TakeMiddle(std::vector<Draggable*>& sitting) {
+    const auto bather = std::ranges::find_if(sitting, HasOwnPlace);
+    if (bather == sitting.end()) return;
+    const std::ptrdiff_t others = std::ssize(sitting) - 1;
+    const auto middle = std::clamp(bather - sitting.begin(), others / 2, (others + 1) / 2);
+    Draggable* const moved = *bather;
+    sitting.erase(bather);
+    sitting.insert(sitting.begin() + middle, moved);
+}
+
 // They keep their order, and get closer only where there is too little room for them. Whoever has a place for
 // one stays as near its middle as the others let them.
 void MakesRoom::MoveUp() {
@@ -71,6 +82,7 @@ void MakesRoom::MoveUp() {
         return HasOwnPlace(draggable) ? 0 : draggable->GetTransform().GetLocalPosition().x;
     };
     std::ranges::stable_sort(sitting, {}, placeOf);
+    TakeMiddle(sitting);
     std::vector<float> places;
     std::ranges::transform(sitting, std::back_inserter(places), placeOf);
     const std::vector<float> gaps(sitting.empty() ? 0 : sitting.size() - 1, apart);

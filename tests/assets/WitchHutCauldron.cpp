@@ -275,6 +275,16 @@ TEST_F(WitchHutCauldron, WhoeverBathesInTheBrewMovesUpForThingsAndBack) {
     EXPECT_NEAR(Find("witch").GetTransform().GetLocalPosition().x, 0, 0.01f) << "and back";
 }
 
+TEST_F(WitchHutCauldron, WhoeverBathesInTheBrewStaysInItsMiddleBetweenThings) {
+    ASSERT_TRUE(
+        HandOver(Find("witch").GetComponent<SocketHandlerBase>(), Find("Bath").GetComponent<Socket>()));
+    for (const char* thing : {"pumpkin", "toadstool"}) {
+        Put(thing, PositionOf(Find("Brew")) + Vector2{0.6f, -0.3f});
+        EXPECT_EQ(HolderOf(thing), "Brew");
+        EXPECT_NEAR(Find("witch").GetTransform().GetLocalPosition().x, 0, 0.01f) << thing;
+    }
+}
+
 TEST_F(WitchHutCauldron, WhoeverBathesInTheBrewLeavesTheIngredientsToIt) {
     ASSERT_TRUE(
         HandOver(Find("witch").GetComponent<SocketHandlerBase>(), Find("Bath").GetComponent<Socket>()));
