@@ -19,7 +19,7 @@ void VelmoraFirstCastle::Describe(Description<VelmoraFirstCastle>& type) {
 }
 
 void VelmoraFirstCastle::Begin() {
-    Need<Clickable>().onPointerDown += {this, &VelmoraFirstCastle::Clickable_OnPointerDown};
+    Need<Clickable>().onPointerTap += {this, &VelmoraFirstCastle::Clickable_OnPointerTap};
 }
 
 void VelmoraFirstCastle::Rest() {
@@ -33,7 +33,7 @@ void VelmoraFirstCastle::GoOn() {
 }
 
 // A new direction takes the place of the old one.
-void VelmoraFirstCastle::Clickable_OnPointerDown(const DownInputData&) {
+void VelmoraFirstCastle::Clickable_OnPointerTap(const UpInputData&) {
     if (std::exchange(rebuildsNext, false)) return changing.Start(*this, Rebuild());
     SoundManager::PlaySound(isDestroyed ? rewindSound : sound);
     isDestroyed = true;

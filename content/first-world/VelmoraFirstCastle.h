@@ -21,7 +21,7 @@ protected:
     void GoOn() override;
 
 private:
-    void Clickable_OnPointerDown(const DownInputData&);
+    void Clickable_OnPointerTap(const UpInputData&);
     Routine Crumble();
     Routine Rebuild();
     void Show(int stage);

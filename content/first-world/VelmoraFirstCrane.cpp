@@ -35,7 +35,7 @@ void VelmoraFirstCrane::Begin() {
     sg = &Need<SortingGroup>();
     craneCollider = &Need<CircleCollider2D>();
     realChest = &NeedChild(*hangingChest, 0).GetGameObject();
-    Need<Clickable>().onPointerDown += {this, &VelmoraFirstCrane::Clickable_OnPointerDown};
+    Need<Clickable>().onPointerTap += {this, &VelmoraFirstCrane::Clickable_OnPointerTap};
 }
 
 void VelmoraFirstCrane::Rest() {
@@ -55,7 +55,7 @@ void VelmoraFirstCrane::FitReach() const {
     craneCollider->SetOffset({0, state == ChestLanded ? HighReachY : WideReachY});
 }
 
-void VelmoraFirstCrane::Clickable_OnPointerDown(const DownInputData&) {
+void VelmoraFirstCrane::Clickable_OnPointerTap(const UpInputData&) {
     if (craneAc) craneAc->Play();
     StartRoutine(*this, state == ClawDown ? PullUp() : LetDown());
 }

@@ -24,7 +24,7 @@ protected:
     void Rest() override;
 
 private:
-    void Clickable_OnPointerDown(const DownInputData&);
+    void Clickable_OnPointerTap(const UpInputData&);
     void FitReach() const;
     Routine LetDown();
     Routine PullUp();

@@ -80,6 +80,33 @@ TEST_F(HouseDetails, WhatOpensTakesThingsAndHidesThemWhenItCloses) {
     }
 }
 
+TEST_F(HouseDetails, ASwipeOverWhatATapChangesOnlyPullsTheRoom) {
+    for (const auto& [room, scenery] : {std::pair{"beach", "sand-castle"},
+                                        {"reef", "gift-chest"},
+                                        {"ShipExterior", "crane"},
+                                        {"ShipExterior", "figureheads"}}) {
+        SCOPED_TRACE(scenery);
+        GoTo(room);
+        const Vector2 at = PositionOf(Find(scenery));
+        const auto look = [&, &thing = Find(scenery)] {
+            std::vector<std::pair<std::string, float>> seen;
+            for (const auto* picture : thing.GetComponentsInChildren<SpriteRenderer>())
+                if (picture->color.a > 0)
+                    seen.emplace_back(picture->sprite->GetName(), picture->GetTransform().GetPosition().y);
+            return seen;
+        };
+        const auto before = look();
+        LookAt(at.x);
+        const float view = Camera::GetMain()->GetTransform().GetPosition().x, side = at.x > 0 ? 2 : -2;
+        Hand::Carry(at, at + Vector2{side, 0});
+        EXPECT_GT(std::abs(Camera::GetMain()->GetTransform().GetPosition().x - view), 1);
+        EXPECT_EQ(look(), before);
+        LookAt(at.x);
+        Tap(at);
+        EXPECT_NE(look(), before);
+    }
+}
+
 TEST_F(HouseDetails, AnimalsEat) {
     for (const auto& [room, animal, face] : {std::tuple{"bathroom", "Muzzle", Vector2{}},
                                              {"reef", "octopus", Vector2{0, -0.05f}},
