@@ -313,6 +313,7 @@ void DraggableSocketHandler::ReceivedBySocket(Socket& socket, const ZoneEventDat
     Transform& transform = GetTransform();
     draggable->CancelReceivingTransforms();
     draggable->Rest();
+    transform.SetParent(nullptr);  // whoever gave it may be smaller
     transform.SetLocalScale({1, 1, 1});
     const TagData* effects = TagDataFor(socket);
     if (!effects) return;

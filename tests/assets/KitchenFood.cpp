@@ -333,6 +333,19 @@ TEST_F(KitchenFood, AfterwardsTheCookHangsUpTheApron) {
     EXPECT_TRUE(HolderOf("dad") == "Middle" || HolderOf("dad") == "Back") << HolderOf("dad");
 }
 
+TEST_F(KitchenFood, ASmallCookHangsUpAnApronAsLargeAsItWas) {
+    GameObject& boy = ::Copy(*Assets::Load<GameObject>("people/boy.json"), &Find("Middle").GetTransform());
+    boy.SetName("cook");
+    boy.GetTransform().SetPosition({-8, 1});
+    const GameObject& apron = Find("apron");
+    const Vector2 hook = PositionOf(apron) + Vector2{0, 0.3f};
+    Put("apron", MiddleOf("cook"));
+    ASSERT_TRUE(apron.GetTransform().IsChildOf(boy.GetTransform()));
+    Put("cook", hook);
+    EXPECT_FALSE(apron.GetTransform().IsChildOf(boy.GetTransform()));
+    EXPECT_NEAR(apron.GetTransform().GetLossyScale().x, 1, 0.01f);
+}
+
 TEST_F(KitchenFood, NobodyStandsInTheFire) {
     Transform& floor = *Find("floor").GetTransform().Find("Middle");
     ::Copy(*Assets::Load<GameObject>("people/boy.json"), &floor).SetName("cook");
