@@ -31,8 +31,10 @@ void EventDelayer::Module::Describe(Description<Module>& type) {
 }
 
 void EventDelayer::OnFirstFrame() {
-    if (auto* rooms = ManagerRunner::Find<RoomManager>())
+    if (auto* rooms = ManagerRunner::Find<RoomManager>()) {
         rooms->OnRoomBeforeSave += {this, &EventDelayer::BeforeSave};
+        if (Room* room = rooms->GetCurrentRoom()) room->OnBeforeSave += {this, &EventDelayer::RoomIsLeft};
+    }
     if (auto* draggable = GetGameObject().GetComponentInParent<Draggable>(true))
         draggable->onDestroyed += {this, &EventDelayer::DraggableDestroyed};
     for (int i = 0; Has(i); ++i)
@@ -129,6 +131,29 @@ void EventDelayer::Clear(Module& module) {
 void EventDelayer::BeforeSave(Room*) {
     for (Module& module : modules)
         if (module.active) module.savedTime = Time::Now() - module.startTime;
+}
+
+// On a table, on a plate or in a bag. What people hold, and what lies in their beds, is only where a meal
+// ended.
+static bool IsPutBy(const Draggable& leftover) {
+    const auto* handler = leftover.GetComponent<SocketHandlerBase>();
+    const Socket* place = handler ? handler->GetCurrentSocket() : nullptr;
+    if (!place) return IsOnTable(leftover);
+    const bool isHand = place->IsFor("CHARACTER_HAND_RIGHT") || place->IsFor("CHARACTER_HAND_LEFT");
+    return !isHand && place->GetGameObject().GetComponentInParent<Draggable>(true);
+}
+
+// All leftovers would else be in beds by the next morning, and no breakfast in the kitchen.
+void EventDelayer::RoomIsLeft(Room*) {
+    for (Module& module : modules) {
+        const Draggable* thing = module.active && !module.destroy ? GetThing(module) : nullptr;
+        if (!thing || IsPutBy(*thing)) continue;
+        module.countdown.Stop();
+        Clear(module);
+        if (auto* handler = thing->GetComponent<SocketHandlerBase>(); handler && handler->InSocket())
+            handler->GetCurrentSocket()->TryToRemove(*handler, false, true);
+        module.events();
+    }
 }
 
 // Also when it only goes home: nothing comes after it.

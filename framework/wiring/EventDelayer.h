@@ -49,5 +49,6 @@ private:
     Routine Countdown(int index, float seconds);
     void Clear(Module& module);
     void BeforeSave(Room*);
+    void RoomIsLeft(Room*);
     void DraggableDestroyed(Draggable*);
 };

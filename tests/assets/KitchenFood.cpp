@@ -4,7 +4,9 @@
 #include "engine/drawing/Sprite.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/Copy.h"
+#include "framework/characters/CharacterController.h"
 #include "framework/effects/ParticleSystemEntity.h"
+#include "framework/rooms/RoomNavigator.h"
 #include "tests/assets/BigRoom.h"
 
 namespace {
@@ -121,6 +123,30 @@ TEST_F(KitchenFood, LeftoversThatLieAboutGoHomeBehindTheChildsBack) {
     See(elsewhere);
     Play(340);
     EXPECT_NE(LookOf("cupcake"), "cupcake") << "or on the table";
+}
+
+TEST_F(KitchenFood, WhatPeopleWereFedIsBackByTheNextMeal) {
+    const auto bite = [](const char* food) {
+        Hold(food, BearsMouth);
+        Play(0.8f);
+        LetGo();
+    };
+    for (const char* food : {"cheese", "pizza", "cupcake"}) bite(food);
+    Put("cupcake", PositionOf(Find("plate")) + Vector2{0, 0.6f});
+    const auto& hands = Find("dad").GetComponent<CharacterController>()->socketData;
+    Put("cheese", hands.handRight->GetTransform().GetPosition());
+    Put("pizza", hands.handLeft->GetTransform().GetPosition());
+    EXPECT_EQ(HolderOf("cheese"), "Hand Right Socket");
+    EXPECT_EQ(HolderOf("pizza"), "Hand Left Socket");
+    auto* door = FindComponent<RoomNavigator>(Scene::GetOpen());
+    door->AddToTransferList(Find("dad").GetComponent<Draggable>());
+    door->LoadRoom(0);
+    Play(3);
+    ASSERT_NE(WhereAmI(), "kitchen");
+    EXPECT_NE(LookOf("cheese"), "cheese") << "he is still eating";
+    GoTo("kitchen");
+    for (const char* food : {"cheese", "pizza"}) EXPECT_EQ(LookOf(food), food);
+    EXPECT_NE(LookOf("cupcake"), "cupcake") << "somebody put it on its plate";
 }
 
 TEST_F(KitchenFood, APizzaKeepsWhatTheJarsStrewOnIt) {
