@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "content/second-world/Passengers.h"
+#include "framework/core/Clickable.h"
 #include "framework/core/Draggable.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/core/Socket.h"
@@ -30,6 +31,10 @@ void VelmoraSecondSkullIslandTraver::OnCreated() {
 
 // Also when nobody else was in it.
 void VelmoraSecondSkullIslandTraver::RoomManager_OnRoomLoaded(Room*) {
+    if (!socket) socket = FindNamed<Socket>(Scene::GetOpen(), SocketName);
+    const GameObject* boat = socket ? socket->GetGameObject().GetParent() : nullptr;
+    if (auto* hull = boat ? boat->GetComponentInChildren<Clickable>(true) : nullptr)
+        hull->onPointerTap += {this, &VelmoraSecondSkullIslandTraver::Hull_onPointerTap};
     const Room* ship = Need<RoomSpawnPoint>().originalRoom;
     if (ship && ManagerRunner::Find<RoomManager>()->GetLastRoom() == ship) ShowBoat(nullptr);
 }
@@ -59,6 +64,12 @@ void VelmoraSecondSkullIslandTraver::ShowBoat(const Draggable* passenger) {
     if (!boat || boat->IsActive()) return;
     ClearTheBeach(boat->GetTransform(), passenger);
     boat->SetActive(true);
+}
+
+// As at the ship, but not for those who still tap what brought them here.
+void VelmoraSecondSkullIslandTraver::Hull_onPointerTap(const UpInputData&) {
+    auto& rooms = *ManagerRunner::Find<RoomManager>();
+    if (!rooms.AbsorbTap()) rooms.GoToRoom(Need<RoomSpawnPoint>().originalRoom);
 }
 
 void VelmoraSecondSkullIslandTraver::RSP_OnItemSpawned(Draggable* draggable) {

@@ -1,12 +1,12 @@
 #pragma once
-#include "engine/objects/Component.h"
+#include "framework/core/IInput.h"
 
 class Draggable;
 class Room;
 class Socket;
 
 // Whoever comes from the ship finds the boat that brought them, and those who arrive at the spawn point sit
-// in it. It takes those back who are in it when the child leaves.
+// in it. A tap on its hull sends it back. It takes those along who are in it when the child leaves.
 class VelmoraSecondSkullIslandTraver : public Component {
 public:
     static constexpr TypeName Stored{"_Velmora 2", "Framework.Custom.VelmoraSecondSkullIslandTraver"};
@@ -16,6 +16,7 @@ public:
 private:
     void ShowBoat(const Draggable* passenger);
     void RoomManager_OnRoomLoaded(Room*);
+    void Hull_onPointerTap(const UpInputData&);
     void RSP_OnItemSpawned(Draggable* draggable);
     void RoomManager_OnRoomBeforeSave(Room*);
 

@@ -222,9 +222,9 @@ TEST_F(PirateShipScene, TheBoatTakesItsPassengersToTheIslandAndBack) {
     Press(PositionOf(Find("Hull")));
     Play(0.2f);
     EXPECT_NE(Find("Landed Boat").GetTransform().GetLocalRotation().EulerAngles().z, 0) << "it rocks";
-    Input::Up(0);
+    LetGo(3);
 
-    GoTo("W2_PirateShip");
+    ASSERT_EQ(WhereAmI(), "W2_PirateShip") << "and sails back";
     EXPECT_EQ(PositionOf(Find("Boat")), place);
     for (const char* who : {"captain", "pirate-girl"}) EXPECT_EQ(HolderOf(who), "Boat") << who;
     EXPECT_NEAR(distance(), between, 0.1f);
