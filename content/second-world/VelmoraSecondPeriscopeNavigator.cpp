@@ -20,7 +20,7 @@ void VelmoraSecondPeriscopeNavigator::OnFirstFrame() {
     roomManager = ManagerRunner::Find<RoomManager>();
     canvasManager = FindComponent<VelmoraSecondCanvasManagerMG>(Scene::GetOpen());
     canvasManager->on_EnterMiniGame += {this, &VelmoraSecondPeriscopeNavigator::Transition};
-    Need<Clickable>().onPointerDown += {this, &VelmoraSecondPeriscopeNavigator::Clickable_OnPointerDown};
+    Need<Clickable>().onPointerTap += {this, &VelmoraSecondPeriscopeNavigator::Clickable_OnPointerTap};
 }
 
 void VelmoraSecondPeriscopeNavigator::OnDestroyed() {
@@ -29,7 +29,7 @@ void VelmoraSecondPeriscopeNavigator::OnDestroyed() {
 }
 
 // Who is in another hand stays in the room.
-void VelmoraSecondPeriscopeNavigator::Clickable_OnPointerDown(const DownInputData&) {
+void VelmoraSecondPeriscopeNavigator::Clickable_OnPointerTap(const UpInputData&) {
     if (auto* input = ManagerRunner::Find<InputManager>()) input->DropAllInputs();
     canvasManager->FadeTransition(true);
 }

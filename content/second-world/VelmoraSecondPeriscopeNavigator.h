@@ -4,7 +4,7 @@
 #include "framework/core/MiniGameBase.h"
 #include "framework/rooms/RoomManager.h"
 
-// The periscope in the tree house. A press shows what is seen through it: another stretch of the same room.
+// The periscope in the tree house. A tap shows what is seen through it: another stretch of the same room.
 class VelmoraSecondPeriscopeNavigator : public MiniGameBase {
 public:
     static constexpr TypeName Stored{"_Velmora 2", "Framework.Custom.VelmoraSecondPeriscopeNavigator"};
@@ -21,7 +21,7 @@ public:
     Ref<GameObject> PeriscopeMask;         // seen until the game is finished
 
 private:
-    void Clickable_OnPointerDown(const DownInputData&);
+    void Clickable_OnPointerTap(const UpInputData&);
     void ShowStretch(std::optional<Vector2> limits);
 
     Ref<RoomManager> roomManager;

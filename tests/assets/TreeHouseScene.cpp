@@ -87,6 +87,16 @@ TEST_F(TreeHouseScene, ThePeriscopeShowsTheTreetops) {
     EXPECT_FALSE(IsInTheTreetops());
 }
 
+TEST_F(TreeHouseScene, ASwipeOverThePeriscopePullsTheRoom) {
+    const Vector2 eyepiece = PositionOf(Find("Periscope")) + Vector2{0, -1.4f};
+    See(eyepiece);
+    const float before = Eye();
+    RealHouse::Hold(eyepiece, eyepiece - Vector2{3, 0});
+    LetGo(SwingDuration);
+    EXPECT_GT(Eye(), before + 2);
+    EXPECT_FALSE(IsInTheTreetops());
+}
+
 TEST_F(TreeHouseScene, WhatIsInAnotherHandStaysInTheRoom) {
     See({-5, 0});
     Input::Down(1, OnScreen(MiddleOf("kite")));
