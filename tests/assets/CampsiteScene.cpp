@@ -239,6 +239,21 @@ TEST_F(CampsiteScene, TheCampfireRoastsFood) {
     }
 }
 
+TEST_F(CampsiteScene, APanStandsOnTheCampfireAndFriesWhatIsLaidOnIt) {
+    GameObject& pan = Copy(*Assets::Load<GameObject>("things/pan.json"), &Find("Middle").GetTransform());
+    pan.SetName("frying pan");
+    pan.GetTransform().SetPosition({-6, 1});
+    Play(1);
+    Put("frying pan", PositionOf(Find("campfire")) + Vector2{0, 0.3f});
+    EXPECT_EQ(HolderOf("frying pan"), "Pan");
+    const auto& look = *Find("apple").GetTransform().Find("Look/Picture")->GetComponent<SpriteRenderer>();
+    const float raw = look.color.b;
+    Put("apple", pan.GetTransform().Find("Inside")->GetPosition());
+    EXPECT_EQ(HolderOf("apple"), "Inside");
+    Play(1);
+    EXPECT_LT(look.color.b, raw);
+}
+
 TEST_F(CampsiteScene, AnEggIsEatenOnceItWasInTheFire) {
     Transform& floor = Find("Middle").GetTransform();
     const std::string egg = Copy(*Assets::Load<GameObject>("things/egg.json"), &floor).GetName();
