@@ -1,3 +1,4 @@
+#include "engine/drawing/Camera.h"
 #include "engine/physics/Collider2D.h"
 #include "framework/core/Draggable.h"
 #include "framework/core/ManagerRunner.h"
@@ -60,11 +61,15 @@ public:
                     doorways.push_back(Rect::Between({door.x, floor}, door.Max()));
                 }
         }
+        const Camera* camera = Camera::GetMain();
+        if (camera && camera->GetView().Contains({start, camera->GetView().Center().y}))
+            view = camera->GetView();
     }
 
-    // The largest share of anybody that would be covered.
+    // The largest share of anybody that would be covered, or of the arrival that would be out of the picture.
     float GetCrowding(const Rect& place) const {
         float crowding = 0;
+        if (view) crowding = 1 - GetCoveredShare(place, {view->x, place.y, view->width, place.height});
         for (const Rect& doorway : doorways) {
             const float door = doorway.Center().x;
             if ((door < start) != (door < place.Center().x)) crowding = std::max(crowding, OtherSide);
@@ -84,6 +89,7 @@ private:
 
     float start;
     std::vector<Rect> bodies, doorways;
+    std::optional<Rect> view;  // in which it arrives
 };
 
 }  // namespace

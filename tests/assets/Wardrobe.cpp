@@ -450,6 +450,21 @@ TEST_F(Wardrobe, OfAMannequinWhatIsInFrontIsTakenFirst) {
         }
 }
 
+TEST_F(Wardrobe, WhatMakesRoomOnAMannequinStaysInThePicture) {
+    GoTo("bedroom");
+    LookAt(-0.6f);
+    const Socket& place = *Find("mannequin").GetComponent<CharacterMannequin>()->socketData.outfit;
+    const auto outlineOf = [](const char* garment) {
+        return Find(garment).GetComponent<Draggable>()->draggableCollider->GetBounds();
+    };
+    for (const char* garment : {"jacket-yellow", "shirt-stars", "jacket-green", "shirt-stripes"})
+        Carry(outlineOf(garment).Center(), place.zone->zoneCollider->GetBounds().Center());
+    for (const char* garment : {"jacket-yellow", "shirt-stars", "jacket-green"}) {
+        EXPECT_NE(Find(garment).GetParent(), &place.GetGameObject()) << garment;
+        EXPECT_LT(outlineOf(garment).Max().x, Camera::GetMain()->GetView().Max().x + 0.01f) << garment;
+    }
+}
+
 TEST_F(Wardrobe, AnOutlineOfAnyShapeIsItselfAgainOffTheMannequin) {
     GoTo("bedroom");
     Socket& place = *Find("mannequin").GetComponent<CharacterMannequin>()->socketData.outfit;
