@@ -110,13 +110,15 @@ void RollCall::Recognise(const Matches& known) {
     Strike(moved, true);
 }
 
-static std::string TagOf(const Draggable& thing) {
-    const auto* person = thing.GetComponent<Shareable>();
-    return person && person->shareableTag ? person->shareableTag->GetName() : "";
+// In the menu of people or in a room; 0 for who was never called.
+std::uint32_t RollCall::NumberOf(const Shareable* person) const {
+    if (!person || !person->shareableTag) return 0;
+    const auto found = people.find(person->shareableTag->GetName());
+    return found == people.end() ? 0 : found->second;
 }
 
 // In the room or elsewhere, as long as they have no place in another scene. People are one each in the whole
-// house, by their tags.
+// house, by their tags, and what they wear who were called before their own rooms were seen is theirs alone.
 void RollCall::RecogniseThings(Twins& twins, const std::unordered_set<std::uint32_t>& own) {
     std::map<std::uint32_t, std::string> living = elsewhere;
     for (const auto& [identifier, thing] : here) living[identifier] = thing->GetName();
@@ -127,11 +129,20 @@ void RollCall::RecogniseThings(Twins& twins, const std::unordered_set<std::uint3
         return identifier != 0 && (own.contains(identifier) || !others.contains(identifier)) &&
                std::ranges::count(numbers, identifier) == 0;
     };
+    const std::unordered_set<std::uint32_t> enrolled = ReadOtherRolls();
+    const auto isSomebodyElses = [&](std::uint32_t identifier, const Draggable& thing) {
+        const auto wearer = wearers.find(identifier);
+        return wearer != wearers.end() && !own.contains(wearer->second) &&
+               !enrolled.contains(wearer->second) &&
+               NumberOf(thing.GetGameObject().GetComponentInParent<Shareable>(true)) != wearer->second;
+    };
     const auto find = [&](const Draggable& thing) -> std::uint32_t {
         if (isOurs(twins[&thing])) return twins[&thing];
-        if (const auto person = people.find(TagOf(thing)); person != people.end()) return person->second;
+        if (const std::uint32_t person = NumberOf(thing.GetComponent<Shareable>())) return person;
         const auto [first, last] = namesakes.equal_range(thing.GetName());
-        const auto found = std::find_if(first, last, [&](const auto& entry) { return isOurs(entry.second); });
+        const auto found = std::find_if(first, last, [&](const auto& entry) {
+            return isOurs(entry.second) && !isSomebodyElses(entry.second, thing);
+        });
         return found == last ? 0 : found->second;
     };
     for (std::size_t i = 0; i < objects.size(); ++i) {
@@ -155,6 +166,7 @@ void RollCall::Number() {
 void RollCall::ListElsewhere() {
     elsewhere.clear();
     people.clear();
+    wearers.clear();
     inNoRoom.clear();
     auto add = [this](const std::vector<RoomFiles::Thing>& things) {
         for (const RoomFiles::Thing& thing : things) elsewhere.emplace(thing.identifier, thing.name);
@@ -166,6 +178,7 @@ void RollCall::ListElsewhere() {
         if (things.empty()) continue;
         const RoomFiles::Thing& person = things.front();
         if (!person.tag.empty()) people.emplace(person.tag, person.identifier);
+        for (const RoomFiles::Thing& thing : things) wearers.emplace(thing.identifier, person.identifier);
         if (elsewhere.contains(person.identifier) || here.contains(person.identifier)) continue;
         inNoRoom.push_back(person.object);
         add(things);

@@ -48,6 +48,7 @@ private:
     void Open(Scene& authored);
     void Recognise(const Matches& known);
     void RecogniseThings(Twins& twins, const std::unordered_set<std::uint32_t>& own);
+    std::uint32_t NumberOf(const Shareable* person) const;
     void Number();
     void ListElsewhere();
     void DismissDoubles();
@@ -70,6 +71,7 @@ private:
     bool isKnown = false;                            // by these. Else by their names
     std::map<std::uint32_t, std::string> elsewhere;  // toys and people, by number
     std::map<std::uint32_t, Ref<Draggable>> here;
-    std::map<std::string, std::uint32_t> people;  // by their tags
-    Identifiers inNoRoom;                         // people who are only in the menu
+    std::map<std::string, std::uint32_t> people;     // by their tags
+    std::map<std::uint32_t, std::uint32_t> wearers;  // by the numbers of what people have with them
+    Identifiers inNoRoom;                            // people who are only in the menu
 };

@@ -49,6 +49,12 @@ protected:
         return std::ranges::count(people, person, &Object::GetName) == 1;
     }
     static MenuCharacter& People() { return *InHouse("Character Menu").GetComponent<MenuCharacter>(); }
+    static void Call(std::string_view kind, const std::string& name) {
+        Press(kind);
+        Play(1);
+        Hold(PositionOf(InHouse("Element: " + name)) + Vector2{0, 0.5f}, {0, 2});
+        LetGo();
+    }
     static std::vector<std::string> Pictures() {
         std::vector<std::string> names;
         for (const auto* element : People().GetGameObject().GetComponentsInChildren<MenuCharacterElement>())
@@ -157,12 +163,8 @@ TEST_F(Menus, TheFamilyCanBeCalledBeforeItsRoomsWereSeen) {
     GoTo("playroom");
     People().Open(MenuCharacter::Favourites, false);
     Play(1);
-    for (const auto& [kind, name] : {std::pair{"All Women", "mum"}, {"All Men", "dad"}}) {
-        Press(kind);
-        Play(1);
-        Hold(PositionOf(InHouse(std::string("Element: ") + name)) + Vector2{0, 0.5f}, {0, 2});
-        LetGo();
-    }
+    Call("All Women", "mum");
+    Call("All Men", "dad");
     Press("All Babies");
     Play(1);
     InHouse("Element: baby").GetComponent<MenuCharacterElement>()->ToggleFavourite();
@@ -177,6 +179,21 @@ TEST_F(Menus, TheFamilyCanBeCalledBeforeItsRoomsWereSeen) {
     GoTo("playroom");
     EXPECT_TRUE(IsInRoom("mum"));
     EXPECT_TRUE(IsInRoom("dad"));
+}
+
+TEST_F(Menus, WhoIsCalledBeforeTheirRoomWasSeenComesInTheirOwnClothes) {
+    GoTo("playroom");
+    People().Open(MenuCharacter::Favourites, false);
+    Play(1);
+    Call("All Babies", "baby");
+    Call("All Teen Boys", "teen-boy");
+    for (const auto& [room, garment, count] : {std::tuple{"bedroom", "suit-yellow", 2},
+                                               {"bedroom", "jacket-green", 1},
+                                               {"garden", "jacket-green", 0}}) {
+        GoTo(room);
+        const auto things = FindComponents<Draggable>(rooms->GetCurrentRoom()->GetSaveScene());
+        EXPECT_EQ(std::ranges::count(things, garment, &Object::GetName), count) << garment << " in " << room;
+    }
 }
 
 // Wherever they are put down, on the narrowest tablet and the widest phone.
