@@ -291,10 +291,11 @@ Vector2 DraggableSocketHandler::GetPlaceIn(Socket& socket, const ZoneEventData* 
         const bool isForThings = socket.IsStand() || socket.IsFor("CONTAINER_BAG");
         if (receiving && isForThings && data.snapAxisX == ReceiveData::SnapAxisMode::InsideCollider)
             place.x = GetPlaceBeside(*this, socket, place.x, receiving->GetBounds());
+        if (receiving && socket.IsStand() && data.snapAxisX == ReceiveData::SnapAxisMode::PivotToSocket)
+            place.x += GetStepAside(*this, socket, place,
+                                    effects.GetEffectValue(Effect::Scale).value_or(Vector2{1, 1}).x,
+                                    receiving->GetBounds());
     }
-    if (socket.IsStand() && data.snapAxisX == ReceiveData::SnapAxisMode::PivotToSocket)
-        place.x += GetStepAside(*this, socket, place,
-                                effects.GetEffectValue(Effect::Scale).value_or(Vector2{1, 1}).x);
     return place;
 }
 

@@ -37,6 +37,12 @@ float GetLeastSeen(const std::vector<SocketHandlerBase*>& others, float x, float
     return least;
 }
 
+// Where its middle may be, seen from the socket.
+Stretch GetReach(const Socket& socket, const Rect& room, float width) {
+    const auto local = [&](float at) { return socket.GetTransform().InverseTransformPoint({at, 0}).x; };
+    return std::minmax({local(room.x + width / 2), local(room.Max().x - width / 2)});
+}
+
 }  // namespace
 
 float GetSeen(const Stretch& thing, const std::vector<Stretch>& before) {
@@ -49,7 +55,8 @@ float GetSeen(const Stretch& thing, const std::vector<Stretch>& before) {
     return widest;
 }
 
-float GetStepAside(const SocketHandlerBase& newcomer, const Socket& socket, Vector2 place, float scale) {
+float GetStepAside(const SocketHandlerBase& newcomer, const Socket& socket, Vector2 place, float scale,
+                   const Rect& room) {
     const auto others = GetOthers(newcomer, socket);
     const auto offsetOf = [&](const SocketHandlerBase* other) {
         return other->GetTransform().GetLocalPosition().x - place.x;
@@ -62,18 +69,21 @@ float GetStepAside(const SocketHandlerBase& newcomer, const Socket& socket, Vect
     if (std::abs(fromMiddle) > StepAside) side = -fromMiddle;
     if (row != others.end()) side = offsetOf(*row);
     const float step = side < 0 ? -StepAside : StepAside;
-    const auto seenOfOthers = [&, width = WidthOf(newcomer) * scale](int steps) {
+    const float width = WidthOf(newcomer) * scale;
+    const auto seenOfOthers = [&](int steps) {
         return GetLeastSeen(others, place.x + steps * step, width, EdgeSeen);
     };
     constexpr int steps[] = {0, 1, 2, 3, 4, -1};
-    return *std::ranges::max_element(steps, {}, seenOfOthers) * step;
+    const float aside = place.x + *std::ranges::max_element(steps, {}, seenOfOthers) * step;
+    const auto [left, right] = GetReach(socket, room, width);
+    const bool hasWalls = socket.HasTag("KITCHEN_TAP", true) && width < room.width;
+    return (hasWalls ? std::clamp(aside, left, right) : aside) - place.x;
 }
 
 float GetPlaceBeside(const SocketHandlerBase& newcomer, const Socket& socket, float x, const Rect& room) {
     const auto others = GetOthers(newcomer, socket);
     const float width = WidthOf(newcomer);
-    const auto local = [&](float at) { return socket.GetTransform().InverseTransformPoint({at, 0}).x; };
-    const auto [left, right] = std::minmax({local(room.x + width / 2), local(room.Max().x - width / 2)});
+    const auto [left, right] = GetReach(socket, room, width);
     float best = x, most = GetLeastSeen(others, x, width, HalfSeen);
     for (float way = Grain; most < HalfSeen && way <= right - left; way += Grain)
         for (const float beside : {x - way, x + way}) {

@@ -13,8 +13,9 @@ float GetSeen(const Stretch& thing, const std::vector<Stretch>& before);
 
 // Where things stand one before the other, an edge of each is seen: how far from its `place` there the next
 // one stands. Their row leads to the middle of the shelf and stays short: beside the shelf it would hang in
-// the air.
-float GetStepAside(const SocketHandlerBase& newcomer, const Socket& socket, Vector2 place, float scale);
+// the air. In a sink, it stays between the walls.
+float GetStepAside(const SocketHandlerBase& newcomer, const Socket& socket, Vector2 place, float scale,
+                   const Rect& room);
 
 // Where things stand as they were let go: the nearest place to `x` in that room where half of each is seen,
 // or the most.

@@ -83,6 +83,16 @@ TEST_F(KitchenDrinks, OfTwoGlassesUnderOneTapBothAreSeen) {
     EXPECT_TRUE(IsFull("left-glass") && IsFull("right-glass"));
 }
 
+TEST_F(KitchenDrinks, AJugBesideAGlassStandsInTheSinkToo) {
+    Put("glass", InSink);
+    Put("jug", InSink);
+    const Rect basin = Find("sink").GetTransform().Find("Bottom")->GetComponent<Collider2D>()->GetBounds();
+    const Rect jug = Find("jug").GetComponent<Draggable>()->draggableCollider->GetBounds();
+    EXPECT_GT(jug.x, basin.x);
+    EXPECT_LT(jug.Max().x, basin.Max().x);
+    EXPECT_LT(MiddleOf("glass").x, jug.x + 0.4f) << "and is still seen";
+}
+
 TEST_F(KitchenDrinks, WhatIsPouredTogetherMixes) {
     for (const std::string juice : {"Red", "Yellow"}) {
         Press(juice);
