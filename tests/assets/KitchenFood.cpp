@@ -303,11 +303,16 @@ TEST_F(KitchenFood, AnEggIsEatenOutOfItsCupOrOnceItWasInOne) {
 TEST_F(KitchenFood, TheJarHandsOutCookiesAndTakesThemBack) {
     const Vector2 jar = PositionOf(Find("cookie-jar"));
     Tap(jar + Vector2{0.2f, 0.3f});
-    EXPECT_EQ(HolderOf("cookie-4"), "table");
+    for (const float side : {0.f, -0.3f, 0.3f}) {
+        EXPECT_EQ(HolderOf("cookie-4"), "table");
+        Put("cookie-4", jar + Vector2{-1.2f * side, 0.6f}, {side, 0});  // or held by its edge
+        EXPECT_FALSE(IsThere("cookie-4"));
+        Play(5);
+        EXPECT_EQ(HolderOf("cookie-4"), "Stock");
+        Tap(jar + Vector2{0.2f, 0.3f});
+    }
     Put("cookie-4", jar);
-    EXPECT_FALSE(IsThere("cookie-4"));
     Play(5);
-    EXPECT_EQ(HolderOf("cookie-4"), "Stock");
     Hold(jar, BearsMouth);
     EXPECT_TRUE(Find("cookie-4").GetComponent<Draggable>()->IsInHand());
     LetGo();
