@@ -1,6 +1,7 @@
 #include "framework/items/SeedBag.h"
 
 #include "engine/Log.h"
+#include "engine/physics/Physics2D.h"
 #include "engine/time/Calls.h"
 #include "framework/items/SeedPlant.h"
 
@@ -45,8 +46,9 @@ void SeedBag::InteractionCustomizer_OnEnd(Component*) {
     seedPlant = nullptr;
 }
 
-// Whoever lets it go above a pot wants something to grow there, too.
+// Whoever lets it go above a pot wants something to grow there, too. An empty one may be nearly missed.
 void SeedBag::Draggable_OnPointerUp(const UpInputData&) {
+    if (!seedPlant) seedPlant = FindEmptyPot();
     ChangeState();
     if (enabled && usedCount >= seedsCount) CallLater(this, &SeedBag::Replace, EmptyFor);
 }
@@ -57,10 +59,27 @@ void SeedBag::Replace() {
         draggable.DestroyMe(false, true, true);
 }
 
+SeedPlant* SeedBag::FindEmptyPot() const {
+    const Collider2D* outline = Need<Draggable>().draggableCollider;
+    if (!outline || !interactionsCustomizer || usedCount >= seedsCount) return nullptr;
+    const Rect look = outline->GetBounds();
+    const auto wayTo = [&](const SeedPlant& pot) {
+        return std::abs(pot.GetTransform().GetPosition().x - look.Center().x);
+    };
+    SeedPlant* nearest = nullptr;
+    for (const Collider2D* below :
+         Physics2D::OverlapBox(look.Center(), look.Size(), 0, {interactionsCustomizer->layerMask})) {
+        auto* pot = below->GetComponent<SeedPlant>();
+        if (pot && !pot->growStarted && (!nearest || wayTo(*pot) < wayTo(*nearest))) nearest = pot;
+    }
+    return nearest;
+}
+
 void SeedBag::ChangeState() {
     if (!enabled || !seedPlant) return;
     // What grows in a pot that it only passes stays there.
-    if (Need<Draggable>().IsInPassing()) return CallLater(this, &SeedBag::ChangeState, pourDuration);
+    if (seedPlant->growStarted && Need<Draggable>().IsInPassing())
+        return CallLater(this, &SeedBag::ChangeState, pourDuration);
     if (animator) animator->Execute();
     seedPlant->SetupPlant(plantStates, fruit, fruitPositions);
     if (startPlantGrowth) seedPlant->StartGrowing();

@@ -23,6 +23,7 @@ public:
 private:
     void InteractionCustomizer_OnStart(Component* target);
     void InteractionCustomizer_OnEnd(Component* target);
+    SeedPlant* FindEmptyPot() const;
     void ChangeState();
     void Draggable_OnPointerUp(const UpInputData&);
     void Replace();

@@ -90,6 +90,15 @@ TEST_F(GardenGrowth, EachPotBearsTheFruitThatIsOnTheBag) {
     EXPECT_EQ(Count("strawberry"), 2 + 1) << "what nobody touched made room";
 }
 
+TEST_F(GardenGrowth, SomethingGrowsInAnEmptyPotThatABagNearlyMisses) {
+    const Vector2 place = MiddleOf("seeds-lemon");
+    for (const auto& [pot, aside] : {std::pair{0, -0.75f}, {2, 0.75f}}) {
+        Put("seeds-lemon", PotAt(pot) + Vector2{aside, 0.5f});
+        EXPECT_TRUE(Plant(pot).growStarted) << pot;
+        Put("seeds-lemon", place);
+    }
+}
+
 TEST_F(GardenGrowth, SeedsAreForThePotWhereTheFingerRests) {
     for (int pot : {0, 1}) Sow("lemon", pot);
     Play(GrowthTime);
