@@ -129,6 +129,16 @@ TEST_F(PirateShipScene, TheCaptainLooksThroughTheSpyglass) {
     EXPECT_EQ(HolderOf("spyglass"), "Face Socket");
 }
 
+TEST_F(PirateShipScene, ASmallPirateHoldsTheSwordBesideHerHead) {
+    const auto& girl = *Find("pirate-girl").GetComponent<CharacterController>();
+    for (const Socket* hand : {girl.socketData.handLeft.Get(), girl.socketData.handRight.Get()}) {
+        Put("sword", PositionOf(hand->GetGameObject()));
+        ASSERT_EQ(HolderOf("sword"), hand->GetName());
+        const Vector2 tip = Find("sword").GetTransform().TransformPoint({0, 1.2f, 0});
+        EXPECT_FALSE(girl.head->GetBounds().Contains(tip)) << hand->GetName();
+    }
+}
+
 TEST_F(PirateShipScene, WhoeverSitsOnThePlankJumpsIntoTheMenu) {
     PutInto("captain", "Seat");
     ASSERT_EQ(HolderOf("captain"), "Seat");
