@@ -271,12 +271,15 @@ void Outfit::Hang() {
 
 // Taken off
 
-// Held up to it by the chest: a head may come to rest before any hook.
-void Outfit::Wearer_onZoneDrop(const ZoneEventData& stay, const DraggableEventData&) {
+// Held up to it by the chest: a head may come to rest before any hook. Whoever hangs from the finger by legs
+// or tail is only on the way down.
+void Outfit::Wearer_onZoneDrop(const ZoneEventData& stay, const DraggableEventData& drag) {
     auto* hook = stay.Zone->GetComponent<Socket>();
     const Collider2D* chest = character->socketData.outfit->zone->zoneCollider;
     if (!hook || !hook->IsHook() || hook->IsFull()) return;
-    if (!chest->OverlapPoint(hook->GetTransform().GetPosition())) return;
+    const Rect look = CalculateBoundsFromRenderers(*this, GetClonedRenderers(true, false, false, false));
+    if (!chest->OverlapPoint(hook->GetTransform().GetPosition()) || drag.worldPointerPosition.y < look.y)
+        return;
     SocketHandlerBase& handler = *GetHandler();
     if (handler.GetCurrentSocket()->TryToRemove(handler, false)) hook->TryToReceive(handler);
 }

@@ -32,6 +32,11 @@ void SeedBag::OnCreated() {
     draggable->onDestroyed += {this, &SeedBag::Draggable_OnDestroyed};
 }
 
+// The child went away before it was replaced.
+void SeedBag::OnFirstFrame() {
+    if (usedCount >= seedsCount) Refill();
+}
+
 void SeedBag::InteractionCustomizer_OnStart(Component* target) {
     if (!enabled) return;
     auto* pot = target ? target->GetComponent<SeedPlant>() : nullptr;
@@ -87,8 +92,7 @@ void SeedBag::ChangeState() {
     ++usedCount;
 }
 
-// It comes back full.
-void SeedBag::Draggable_OnDestroyed(Draggable*) {
+void SeedBag::Refill() {
     usedCount = 0;
     if (animator) animator->ResetAnimation(true);
 }

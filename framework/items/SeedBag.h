@@ -10,6 +10,7 @@ public:
     static constexpr TypeName Stored{"Extensions", "Framework.Extensions.SeedBag"};
     static void Describe(Description<SeedBag>& type);
     void OnCreated() override;
+    void OnFirstFrame() override;
 
     Array<Ref<Sprite>> plantStates;
     Array<Vector3> fruitPositions;
@@ -27,7 +28,8 @@ private:
     void ChangeState();
     void Draggable_OnPointerUp(const UpInputData&);
     void Replace();
-    void Draggable_OnDestroyed(Draggable*);
+    void Draggable_OnDestroyed(Draggable*) { Refill(); }  // it comes back full
+    void Refill();
 
     Ref<ActionBaseAnimator> animator;  // a picture for each seed that is gone
     Ref<SeedPlant> seedPlant;

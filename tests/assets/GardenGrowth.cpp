@@ -170,6 +170,10 @@ TEST_F(GardenGrowth, AnEmptyBagComesBackFull) {
         EXPECT_TRUE(Plant(next).growStarted);
         Put("seeds-lemon", place);
     }
+    Find("seeds-lemon").GetComponent<SeedBag>()->usedCount = seeds - 1;
+    Sow("lemon", 0);
+    ComeBack();
+    EXPECT_EQ(Find("seeds-lemon").GetComponent<SeedBag>()->usedCount, 0) << "also where it was left";
 }
 
 TEST_F(GardenGrowth, TheBinGivesTheLastThingBackToTheFinger) {

@@ -358,6 +358,8 @@ TEST_F(KitchenFood, AfterwardsTheCookHangsUpTheApron) {
     EXPECT_EQ(worn.Count(), clothes + 1);
     Put("dad", hook, {0, 1.4f});
     EXPECT_EQ(worn.Count(), clothes + 1) << "only his head is before it";
+    Put("dad", hook - Vector2{0, 1.4f}, {0, -1.4f});
+    EXPECT_EQ(worn.Count(), clothes + 1) << "he is held by his tail";
     Put("dad", hook);
     EXPECT_EQ(worn.Count(), clothes);
     EXPECT_EQ(Find("apron").GetTransform().GetParent()->GetParent()->GetName(), "rack");
