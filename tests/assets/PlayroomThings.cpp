@@ -170,7 +170,8 @@ TEST_F(PlayroomThings, APackedBagHangsFromItsPeg) {
     Tap(Pocket());
     Put("teddy", MiddleOf("bag"));
     EXPECT_EQ(HolderOf("teddy"), "Inside");
-    Tap(Pocket());
+    Tap(MiddleOf("bag") + Vector2{0, 0.2f});
+    EXPECT_FALSE(IsThere("teddy")) << "the bag's face is touched, and not what is behind it";
     Put("bag", Peg("Middle") - Vector2{0, 0.8f});
     EXPECT_EQ(HolderOf("bag"), "Middle");
     EXPECT_NEAR(PositionOf(Find("bag")).y, height, 0.05f);
