@@ -3,6 +3,7 @@
 #include "engine/Log.h"
 #include "engine/device/Machine.h"
 #include "engine/device/StoredSettings.h"
+#include "engine/drawing/Drawing.h"
 #include "engine/objects/Copy.h"
 #include "engine/objects/RectTransform.h"
 #include "engine/sound/AudioClip.h"
@@ -25,7 +26,8 @@ constexpr Color Shadow{0, 0, 0, 0.5f};
 constexpr float RetryInterval = 5;
 constexpr float FlipLead = 0.1f;
 constexpr float PulseDuration = 0.3f;
-constexpr float DoubleTap = 0.6f;  // whoever taps twice wants the book open
+constexpr float DoubleTap = 0.6f;       // whoever taps twice wants the book open
+constexpr float ShortestSwipe = 0.05f;  // of the screen's width
 constexpr float ItemScale = 0.5f;
 constexpr float ShrinkPerUnit = 0.001f;  // of the width that a page has too much
 constexpr Vector2 ArrowPlace{55, 60};    // from its corner
@@ -35,6 +37,13 @@ static std::string KeyOf(const std::string& gameName) { return "gift_" + gameNam
 void GiftItem::SetActive(bool active) const {
     for (auto* graphic : GetGameObject().GetComponentsInChildren<Graphic>())
         graphic->color = active ? Color::White() : Shadow;
+}
+
+void GiftPage::OnDragEnded(const Pointer& pointer) {
+    auto* menu = GetGameObject().GetComponentInParent<GiftMenu>(true);
+    const float way = pointer.position.x - start;
+    if (!menu || !menu->isOpen || std::abs(way) < ShortestSwipe * Drawing::GetScreenSize().x) return;
+    way < 0 ? menu->Next() : menu->Previous();
 }
 
 void GiftMenu::ItemSet::Describe(Description<ItemSet>& type) {
@@ -222,9 +231,10 @@ void GiftMenu::CloseBookInstant() {
 void GiftMenu::Turn(int pages, Button* arrow) {
     const int last = std::max(0, static_cast<int>(itemSets.size()) - 1);
     const int page = std::clamp(pageIndex + pages, 0, last);
+    if (std::exchange(pageIndex, page) == page) return;
     Pulse(arrow);
     SoundManager::PlaySound(butAudio);
-    if (std::exchange(pageIndex, page) != page) Refresh();
+    Refresh();
 }
 
 void GiftMenu::Pulse(Button* arrow) const {

@@ -18,10 +18,17 @@ public:
     void SetActive(bool active) const;
 };
 
-class GiftPage : public Component {
+// A swipe over it turns it.
+class GiftPage : public Component, public IPointerDrag {
 public:
     static constexpr TypeName Stored{"Extensions", "Framework.Extensions.GiftPage"};
-    static void Describe(Description<GiftPage>& type) { type.Extends<Component>(); }
+    static void Describe(Description<GiftPage>& type) { type.Extends<Component, IPointerDrag>(); }
+    void OnDragBegan(const Pointer& pointer) override { start = pointer.position.x; }
+    void OnDragged(const Pointer&) override {}
+    void OnDragEnded(const Pointer& pointer) override;
+
+private:
+    float start = 0;
 };
 
 // A book of stickers with a page for each game. The first sticker comes soon after the first start, another

@@ -591,6 +591,16 @@ TEST_F(Menus, TheButtonsOfTheBookStandOnItsPage) {
     Drawing::SetScreenSize({1366, 768});
 }
 
+TEST_F(Menus, ASwipeTurnsThePageOfTheBook) {
+    GoTo("playroom");
+    InHouse("Gift Menu [Set: PlayWorld]").GetComponent<GiftMenu>()->OpenBook(true);
+    const Vector2 middle = PositionOf(InHouse("Sheet"));
+    for (const float way : {-2.f, 2.f}) {
+        Carry(middle, middle + Vector2{way, 0.3f}, 0.1f);
+        EXPECT_EQ(InHouse("Sea").IsActive(), way > 0);
+    }
+}
+
 TEST_F(Menus, ABookWithoutPagesCanBeOpened) {
     auto& book = GameObject::Make("book").AddComponent<GiftMenu>();
     book.OpenBook(true);

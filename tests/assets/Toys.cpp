@@ -109,7 +109,7 @@ TEST_F(Toys, TheTeddySleepsInTheToyBox) {
 
 TEST_F(Toys, EachCreatureClosesItsOwnEyes) {
     for (const std::string creature :
-         {"teddy", "bunny", "squirrel", "monster-bat", "monster-drip", "monster-fluff", "monster-slime"}) {
+         {"teddy", "bunny", "elephant", "squirrel", "monster-bat", "monster-drip", "monster-fluff", "monster-slime"}) {
         const auto& toy = *Assets::Load<GameObject>("things/" + creature + ".json");
         const Transform& picture = *toy.GetTransform().Find("Look/Picture");
         const auto pictureOf = [](const Transform& part) {
