@@ -73,6 +73,10 @@ static void TakeMiddle(std::vector<Draggable*>& sitting) {
 // They keep their order, and get closer only where there is too little room for them. Whoever has a place for
 // one stays as near its middle as the others let them.
 void MakesRoom::MoveUp() {
+    // Another motion would end that of who is still on the way in.
+    for (const Ref<SocketHandlerBase>& element : std::vector(Need<Socket>().elements))
+        if (auto* newcomer = element ? element->GetComponent<Draggable>() : nullptr)
+            newcomer->CompleteReceivingTransforms();
     std::vector<Draggable*> sitting;
     for (const Socket* place : {&Need<Socket>(), neighbour.Get()})
         for (const SocketHandlerBase* element : place ? place->elements : List<Ref<SocketHandlerBase>>())

@@ -304,6 +304,15 @@ TEST_F(GardenScene, AllWhoAreLetGoUpInTheTreeSitInTheNest) {
     }
 }
 
+TEST_F(GardenScene, WhoComesIntoTheNestRightAfterAnotherSitsInItToo) {
+    for (const char* toy : {"whale", "snail"}) {
+        ASSERT_TRUE(Find("Hollow").GetComponent<Socket>()->TryToReceive(&Find(toy)));
+        Play(0.1f);
+    }
+    Play(1);
+    EXPECT_NEAR(PositionOf(Find("snail")).y, PositionOf(Find("whale")).y, 0.05f);
+}
+
 TEST_F(GardenScene, WhoeverIsPutOnTheBlanketSitsDown) {
     LookAt(3);
     GameObject& boy = Find("teen-boy");
