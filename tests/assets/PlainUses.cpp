@@ -502,6 +502,14 @@ TEST_F(PlainUses, AnimalsAreHungry) {
     }
 }
 
+TEST_F(PlainUses, AFairyWearsHats) {
+    Bring("things/fairy.json", 7);
+    Find("mine").SetName("fairy");
+    Bring("clothes/witch-hat.json", 9);
+    Put("mine", Part("fairy", "Look/Hat").GetPosition());
+    EXPECT_EQ(HolderOf("mine"), "Hat");
+}
+
 TEST_F(PlainUses, TheBearLicksOutAHoneyJar) {
     Bring("things/honey.json");
     Hold("mine", {4.35f, 4.45f});
