@@ -9,6 +9,8 @@
 #include "engine/objects/Copy.h"
 #include "engine/physics/BoxCollider2D.h"
 #include "engine/time/Blend.h"
+#include "framework/core/InputManager.h"
+#include "framework/core/ManagerRunner.h"
 #include "serializer/WithoutSavedForm.h"
 
 constexpr float Reach = 0.25f;   // around a star, for the end of a line
@@ -51,6 +53,8 @@ void VelmoraSecondStarDrawerv2::Describe(Description<VelmoraSecondStarDrawerv2>&
 }
 
 void VelmoraSecondStarDrawerv2::OnFirstFrame() {
+    if (auto* input = ManagerRunner::Find<InputManager>())
+        input->pointerBackground += {this, &VelmoraSecondStarDrawerv2::InputManager_pointerBackground};
     for (const Nodes& star : nodes) {
         if (!star.selfClickable) continue;
         star.selfClickable->onPointerDown += {this, &VelmoraSecondStarDrawerv2::SelfClickable_onPointerDown};
@@ -165,6 +169,18 @@ void VelmoraSecondStarDrawerv2::LineInst_onPointerTap(const UpInputData& tap) {
 
 // A finger draws them, from star to star
 
+// It may have come down beside the first one.
+void VelmoraSecondStarDrawerv2::InputManager_pointerBackground(Vector2 finger, int pointerID,
+                                                               int pointerIndex) {
+    auto& input = *ManagerRunner::Find<InputManager>();
+    if (!IsActiveAndEnabled() || !input.IsOnBackground(pointerID)) return;
+    const auto reached = std::ranges::find_if(nodes, [&](const Nodes& star) {
+        return star.selfClickable && !star.line && (PlaceOf(*star.selfClickable) - finger).Length() < Passing;
+    });
+    if (reached != nodes.end())
+        input.AddExplicitInput(reached->selfClickable, finger, pointerID, pointerIndex);
+}
+
 void VelmoraSecondStarDrawerv2::SelfClickable_onPointerDown(const DownInputData& press) {
     Nodes* star = GetNodeByClickable(press.target);
     if (!star || !line) return;
@@ -195,6 +211,8 @@ void VelmoraSecondStarDrawerv2::SelfClickable_onPointerUp(const UpInputData& rel
     Nodes* star = GetNodeByClickable(release.target);
     if (!star) return;
     LetBeTouched(*star->selfClickable, true);
+    if (!release.isTap && !release.discarded && CheckIfConstIsDone() && Time::HasCome(admired))
+        return touchedAgain();
     LinePoints* drawn = GetLinePointsByClickable(std::exchange(star->line, nullptr));
     if (!drawn) return;  // another finger took it away
     Nodes* end = ClosestStar(*drawn->leftNode, release.worldPosition);

@@ -61,6 +61,7 @@ private:
         bool counts = true;
     };
 
+    void InputManager_pointerBackground(Vector2 finger, int pointerID, int pointerIndex);
     void SelfClickable_onPointerDown(const DownInputData& press);
     void SelfClickable_onPointerHold(const HoldInputData& hold);
     void SelfClickable_onPointerUp(const UpInputData& release);

@@ -121,7 +121,10 @@ TEST_F(FlyingBoats, OneStrokeThroughAllStarsBringsFireworks) {
     const auto isBursting = [] {
         return Shown().GetGameObject().GetComponentInChildren<ParticleSystem>()->IsAlive();
     };
-    Input::Down(0, OnScreen(PlaceOf(Shown().animations[0].selfClickable)));
+    const Constellation& picture = Shown();
+    const Vector2 first = PlaceOf(picture.animations[0].selfClickable);
+    Input::Down(0, OnScreen(first - Vector2{0, 1.2f}));  // beside it
+    Play(0.1f);
     for (const Constellation::AnimationNodes& start : Shown().animations)
         for (const Ref<Clickable>& end : start.otherClickables)
             for (const Clickable* star : {start.selfClickable.Get(), end.Get()}) {
@@ -132,6 +135,11 @@ TEST_F(FlyingBoats, OneStrokeThroughAllStarsBringsFireworks) {
     EXPECT_TRUE(isBursting());
     LetGo();
     EXPECT_EQ(static_cast<int>(Lines().size()), Shown().linesNeeded);
+
+    Play(4);
+    RealHouse::Hold(first, first + Vector2{1, 0});
+    LetGo();
+    EXPECT_NE(&Shown(), &picture) << "the next one can be drawn";
 }
 
 TEST_F(FlyingBoats, EachTappedStarIsJoinedToTheOneBeforeUntilTheNextPictureComes) {
