@@ -73,7 +73,9 @@ void VelmoraSecondPeriscope::Clickable_OnPointerHold(const HoldInputData& press)
     const Vector2 from = GetTransform().GetPosition();
     GetTransform().SetPosition(Lerp(from, to, std::min(Eagerness * Time::Delta(), 1.f)));
     FollowWithCamera();
-    if (holdsCollector) Collector(press.worldPosition);
+    if (!collector) return;
+    const Vector2 alongWithLens = collector->GetPosition() + GetTransform().GetPosition() - Vector3(from);
+    Collector(holdsCollector ? press.worldPosition : alongWithLens);
 }
 
 Vector2 VelmoraSecondPeriscope::ClampView(Vector2 place) const {

@@ -178,6 +178,16 @@ TEST_F(TreeHouseScene, TheLensFollowsItsFingerAlsoWhenAnotherIsLifted) {
     EXPECT_NEAR(PositionOf(Find("Net")).x, lens.x + 2, 0.1f) << "the net comes along";
 }
 
+TEST_F(TreeHouseScene, WhoMovesTheLensByItsRingTakesTheNetAlong) {
+    LookThrough();
+    const Vector2 lens = Lens(), ring = lens + Vector2{2.45f, 0};
+    const Vector2 net = PositionOf(Find("Net")) - lens;
+    RealHouse::Hold(ring, ring + Vector2{3, 0});
+    Play(1);
+    EXPECT_GT(Lens().x, lens.x + 2);
+    EXPECT_LT((PositionOf(Find("Net")) - Lens() - net).Length(), 0.1f);
+}
+
 TEST_F(TreeHouseScene, ASwipeBesideTheLensTakesItAlong) {
     LookThrough();
     const float before = Eye();
