@@ -380,6 +380,19 @@ TEST_F(BeachScene, AFishSwimsInTheSeaAndShellsComeDownToTheSand) {
     EXPECT_LT(PositionOf(Find("conch")).y, 2);
 }
 
+TEST_F(BeachScene, WhoeverIsLetGoOverTheSeaSwims) {
+    const float shore = PositionOf(Find("sand-castle")).x;
+    for (const char* who : {"grandpa", "baby-sister"}) {
+        SCOPED_TRACE(who);
+        Put(who, {shore - 1, 4.2f});
+        EXPECT_EQ(HolderOf(who), "Mermaids");
+        StartAnew();
+        EXPECT_EQ(HolderOf(who), "Mermaids");
+        Put(who, {shore - 2.3f, 2});
+        EXPECT_NE(HolderOf(who), "Mermaids") << "on the sand";
+    }
+}
+
 TEST_F(BeachScene, WhoeverStandsAtTheBucketLeavesItWhatIsHeldOverIt) {
     Put("grandpa", PositionOf(Find("bucket")) + Vector2{-1.3f, 0.2f});
     for (const float height : {0.f, 0.5f, 0.6f}) {
