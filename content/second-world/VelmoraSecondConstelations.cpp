@@ -109,8 +109,9 @@ void VelmoraSecondConstelations::BeforeDestruction() {
     Prop::BeforeDestruction();
 }
 
-VelmoraSecondStarDrawerv2* VelmoraSecondConstelations::GenerateRandomConstelation() const {
-    return Random::Pick(constelations);
+VelmoraSecondStarDrawerv2* VelmoraSecondConstelations::GenerateRandomConstelation() {
+    lastShown = Random::Another(lastShown, static_cast<int>(constelations.size()));
+    return lastShown < 0 ? nullptr : constelations[lastShown].Get();
 }
 
 void VelmoraSecondConstelations::Show(VelmoraSecondStarDrawerv2* constelation) {
@@ -119,12 +120,9 @@ void VelmoraSecondConstelations::Show(VelmoraSecondStarDrawerv2* constelation) {
     constelation->DrawConstelation();
 }
 
-// After the one that is there.
 void VelmoraSecondConstelations::ShowAnother() {
-    const auto isShown = [](const auto& each) { return each && each->GetGameObject().IsActive(); };
-    const auto shown = std::ranges::find_if(constelations, isShown) - constelations.begin();
     SetAllConstelationInactive();
-    Show(constelations[Random::Another(static_cast<int>(shown), static_cast<int>(constelations.size()))]);
+    Show(GenerateRandomConstelation());
 }
 
 // Anticlockwise from the right end, and upside down on the way back, so that its keel stays below.

@@ -33,11 +33,12 @@ private:
     void SetSlide(bool enable) const;
     void Arrive();  // on the ground
     void SetAllConstelationInactive() const;
-    VelmoraSecondStarDrawerv2* GenerateRandomConstelation() const;
+    VelmoraSecondStarDrawerv2* GenerateRandomConstelation();  // but not the last one again
     void ShowAnother();
     static void Show(VelmoraSecondStarDrawerv2* constelation);
 
     bool isAway = false;  // from the ground
+    int lastShown = -1;
     Ref<RoomManager> roomManager;
     Ref<Clickable> hull;     // of the boat on the ground
     Ref<Sprite> photograph;  // of whoever sits behind it

@@ -94,6 +94,16 @@ TEST_F(FlyingBoats, OneTakesTheViewToAConstellationThatShowsHowItGoes) {
     }
 }
 
+TEST_F(FlyingBoats, EachFlightShowsAnotherConstellation) {
+    const Constellation* last = nullptr;
+    for (int flight = 0; flight < 10; ++flight) {
+        GoUp();
+        Play(1);
+        EXPECT_NE(std::exchange(last, &Shown()), &Shown());
+        GoDown();
+    }
+}
+
 TEST_F(FlyingBoats, LinesThatFingersDrawMakeTheConstellation) {
     GoUp();
     WaitForDemonstration();
