@@ -572,6 +572,11 @@ TEST_F(PlainUses, PeopleAreHeavy) {
     }
     Play(1);
     EXPECT_NEAR(std::remainder(Part("scales", "Dial/Pointer").GetLocalAngle(), 360), -160, 1);
+    Put("mine",
+        PositionOf(Find("scales")) + Vector2{1.1f, -0.7f} + MiddleOf("mine") - PositionOf(Find("mine")));
+    Play(1);
+    EXPECT_NEAR(std::remainder(Part("scales", "Dial/Pointer").GetLocalAngle(), 360), 0, 1)
+        << "his head is before them";
 }
 
 TEST_F(PlainUses, NobodyWalksOnWater) {
