@@ -133,25 +133,23 @@ void EventDelayer::BeforeSave(Room*) {
         if (module.active) module.savedTime = Time::Now() - module.startTime;
 }
 
-// On a table, on a plate or in a bag. What people hold, and what lies in their beds, is only where a meal
-// ended.
-static bool IsPutBy(const Draggable& leftover) {
+// In a hand, on the floor or in a bed, to which trays are brought. What lies elsewhere was put by.
+static bool IsWhereMealEnded(const Draggable& leftover) {
     const auto* handler = leftover.GetComponent<SocketHandlerBase>();
     const Socket* place = handler ? handler->GetCurrentSocket() : nullptr;
-    if (!place) return IsOnTable(leftover);
-    const bool isHand = place->IsFor("CHARACTER_HAND_RIGHT") || place->IsFor("CHARACTER_HAND_LEFT");
-    return !isHand && place->GetGameObject().GetComponentInParent<Draggable>(true);
+    return place ? place->IsHand() || place->HasTag("KITCHEN_TRAY", true) : !IsOnTable(leftover);
 }
 
 // All leftovers would else be in beds by the next morning, and no breakfast in the kitchen.
 void EventDelayer::RoomIsLeft(Room*) {
     for (Module& module : modules) {
-        const Draggable* thing = module.active && !module.destroy ? GetThing(module) : nullptr;
-        if (!thing || IsPutBy(*thing)) continue;
+        Draggable* thing = module.active && !module.destroy ? GetThing(module) : nullptr;
+        if (!thing || !IsWhereMealEnded(*thing)) continue;
         module.countdown.Stop();
         Clear(module);
         if (auto* handler = thing->GetComponent<SocketHandlerBase>(); handler && handler->InSocket())
             handler->GetCurrentSocket()->TryToRemove(*handler, false, true);
+        thing->GetTransform().SetParent(nullptr);  // else whoever held it would take it along
         module.events();
     }
 }

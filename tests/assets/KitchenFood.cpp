@@ -131,8 +131,10 @@ TEST_F(KitchenFood, WhatPeopleWereFedIsBackByTheNextMeal) {
         Play(0.8f);
         LetGo();
     };
-    for (const char* food : {"cheese", "pizza", "cupcake"}) bite(food);
+    const Vector2 inFridge = MiddleOf("banana");
+    for (const char* food : {"cheese", "pizza", "cupcake", "banana"}) bite(food);
     Put("cupcake", PositionOf(Find("plate")) + Vector2{0, 0.6f});
+    Put("banana", inFridge);
     const auto& hands = Find("dad").GetComponent<CharacterController>()->socketData;
     Put("cheese", hands.handRight->GetTransform().GetPosition());
     Put("pizza", hands.handLeft->GetTransform().GetPosition());
@@ -147,6 +149,7 @@ TEST_F(KitchenFood, WhatPeopleWereFedIsBackByTheNextMeal) {
     GoTo("kitchen");
     for (const char* food : {"cheese", "pizza"}) EXPECT_EQ(LookOf(food), food);
     EXPECT_NE(LookOf("cupcake"), "cupcake") << "somebody put it on its plate";
+    EXPECT_NE(LookOf("banana"), "banana") << "or into the fridge";
 }
 
 TEST_F(KitchenFood, APizzaKeepsWhatTheJarsStrewOnIt) {

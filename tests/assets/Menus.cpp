@@ -10,6 +10,7 @@
 #include "framework/menus/MenuManager.h"
 #include "framework/utility/Bounds.h"
 #include "framework/utility/ComponentExtensions.h"
+#include "framework/wiring/EventDelayer.h"
 #include "framework/world/EnvironmentManager.h"
 #include "framework/world/Skin.h"
 #include "tests/assets/RealHouse.h"
@@ -194,6 +195,19 @@ TEST_F(Menus, WhoIsCalledBeforeTheirRoomWasSeenComesInTheirOwnClothes) {
         const auto things = FindComponents<Draggable>(rooms->GetCurrentRoom()->GetSaveScene());
         EXPECT_EQ(std::ranges::count(things, garment, &Object::GetName), count) << garment << " in " << room;
     }
+}
+
+TEST_F(Menus, WhatSomebodyAteOfIsAtHomeAlsoWhenTheyAreCalledElsewhere) {
+    GoTo("kitchen");
+    const auto& dad = *Find("dad").GetComponent<CharacterController>();
+    ASSERT_TRUE(dad.socketData.handRight->TryToReceive(&Find("carrot")));
+    Find("carrot").GetComponent<EventDelayer>()->StartDelay(0);  // as after a bite
+    GoTo("playroom");
+    People().Open(MenuCharacter::Favourites, false);
+    Play(1);
+    Call("All Men", "dad");
+    GoTo("kitchen");
+    EXPECT_TRUE(IsThere("carrot"));
 }
 
 // Wherever they are put down, on the narrowest tablet and the widest phone.
