@@ -129,10 +129,11 @@ void RollCall::RecogniseThings(Twins& twins, const std::unordered_set<std::uint3
         return identifier != 0 && (own.contains(identifier) || !others.contains(identifier)) &&
                std::ranges::count(numbers, identifier) == 0;
     };
-    const std::unordered_set<std::uint32_t> enrolled = ReadOtherRolls();
+    std::unordered_set<std::uint32_t> enrolled = ReadOtherRolls();
+    enrolled.insert(own.begin(), own.end());
     const auto isSomebodyElses = [&](std::uint32_t identifier, const Draggable& thing) {
         const auto wearer = wearers.find(identifier);
-        return wearer != wearers.end() && !own.contains(wearer->second) &&
+        return wearer != wearers.end() && !enrolled.contains(identifier) &&
                !enrolled.contains(wearer->second) &&
                NumberOf(thing.GetGameObject().GetComponentInParent<Shareable>(true)) != wearer->second;
     };

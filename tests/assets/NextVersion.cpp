@@ -110,3 +110,25 @@ TEST_F(NextVersion, LosesAndDoublesNobody) {
         EXPECT_EQ(Without(stock, after), Stock()) << "are too many";
     }
 }
+
+TEST_F(NextVersion, WhatAGuestHoldsIsNotMadeAgain) {
+    GoTo("playroom");
+    MenuCharacter& people = *ManagerRunner::Find<MenuManager>()->menuCharacter;
+    people.Open(MenuCharacter::Favourites, false);
+    Play(1);
+    Tap(PositionOf(Find("All Babies")));
+    Play(1);
+    Hold(PositionOf(Find("Element: baby")) + Vector2{0, 0.5f}, {0, 2});  // whose room was never seen
+    LetGo();
+    people.CloseInstant(true);
+    ASSERT_TRUE(
+        Find("baby").GetComponent<CharacterController>()->socketData.handRight->TryToReceive(&Find("drum")));
+    Play(1);
+    Engine::Pause();
+    Edit("scenes/playroom.json",
+         [](Json& scene) { std::swap(scene["objects"].front(), scene["objects"].back()); });
+    OpenLaterVersion();
+    GoTo("playroom");
+    const auto things = FindComponents<Draggable>(rooms->GetCurrentRoom()->GetSaveScene());
+    EXPECT_EQ(std::ranges::count(things, "drum", &Object::GetName), 1);
+}
