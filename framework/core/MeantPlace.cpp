@@ -71,19 +71,23 @@ static bool IsForNearerHead(SocketHandlerBase& thing, const Socket& place, const
     return false;
 }
 
-// Whoever sits in it puts on what is held to them. Their lap, or the log beside them, gets the rest.
+static bool IsOnSeatOf(const Transform& furniture, const Transform* part) {
+    for (; part; part = part->GetParent())
+        if (const auto* seat = part->GetComponent<Socket>();
+            seat && seat->IsFor("AREA_CHARACTER_SITTING") && part->GetParent() == &furniture)
+            return true;
+    return false;
+}
+
+// Whoever sits in it puts on what is held to them, or gets it into the bucket in their hand. Their lap, or
+// the log beside them, gets the rest.
 static bool IsForWhoSitsThere(SocketHandlerBase& thing, const Socket& place, const ZoneEventData& stay,
                               const DraggableEventData& drag) {
     const Transform* furniture = place.GetTransform().GetParent();
     return furniture && std::ranges::any_of(stay.OverlapingColliders, [&](Collider2D* touched) {
                auto* worn = touched ? touched->GetComponent<Socket>() : nullptr;
-               const auto* sitter =
-                   worn ? worn->GetGameObject().GetComponentInParent<Draggable>(true) : nullptr;
-               const Transform* holder = sitter ? sitter->GetTransform().GetParent() : nullptr;
-               const auto* seat = holder ? holder->GetComponent<Socket>() : nullptr;
-               return seat && seat->IsFor("AREA_CHARACTER_SITTING") && holder->GetParent() == furniture &&
-                      !worn->IsHand() && worn->CanReceive(thing, &stay, &drag) &&
-                      !thing.OnlyHoverAndDontReceive(*worn);
+               return worn && IsOnSeatOf(*furniture, worn->GetTransform().GetParent()) && !worn->IsHand() &&
+                      worn->CanReceive(thing, &stay, &drag) && !thing.OnlyHoverAndDontReceive(*worn);
            });
 }
 

@@ -317,6 +317,18 @@ TEST_F(ReefScene, WhoSitsInTheShellGetsTheNextTail) {
     }
 }
 
+TEST_F(ReefScene, WhoSitsInTheShellGetsThingsIntoTheBucketInTheirHand) {
+    GameObject& bucket =
+        Copy(*Assets::Load<GameObject>("things/bucket.json"), &Find("Middle").GetTransform());
+    bucket.SetName("bucket");
+    const auto& aunt = *Find("aunt").GetComponent<CharacterController>();
+    ASSERT_TRUE(aunt.socketData.handRight->TryToReceive(&bucket));
+    Put("aunt", PositionOf(Find("Seat")) + Vector2{0, 1});
+    ASSERT_EQ(HolderOf("aunt"), "Seat");
+    Put("pearl", MiddleOf("bucket") + Vector2{0, 0.5f});
+    EXPECT_TRUE(Find("pearl").GetTransform().IsChildOf(bucket.GetTransform())) << HolderOf("pearl");
+}
+
 TEST_F(ReefScene, TheShellOffersATailThatOthersWear) {
     Put("aunt", PositionOf(Find("Seat")) + Vector2{0, 1});
     auto& tails = *ManagerRunner::Find<VelmoraManager>();
