@@ -388,6 +388,8 @@ TEST_F(BeachScene, WhoeverIsLetGoOverTheSeaSwims) {
         EXPECT_EQ(HolderOf(who), "Mermaids");
         StartAnew();
         EXPECT_EQ(HolderOf(who), "Mermaids");
+        Put(who, {-12, 4.2f});  // on the other side of the beach
+        EXPECT_EQ(HolderOf(who), "Mermaids");
         Put(who, {shore - 2.3f, 2});
         EXPECT_NE(HolderOf(who), "Mermaids") << "on the sand";
     }
