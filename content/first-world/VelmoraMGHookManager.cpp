@@ -44,6 +44,7 @@ void VelmoraMGHookManager::ResetHook() {
     KillTweens(*rod);
     KillTweens(*hook);
     EnableHook(true);
+    touched = nullptr;
     hook->SetLocalAngle(0);
     hook->SetPosition(hookPosition->GetPosition());
     rodString->SetLocalPosition({});
@@ -67,10 +68,10 @@ void VelmoraMGHookManager::Water_OnTap(const DownInputData& tap) {
 }
 
 // What a child touches is what it wants to have, though it swims on.
-const VelmoraMGWaterItem* VelmoraMGHookManager::FindTouched(Vector2 at) const {
-    const VelmoraMGWaterItem* nearest = nullptr;
+VelmoraMGWaterItem* VelmoraMGHookManager::FindTouched(Vector2 at) const {
+    VelmoraMGWaterItem* nearest = nullptr;
     float least = TouchReach;
-    for (const auto* item : GetGameObject().GetComponentsInChildren<VelmoraMGWaterItem>()) {
+    for (auto* item : GetGameObject().GetComponentsInChildren<VelmoraMGWaterItem>()) {
         const float way = (Vector2(item->GetTransform().GetPosition()) - at).Length();
         if (way < least) nearest = item, least = way;
     }
@@ -78,7 +79,7 @@ const VelmoraMGWaterItem* VelmoraMGHookManager::FindTouched(Vector2 at) const {
 }
 
 Routine VelmoraMGHookManager::Throw(Vector2 to) {
-    const Ref<const VelmoraMGWaterItem> touched = FindTouched(to);
+    touched = FindTouched(to);
     EnableHook(false);
     Swing(BackSwing);
     co_await Seconds(SwingDuration);
@@ -92,6 +93,7 @@ Routine VelmoraMGHookManager::Throw(Vector2 to) {
         if (touched) to = touched->GetTransform().GetPosition();
         hook->SetPosition(Lerp(from, to, Evaluate(Ease::OutSine, time / duration)));
     }
+    touched = nullptr;
     const Moving wayBack(TweenPosition(*hook, hookPosition->GetPosition(), AtSpeed(HookSpeed))
                              .With(Ease::OutSine)
                              .After(SinkDuration));
@@ -112,6 +114,10 @@ void VelmoraMGHookManager::OnLateUpdate() {
     const Vector2 way = hook->GetPosition() - rodString->GetPosition();
     rodString->SetAngle(std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float> + 90);
     rodString->SetLocalScale({1, StringScale * way.Length(), 1});
+}
+
+bool VelmoraMGHookManager::CanCatch(const VelmoraMGWaterItem& item) const {
+    return !onHookItem && (!touched || touched == &item);
 }
 
 void VelmoraMGHookManager::CaughtSomething(Transform& item) {

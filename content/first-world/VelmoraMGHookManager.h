@@ -14,7 +14,8 @@ public:
     void OnLateUpdate() override;  // the string follows the hook
 
     void ResetHook();
-    void EnableHook(bool doEnable);  // whether the water can be tapped
+    void EnableHook(bool doEnable);                       // whether the water can be tapped
+    bool CanCatch(const VelmoraMGWaterItem& item) const;  // whatever else is in its way
     void CaughtSomething(Transform& item);
 
     Ref<Transform> onHookItem;
@@ -26,11 +27,12 @@ protected:
 
 private:
     void Water_OnTap(const DownInputData& tap);
-    const VelmoraMGWaterItem* FindTouched(Vector2 at) const;
+    VelmoraMGWaterItem* FindTouched(Vector2 at) const;
     Routine Throw(Vector2 to);
     void Swing(float angle);
 
     Ref<VelmoraMiniGameManager> mGManager;
     Ref<Transform> rod, hook, hookPosition, rodString;
+    Ref<VelmoraMGWaterItem> touched;  // while the hook is on its way to it
     RoutineHandle flight;
 };

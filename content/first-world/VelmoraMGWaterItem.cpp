@@ -86,7 +86,7 @@ void VelmoraMGWaterItem::TurnAroundWithin(float shortest, float longest) {
 }
 
 void VelmoraMGWaterItem::OnTriggerEntered(Collider2D& other) {
-    if (hookManager->onHookItem || other.GetComponent<VelmoraMGWaterItem>() ||
+    if (!hookManager->CanCatch(*this) || other.GetComponent<VelmoraMGWaterItem>() ||
         other.GetComponent<Effector2D>())
         return;
     StopSwimming();

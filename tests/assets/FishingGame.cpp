@@ -97,6 +97,17 @@ TEST_F(FishingGame, AFishThatIsTouchedIsCaught) {
     EXPECT_EQ(caught, 8);
 }
 
+TEST_F(FishingGame, TheHookPassesWhatIsInTheWayOfTheFishThatIsTouched) {
+    SitDown();
+    auto& fish = FishThatIsWanted(true);
+    LeaveAlone(fish);
+    auto& boot = *Find("Trash Boot").GetComponent<VelmoraMGWaterItem>();
+    const Vector2 tip = TheGame().hookPosition->GetPosition(), to = fish.GetTransform().GetPosition();
+    boot.GetTransform().SetPosition(Lerp(tip, to, 0.6f));
+    ThrowAt(to);
+    EXPECT_EQ(TheGame().score, 2 * fish.scoreValue);
+}
+
 TEST_F(FishingGame, WhoSitsDownRisesToTheLakeAndComesBack) {
     for (int time = 0; time < 2; ++time) {
         SitDown();
