@@ -276,7 +276,7 @@ void Outfit::Hang() {
 void Outfit::Wearer_onZoneDrop(const ZoneEventData& stay, const DraggableEventData& drag) {
     auto* hook = stay.Zone->GetComponent<Socket>();
     const Collider2D* chest = character->socketData.outfit->zone->zoneCollider;
-    if (!hook || !hook->IsHook() || hook->IsFull()) return;
+    if (!hook || !hook->HasTag("COAT_RACK", true) || hook->IsFull()) return;
     const Rect look = CalculateBoundsFromRenderers(*this, GetClonedRenderers(true, false, false, false));
     if (!chest->OverlapPoint(hook->GetTransform().GetPosition()) || drag.worldPointerPosition.y < look.y)
         return;

@@ -4,6 +4,7 @@
 #include "engine/objects/Lifecycle.h"
 #include "engine/physics/BoxCollider2D.h"
 #include "framework/items/LiquidItem.h"
+#include "framework/characters/CharacterController.h"
 #include "tests/assets/BigRoom.h"
 
 namespace {
@@ -398,6 +399,16 @@ TEST_F(PlainUses, TheStoveRoastsWhatLiesOnItWithoutAPan) {
     EXPECT_NE(HolderOf("carrot"), "Grate");
     Put("apple", {13.6f, 5.2f});
     EXPECT_EQ(HolderOf("apple"), "Inside");
+}
+
+TEST_F(PlainUses, NobodyLosesAJacketToTheWashingLine) {
+    GoTo("garden");
+    const Socket& worn = *Find("teen-boy").GetComponent<CharacterController>()->socketData.outfit;
+    const int clothes = worn.Count();
+    for (const float height : {0.f, 0.5f, 1.f}) {
+        Put("teen-boy", PositionOf(Find("washing-line")) + Vector2{0, 0.8f + height});
+        EXPECT_EQ(worn.Count(), clothes) << height;
+    }
 }
 
 TEST_F(PlainUses, NoHookPullsUpWhatIsPutBelowIt) {
