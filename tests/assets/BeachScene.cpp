@@ -371,8 +371,10 @@ TEST_F(BeachScene, AFishSwimsInTheSeaAndShellsComeDownToTheSand) {
     GameObject& fish =
         Copy(*Assets::Load<GameObject>("things/caught-fish.json"), &Find("Middle").GetTransform());
     fish.SetName("caught-fish");
-    Put("caught-fish", {-11.6f, 2.8f});
-    EXPECT_EQ(HolderOf("caught-fish"), "Bay");
+    for (const float x : {-23.4f, -19.4f, 19.8f, -11.6f}) {
+        Put("caught-fish", {x, 2.8f});
+        EXPECT_EQ(HolderOf("caught-fish"), "Bay") << x;
+    }
     StartAnew();
     EXPECT_EQ(HolderOf("caught-fish"), "Bay");
     Put("conch", {-11.2f, 2.8f});
