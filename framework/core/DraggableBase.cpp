@@ -11,6 +11,7 @@
 #include "framework/core/Draggable.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
+#include "framework/core/OtherHands.h"
 #include "framework/core/PlacementCollider.h"
 #include "framework/rooms/RoomManager.h"
 #include "framework/utility/ComponentExtensions.h"
@@ -126,20 +127,14 @@ void DraggableBase::MeasurePace(Vector2 at) {
     pace = Lerp(pace, now, std::min(seconds / PaceSpan, 1.f));
 }
 
-// Whoever is in another hand is out of physics, but takes what this one brings.
 static void AddZonesInHand(BlockerHits& hits, const DraggableBase& thing) {
-    const auto* input = ManagerRunner::Find<InputManager>();
-    for (IInput* held : input ? input->GetInputs() : std::vector<IInput*>()) {
-        const auto* other = dynamic_cast<const DraggableBase*>(held);
-        const Rigidbody2D* body = other && other != &thing ? other->draggableRigidbody2D.Get() : nullptr;
-        if (!body || body->IsSimulated()) continue;
+    for (const DraggableBase* other : GetInOtherHands(thing))
         for (Zone* zone : other->GetGameObject().GetComponentsInChildren<Zone>()) {
             Collider2D* place = zone->IsEnabled() ? zone->zoneCollider.Get() : nullptr;
             if (!place || Physics2D::Distance(*thing.draggableCollider, *place).distance > 0) continue;
             hits.blockers.push_back(zone);
             hits.colliders.push_back(place);
         }
-    }
 }
 
 void DraggableBase::SendZoneEvents(Vector2 at, int pointerID, int pointerIndex, bool isDrag, Vector2 delta) {

@@ -3,12 +3,13 @@
 #include "engine/Log.h"
 #include "engine/physics/BoxCollider2D.h"
 #include "engine/physics/CircleCollider2D.h"
-#include "engine/physics/Physics2D.h"
+#include "engine/physics/Layers.h"
 #include "engine/sound/AudioClip.h"
 #include "framework/core/ColliderMaterialEntity.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/core/MeantPlace.h"
+#include "framework/core/OtherHands.h"
 #include "framework/core/PlacementCollider.h"
 #include "framework/core/ShelfRow.h"
 #include "framework/core/ZoneSocketDistributor.h"
@@ -164,7 +165,8 @@ bool DraggableSocketHandler::ShouldBeReceivedBySocket(Socket& socket, const Zone
         auto isEligible = [&](Collider2D* near) {
             return std::ranges::find(eligible, near) != eligible.end();
         };
-        if (std::ranges::none_of(Physics2D::OverlapCircle(center, radius->x / 2), isEligible)) return false;
+        const auto near = FindAround(center, radius->x / 2, Layers::CastDefault, *this);
+        if (std::ranges::none_of(near, isEligible)) return false;
     }
     return SocketHandlerBase::ShouldBeReceivedBySocket(socket, stay, drag);
 }

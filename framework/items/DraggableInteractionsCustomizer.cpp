@@ -1,8 +1,8 @@
 #include "framework/items/DraggableInteractionsCustomizer.h"
 
 #include "engine/Log.h"
-#include "engine/physics/Physics2D.h"
 #include "engine/time/Calls.h"
+#include "framework/core/OtherHands.h"
 
 using Self = DraggableInteractionsCustomizer;
 
@@ -50,7 +50,7 @@ void Self::OnFirstFrame() {
 void Self::HeldAbove(const HoldInputData&) {
     if (!enabled) return;
     const Vector2 center = GetTransform().GetPosition() + raycastOffset;
-    const auto found = Physics2D::OverlapCircle(center, raycastSize, {layerMask});
+    const auto found = FindAround(center, raycastSize, layerMask, *this);
     const auto isTarget = [&](Collider2D* collider) { return &collider->GetTransform() == currentHitTarget; };
     // Also where the next one begins before this one ends: it is for whatever is below it now.
     if (hasStarted && std::ranges::none_of(found, isTarget)) LoseTarget();

@@ -134,6 +134,18 @@ TEST_F(KitchenDrinks, WhatIsHeldAboveAGlassPoursToo) {
     }
 }
 
+TEST_F(KitchenDrinks, AJugFillsAGlassThatAnotherFingerHolds) {
+    See({24.5f, 0});
+    const Vector2 place = MiddleOf("middle-glass"), held{24.3f, 1.5f};
+    Hand::Press(place, 1);
+    Hand::Drag(place, held, 1);
+    Hand::Hold(MiddleOf("jug"), held + Vector2{0, 1.8f});
+    Play(2);
+    EXPECT_GT(In("middle-glass").GetAmount(), 0.2f);
+    LetGo();
+    Release(1);
+}
+
 TEST_F(KitchenDrinks, TheBearDrinksFromAGlassOnATray) {
     Serve("Red");
     Put("tray", {13.5f, 2});

@@ -152,6 +152,18 @@ TEST_F(KitchenFood, WhatPeopleWereFedIsBackByTheNextMeal) {
     EXPECT_NE(LookOf("banana"), "banana") << "or into the fridge";
 }
 
+TEST_F(KitchenFood, AJarStrewsOnAPizzaThatAnotherFingerHolds) {
+    const Vector2 place = MiddleOf("pizza"), held = place + Vector2{-1.5f, 1};
+    See(place);
+    Press(place, 1);
+    Drag(place, held, 1);
+    Hand::Hold(MiddleOf("jar-tomato"), held + Vector2{0, 0.6f});
+    Play(1);
+    EXPECT_TRUE(Picture("pizza", "/Tomato").IsEnabled());
+    LetGo();
+    Release(1);
+}
+
 TEST_F(KitchenFood, APizzaKeepsWhatTheJarsStrewOnIt) {
     const auto toppings = [] {
         std::string shown;
