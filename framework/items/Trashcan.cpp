@@ -51,6 +51,12 @@ bool Trashcan::HasLid() const {
     return actionModuleGameObjectSwap.targetGameObject && actionModuleGameObjectSwap.swapTargetGameObject;
 }
 
+// Not for people, whom it doesn't take.
+void Trashcan::Zone_OnDraggableEnter(const ZoneEventData&, const DraggableEventData& drag) {
+    const auto* handler = drag.draggable ? drag.draggable->GetComponent<DraggableSocketHandler>() : nullptr;
+    if (!socket || (handler && handler->HasTag(socket->tags))) OpenLid();
+}
+
 void Trashcan::OpenLid() {
     if (!enabled || !HasLid()) return;
     CancelCalls(this, &Trashcan::CloseLid);

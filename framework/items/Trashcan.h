@@ -29,7 +29,7 @@ public:
 private:
     bool HasLid() const;
     bool LidOpen() const { return !actionModuleGameObjectSwap.targetGameObject->IsActive(); }
-    void Zone_OnDraggableEnter(const ZoneEventData&, const DraggableEventData&) { OpenLid(); }
+    void Zone_OnDraggableEnter(const ZoneEventData&, const DraggableEventData& drag);
     void Clickable_OnPointerDown(const DownInputData& inputData);
     void Socket_Received(Socket*, SocketHandlerBase* item);
     void Socket_Removed(Socket*, SocketHandlerBase*) { ShowTop(); }  // gone, home, or taken out again

@@ -471,6 +471,17 @@ TEST_F(PlainUses, NobodyThrowsAwayWhatTheyAreGiven) {
     EXPECT_EQ(HolderOf("seeds-lemon"), "Inside");
 }
 
+TEST_F(PlainUses, TheBinOpensForThingsButNotForPeople) {
+    for (const auto& [path, opens] : {std::pair{"people/boy.json", false}, {"things/apple.json", true}}) {
+        Bring(path);
+        Hold("mine", PositionOf(Find("bin")) + Vector2{0, 1.5f});
+        EXPECT_EQ(Part("bin", "Open Lid").GetGameObject().IsActive(), opens) << path;
+        Input::Move(0, OnScreen(PositionOf(Find("bin")) + Vector2{-3, 1.5f}));
+        LetGo();
+        DestroyNow(&Find("mine"));
+    }
+}
+
 TEST_F(PlainUses, WhatIsTallFitsBelowTheBinsLid) {
     Bring("things/toothbrush.json", PositionOf(Find("bin")).x - 2);
     Put("mine", PositionOf(Find("bin")) + Vector2{0, 1.8f});
