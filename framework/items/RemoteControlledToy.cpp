@@ -44,6 +44,7 @@ void RemoteControlledToy::OnPointerTap(const UpInputData&) {
     remote->Toggle(true);
     if (draggable->sortingGroup) draggable->sortingGroup->sortingOrder = InFrontOfAll;
     GetTransform().SetParent(nullptr);
+    GetTransform().SetLocalScale({1, 1, 1});  // a shelf may have made it smaller
     DisableDraggableComponent();
 }
 

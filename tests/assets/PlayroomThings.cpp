@@ -257,6 +257,13 @@ TEST_F(PlayroomThings, TheVaseBreaksWhenItFallsFar) {
     }
 }
 
+TEST_F(PlayroomThings, TheCarIsAsLargeAsBeforeWhenItDrivesOffAShelf) {
+    Put("car", PositionOf(Find("Upper Middle")) + Vector2{0, 0.5f});
+    ASSERT_EQ(HolderOf("car"), "Upper Middle");
+    Tap(MiddleOf("car"));
+    EXPECT_EQ(Find("car").GetTransform().GetLossyScale().x, 1);
+}
+
 TEST_F(PlayroomThings, TheCarIsDrivenByItsRemote) {
     const auto place = [] { return PositionOf(Find("car")); };
     const auto isOpen = [] { return IsThere("Remote"); };
