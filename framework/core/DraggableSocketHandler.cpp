@@ -294,7 +294,7 @@ Vector2 DraggableSocketHandler::GetPlaceIn(Socket& socket, const ZoneEventData* 
         if (receiving && isForThings && data.snapAxisX == ReceiveData::SnapAxisMode::InsideCollider)
             place.x = GetPlaceBeside(*this, socket, place.x, receiving->GetBounds());
         if (receiving && socket.IsStand() && data.snapAxisX == ReceiveData::SnapAxisMode::PivotToSocket)
-            place.x += GetStepAside(*this, socket, place,
+            place.x = GetPlaceInRow(*this, socket, place.x,
                                     effects.GetEffectValue(Effect::Scale).value_or(Vector2{1, 1}).x,
                                     receiving->GetBounds());
     }

@@ -55,29 +55,29 @@ float GetSeen(const Stretch& thing, const std::vector<Stretch>& before) {
     return widest;
 }
 
-float GetStepAside(const SocketHandlerBase& newcomer, const Socket& socket, Vector2 place, float scale,
-                   const Rect& room) {
+float GetPlaceInRow(const SocketHandlerBase& newcomer, const Socket& socket, float x, float scale,
+                    const Rect& room) {
     const auto others = GetOthers(newcomer, socket);
     const auto offsetOf = [&](const SocketHandlerBase* other) {
-        return other->GetTransform().GetLocalPosition().x - place.x;
+        return other->GetTransform().GetLocalPosition().x - x;
     };
     const auto isAside = [&](const auto* other) { return std::abs(offsetOf(other)) > StepAside / 2; };
     const auto row = std::ranges::find_if(others, isAside);
     const float fromMiddle = socket.GetTransform().GetLocalPosition().x;
     const Vector2 from = socket.GetTransform().InverseTransformPoint(newcomer.GetTransform().GetPosition());
-    float side = from.x - place.x;
+    float side = from.x - x;
     if (std::abs(fromMiddle) > StepAside) side = -fromMiddle;
     if (row != others.end()) side = offsetOf(*row);
     const float step = side < 0 ? -StepAside : StepAside;
     const float width = WidthOf(newcomer) * scale;
     const auto seenOfOthers = [&](int steps) {
-        return GetLeastSeen(others, place.x + steps * step, width, EdgeSeen);
+        return GetLeastSeen(others, x + steps * step, width, EdgeSeen);
     };
     constexpr int steps[] = {0, 1, 2, 3, 4, -1};
-    const float aside = place.x + *std::ranges::max_element(steps, {}, seenOfOthers) * step;
-    const auto [left, right] = GetReach(socket, room, width);
+    const float place = x + *std::ranges::max_element(steps, {}, seenOfOthers) * step;
     const bool hasWalls = socket.HasTag("KITCHEN_TAP", true) && width < room.width;
-    return (hasWalls ? std::clamp(aside, left, right) : aside) - place.x;
+    const auto [left, right] = GetReach(socket, room, width);
+    return hasWalls ? std::clamp(place, left, right) : place;
 }
 
 float GetPlaceBeside(const SocketHandlerBase& newcomer, const Socket& socket, float x, const Rect& room) {

@@ -11,11 +11,11 @@ using Stretch = std::pair<float, float>;
 // How wide a part of a thing is seen behind others.
 float GetSeen(const Stretch& thing, const std::vector<Stretch>& before);
 
-// Where things stand one before the other, an edge of each is seen: how far from its `place` there the next
-// one stands. Their row leads to the middle of the shelf and stays short: beside the shelf it would hang in
-// the air. In a sink, it stays between the walls.
-float GetStepAside(const SocketHandlerBase& newcomer, const Socket& socket, Vector2 place, float scale,
-                   const Rect& room);
+// Where things stand one before the other, an edge of each is seen: the nearest place to `x` for the next
+// one. Their row leads to the middle of the shelf and stays short: beside the shelf it would hang in the air.
+// In a sink, it stays between the walls.
+float GetPlaceInRow(const SocketHandlerBase& newcomer, const Socket& socket, float x, float scale,
+                    const Rect& room);
 
 // Where things stand as they were let go: the nearest place to `x` in that room where half of each is seen,
 // or the most.

@@ -120,6 +120,7 @@ protected:
             R"(|#ClickIgnorer\d+\.inputs)"                // looked up at each touch
             R"(|/Page \d:0/.*#Socket\d+\.enabled )"       // a tin is shut when its page is turned up
             R"(|/Store:0/.*/Top:0#Socket\d+\.enabled )"   // a plate is covered when its cupboard is opened
+            R"(|^mannequin.*\.sortingOrder )"             // what it wears is counted anew
             R"(|/Eyes:)"                                  // people blink when they like
             R"(|/Shadow:0( sleeps|\.active |$))"          // who was caught in mid-air stands or lies by now
             R"(|/Fairy:0#BoxCollider2D)"                  // she waits again until she rests
