@@ -46,6 +46,11 @@ void VelmoraSecondProjectile::OnEnabled() {
     if (dragPoint) dragPoint->GetGameObject().SetActive(true);
 }
 
+void VelmoraSecondProjectile::OnFirstFrame() {
+    if (auto* cradle = SocketTransform ? SocketTransform->GetComponent<Socket>() : nullptr)
+        cradle->onRemovedHandlerBase += {this, &VelmoraSecondProjectile::Cradle_onRemovedHandlerBase};
+}
+
 // Loading
 
 void VelmoraSecondProjectile::SocketReciveProjectile() {
@@ -58,6 +63,12 @@ void VelmoraSecondProjectile::SocketReciveProjectile() {
 void VelmoraSecondProjectile::LayInCradle() {
     projectile->SetLocalRotation({});
     projectile->SetLocalPosition(projectileOffsetPosition);
+}
+
+// Also when something flew against it.
+void VelmoraSecondProjectile::Cradle_onRemovedHandlerBase(Socket*, SocketHandlerBase* thing) {
+    if (auto* outline = thing ? thing->GetComponent<BoxCollider2D>() : nullptr) outline->SetEnabled(true);
+    projectile = nullptr;
 }
 
 // Aiming

@@ -1,6 +1,9 @@
 #pragma once
 #include "engine/objects/Transform.h"
 
+class Socket;
+class SocketHandlerBase;
+
 // A sling. What lies in its cradle flies off when the handle is let go, away from it, and the further the
 // more it was pulled.
 class VelmoraSecondProjectile : public Component {
@@ -8,6 +11,7 @@ public:
     static constexpr TypeName Stored{"_Velmora 2", "Framework.Custom.VelmoraSecondProjectile"};
     static void Describe(Description<VelmoraSecondProjectile>& type);
     void OnEnabled() override;
+    void OnFirstFrame() override;
 
     void SocketReciveProjectile();  // the cradle took something
     void LookRotation();            // the handle moves
@@ -31,6 +35,7 @@ public:
 
 private:
     void LayInCradle();
+    void Cradle_onRemovedHandlerBase(Socket*, SocketHandlerBase* thing);
     float ClampAngle(float angle, float from, float to) const;
     void PullDistanceCheck();
     void ShowDirection(float dist);

@@ -152,6 +152,17 @@ TEST_F(CampsiteScene, ATapOnTheSlingShoots) {
     EXPECT_LT(StandingTins(), 3);
 }
 
+TEST_F(CampsiteScene, WhatIsKnockedOutOfTheSlingIsLikeAllOtherThings) {
+    Load("tin");
+    Find("tin").GetComponent<DraggableSocketHandler>()->DiscardFromCurrentSocket();  // as by a pine cone
+    Play(2);
+    const Vector2 place = MiddleOf("tin");
+    Shoot({-1.8f, -0.8f});
+    EXPECT_LT((MiddleOf("tin") - place).Length(), 0.01f);
+    Hold("tin", {0, 3});
+    EXPECT_TRUE(Find("tin").GetComponent<Draggable>()->IsInHand());
+}
+
 TEST_F(CampsiteScene, AnEmptySlingTwangs) {
     const Transform& fork = *Find("Cradle").GetTransform().Find("Fork");
     Tap(Knob(), 0.1f);
