@@ -49,6 +49,9 @@ void Draggable::DestroyMe(bool forever, bool scaleDown, bool deactivate) {
         SetBody(BodyState::OutOfPlay);
         if (scaleDown) GetTransform().SetLocalScale({});
         if (deactivate) GetGameObject().SetActive(false);
+        auto* handler = GetComponent<SocketHandlerBase>();
+        if (deactivate && !(handler && handler->InSocket()))
+            GetTransform().SetParent(nullptr);  // who held it may be called elsewhere before it is back
         isRespawning = true;
         CheckIfShouldRespawn();
     }

@@ -143,13 +143,12 @@ static bool IsWhereMealEnded(const Draggable& leftover) {
 // All leftovers would else be in beds by the next morning, and no breakfast in the kitchen.
 void EventDelayer::RoomIsLeft(Room*) {
     for (Module& module : modules) {
-        Draggable* thing = module.active && !module.destroy ? GetThing(module) : nullptr;
+        const Draggable* thing = module.active && !module.destroy ? GetThing(module) : nullptr;
         if (!thing || !IsWhereMealEnded(*thing)) continue;
         module.countdown.Stop();
         Clear(module);
         if (auto* handler = thing->GetComponent<SocketHandlerBase>(); handler && handler->InSocket())
             handler->GetCurrentSocket()->TryToRemove(*handler, false, true);
-        thing->GetTransform().SetParent(nullptr);  // else whoever held it would take it along
         module.events();
     }
 }

@@ -4,6 +4,7 @@
 #include "engine/ui/Image.h"
 #include "framework/characters/CharacterController.h"
 #include "framework/core/ContextMenu.h"
+#include "framework/items/FoodItem.h"
 #include "framework/menus/GiftMenu.h"
 #include "framework/menus/MenuCharacter.h"
 #include "framework/menus/MenuCharacterElement.h"
@@ -197,17 +198,21 @@ TEST_F(Menus, WhoIsCalledBeforeTheirRoomWasSeenComesInTheirOwnClothes) {
     }
 }
 
-TEST_F(Menus, WhatSomebodyAteOfIsAtHomeAlsoWhenTheyAreCalledElsewhere) {
+TEST_F(Menus, WhatSomebodyAteIsAtHomeAlsoWhenTheyAreCalledElsewhere) {
     GoTo("kitchen");
-    const auto& dad = *Find("dad").GetComponent<CharacterController>();
-    ASSERT_TRUE(dad.socketData.handRight->TryToReceive(&Find("carrot")));
+    const auto& hands = Find("dad").GetComponent<CharacterController>()->socketData;
+    ASSERT_TRUE(hands.handRight->TryToReceive(&Find("carrot")));
+    ASSERT_TRUE(hands.handLeft->TryToReceive(&Find("apple")));
     Find("carrot").GetComponent<EventDelayer>()->StartDelay(0);  // as after a bite
+    Find("apple").GetComponent<FoodItem>()->Consume();
+    Play(5);
+    EXPECT_FALSE(IsThere("apple"));
     GoTo("playroom");
     People().Open(MenuCharacter::Favourites, false);
     Play(1);
     Call("All Men", "dad");
     GoTo("kitchen");
-    EXPECT_TRUE(IsThere("carrot"));
+    for (const char* food : {"carrot", "apple"}) EXPECT_TRUE(IsThere(food)) << food;
 }
 
 // Wherever they are put down, on the narrowest tablet and the widest phone.
