@@ -97,6 +97,19 @@ TEST_F(PlainUses, WhateverLiesInABoxLooksOverItsEdge) {
     }
 }
 
+TEST_F(PlainUses, AnEggBreaksIntoTheBowlWhereAWhiskBeatsIt) {
+    Put("bowl", {1, 0.8f});
+    Bring("things/egg.json", 3);
+    Put("mine", MiddleOf("bowl") + Vector2{0, 0.5f});
+    EXPECT_EQ(Part("mine", "Look/Picture").GetComponent<SpriteRenderer>()->sprite->GetName(), "egg-fried");
+    Find("mine").SetName("egg");
+    Bring("things/whisk.json", 3);
+    Hold("mine", MiddleOf("bowl") + Vector2{0.2f, 0.8f});
+    Play(0.5f);
+    EXPECT_GT(std::abs(std::remainder(Part("mine", "Look").GetLocalAngle(), 360)), 160) << "its head is down";
+    LetGo();
+}
+
 TEST_F(PlainUses, AFingerOnASeatSeatsWhomItHolds) {
     for (const auto& [room, furniture, seat] : {std::tuple{"ShipInterior", "fish-barrel", "Bath"},
                                                 {"garden", "fountain", "Bath"},
