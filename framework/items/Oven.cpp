@@ -48,7 +48,10 @@ void Oven::Door_OnPointerTap(const UpInputData&) {
 
 void Oven::StartCooking() {
     ListenToFood(false);
-    foodItem = ovenSocket ? ovenSocket->GetGameObject().GetComponentInChildren<FoodItem>() : nullptr;
+    const auto found = ovenSocket ? ovenSocket->GetGameObject().GetComponentsInChildren<FoodItem>()
+                                  : std::vector<FoodItem*>();
+    baking.assign(found.begin(), found.end());
+    foodItem = found.empty() ? nullptr : found.front();
     if (!foodItem) {
         FailedToBegin();
         OnFailedToBegin();
@@ -58,7 +61,8 @@ void Oven::StartCooking() {
     OnBeginCook();
     if (!foodItem) return;  // whoever heard of it took it out
     isOn = true;
-    foodItem->StartCooking();
+    for (const Ref<FoodItem>& food : std::vector(baking))
+        if (food) food->StartCooking();
     if (auto* hum = SoundManager::Own(workingAc, workingSound, *this, {.locked = true, .loop = true}))
         hum->Play();
     ListenToFood(true);
@@ -92,7 +96,8 @@ void Oven::Ring(AudioClip* clip) {
 
 void Oven::StopCooking() {
     ListenToFood(false);
-    if (foodItem) foodItem->StopCooking();
+    for (const Ref<FoodItem>& food : std::exchange(baking, {}))
+        if (food) food->StopCooking();
     foodItem = nullptr;
     EndCook();
     OnEndCook();

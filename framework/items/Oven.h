@@ -21,7 +21,7 @@ public:
     Ref<ActionBaseAnimator> doorAnimator;  // its first state is closed
     Ref<AudioClip> workingSound;
     Ref<AudioClip> finnishedSound, drasticFinnishedSound;  // the bell: done, and burned
-    Ref<FoodItem> foodItem;
+    Ref<FoodItem> foodItem;                                // for which its bell rings
 
 private:
     bool IsClosed() const { return !doorAnimator || doorAnimator->currentIndex <= 0; }
@@ -33,5 +33,6 @@ private:
     void Ring(AudioClip* clip);
 
     bool isOn = false;
+    std::vector<Ref<FoodItem>> baking;  // also all that lies in a dish there
     Ref<AudioController> workingAc, indicatorAc;
 };

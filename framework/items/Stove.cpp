@@ -26,6 +26,7 @@ void Stove::OnCreated() {
         Log::Warning(GetTypeName() + " without a socket the stove will not work", this);
     }
     ListenToPan(true);
+    ListFood();  // since a save
     if (auto* top = GetComponent<PlacementCollider>()) top->canHoldCollider += {this, &Stove::CanHold};
 }
 
@@ -40,25 +41,46 @@ void Stove::StoveReceived(Socket*, SocketHandlerBase* pan) {
     fryingPanSocket = pan->GetGameObject().GetComponentInChildren<Socket>();
     if (!fryingPanSocket) return Log::Warning(GetTypeName() + " The Frying Pan doesn't have a socket", this);
     ListenToPan(true);
-    TakeFood(fryingPanSocket->GetGameObject().GetComponentInChildren<FoodItem>());
+    ListFood();
+    if (isOn && foodItem) StartCooking();
 }
 
 void Stove::StoveRemoved(Socket*, SocketHandlerBase*) {
     ListenToPan(false);
     fryingPanSocket = nullptr;
-    LoseFood();
-}
-
-void Stove::PanReceived(Socket*, SocketHandlerBase* food) { TakeFood(food->GetComponent<FoodItem>()); }
-
-void Stove::TakeFood(FoodItem* food) {
-    foodItem = food;
-    if (isOn && foodItem) StartCooking();
-}
-
-void Stove::LoseFood() {
     if (isOn && foodItem) StopCooking();
-    foodItem = nullptr;
+    ListFood();
+}
+
+void Stove::ListFood() {
+    const auto found = fryingPanSocket ? fryingPanSocket->GetGameObject().GetComponentsInChildren<FoodItem>()
+                                       : std::vector<FoodItem*>();
+    inPan.assign(found.begin(), found.end());
+    foodItem = found.empty() ? nullptr : found.back();
+}
+
+void Stove::PanReceived(Socket*, SocketHandlerBase* food) {
+    auto* newcomer = food->GetComponent<FoodItem>();
+    if (!newcomer) return;
+    foodItem = newcomer;
+    inPan.emplace_back(newcomer);
+    if (!isOn) return;
+    newcomer->StartCooking();
+    BeginCook();
+    OnBeginCook();
+}
+
+// What is still in there fries on.
+void Stove::PanRemoved(Socket*, SocketHandlerBase* food) {
+    const Ref<FoodItem> taken = food ? food->GetComponent<FoodItem>() : nullptr;
+    const bool isLast = std::ranges::all_of(inPan, [&](const auto& each) { return !each || each == taken; });
+    if (isOn && isLast && foodItem) {
+        StopCooking();
+    } else if (isOn && taken) {
+        taken->StopCooking();
+    }
+    std::erase_if(inPan, [&](const auto& each) { return !each || each == taken; });
+    foodItem = inPan.empty() ? nullptr : inPan.back();
 }
 
 void Stove::StartStove() {
@@ -80,13 +102,15 @@ void Stove::StopStove() {
 }
 
 void Stove::StartCooking() {
-    foodItem->StartCooking();
+    for (const Ref<FoodItem>& food : std::vector(inPan))
+        if (food) food->StartCooking();
     BeginCook();
     OnBeginCook();
 }
 
 void Stove::StopCooking() {
-    foodItem->StopCooking();
+    for (const Ref<FoodItem>& food : std::vector(inPan))
+        if (food) food->StopCooking();
     EndCook();
     OnEndCook();
 }

@@ -23,11 +23,12 @@ private:
     void StoveReceived(Socket*, SocketHandlerBase* pan);
     void StoveRemoved(Socket*, SocketHandlerBase*);
     void PanReceived(Socket*, SocketHandlerBase* food);
-    void PanRemoved(Socket*, SocketHandlerBase*) { LoseFood(); }
+    void PanRemoved(Socket*, SocketHandlerBase* food);
     void ListenToPan(bool listens);
-    void TakeFood(FoodItem* food);
-    void LoseFood();
+    void ListFood();
     void StartCooking();
     void StopCooking();
     bool CanHold(Collider2D* thing);
+
+    std::vector<Ref<FoodItem>> inPan;  // the last one is the foodItem
 };

@@ -245,6 +245,17 @@ TEST_F(KitchenFood, TheOvenBakesBehindItsDoor) {
     EXPECT_EQ(Picture("pizza").color, Color::White());  // new dough
 }
 
+TEST_F(KitchenFood, AllThatLiesOnTheTrayIsBaked) {
+    Put("apple", MiddleOf("tray") + Vector2{-0.6f, 0.5f});
+    Put("cheese", MiddleOf("tray") + Vector2{0.6f, 0.5f});
+    Tap(OvenDoor);
+    Put("tray", InOven);
+    ASSERT_EQ(HolderOf("tray"), "Inside");
+    Tap(Flap);
+    Play(4);
+    for (const char* food : {"apple", "cheese"}) EXPECT_LT(Picture(food).color.b, 0.8f) << food;
+}
+
 TEST_F(KitchenFood, LongFoodDoesNotCoverTheOvensKnobs) {
     Tap(OvenDoor);
     Put("carrot", InOven);
@@ -361,6 +372,23 @@ TEST_F(KitchenFood, AnEggIsFriedInThePanFromTheRack) {
     Play(2);
     EXPECT_THROW(Find(egg), std::invalid_argument);  // for good: the carton has more
     LetGo();
+}
+
+TEST_F(KitchenFood, TwoEggsAreFriedAtOnce) {
+    Put("pan", Burner);
+    Tap(Knob);
+    for (const float side : {-0.3f, 0.3f}) {
+        Hold(PositionOf(Find("egg-carton")), OverPan + Vector2{side, 0});
+        LetGo(2);
+    }
+    Play(2);
+    const auto& eggs = Find("pan").GetTransform().Find("Inside")->GetChildren();
+    ASSERT_EQ(eggs.size(), 2);
+    for (const Transform* egg : eggs) {
+        const auto& look = *egg->Find("Look/Picture")->GetComponent<SpriteRenderer>();
+        EXPECT_EQ(look.sprite->GetName(), "egg-fried");
+        EXPECT_LT(look.color.b, 0.95f);
+    }
 }
 
 TEST_F(KitchenFood, AfterwardsTheCookHangsUpTheApron) {
