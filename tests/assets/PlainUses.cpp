@@ -107,6 +107,7 @@ TEST_F(PlainUses, AnEggBreaksIntoTheBowlWhereAWhiskBeatsIt) {
     Hold("mine", MiddleOf("bowl") + Vector2{0.2f, 0.8f});
     Play(0.5f);
     EXPECT_GT(std::abs(std::remainder(Part("mine", "Look").GetLocalAngle(), 360)), 160) << "its head is down";
+    EXPECT_TRUE(Part("egg", "Look/Picture/Beaten").GetComponent<SpriteRenderer>()->IsEnabled());
     LetGo();
 }
 
