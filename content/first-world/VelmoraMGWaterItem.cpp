@@ -82,7 +82,19 @@ void VelmoraMGWaterItem::TurnAround() {
 }
 
 void VelmoraMGWaterItem::TurnAroundWithin(float shortest, float longest) {
-    CallLater(this, &VelmoraMGWaterItem::TurnAround, Random::Range(shortest, longest));
+    CallLater(this, &VelmoraMGWaterItem::TurnBack, Random::Range(shortest, longest));
+}
+
+// On its way in it swims on: somebody may have waited for it all the time.
+void VelmoraMGWaterItem::TurnBack() {
+    const float fromMiddle = GetTransform().GetPosition().x - (xLimits.x + xLimits.y) / 2;
+    if (fromMiddle * direction > 0) return TurnAround();
+    TurnAroundWithin(turnAroundDelayRange.x, turnAroundDelayRange.y);
+}
+
+bool VelmoraMGWaterItem::IsOutOfSight() const {
+    const float x = GetTransform().GetPosition().x;
+    return x < xLimits.x || x > xLimits.y;
 }
 
 void VelmoraMGWaterItem::OnTriggerEntered(Collider2D& other) {

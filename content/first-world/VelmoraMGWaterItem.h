@@ -16,6 +16,7 @@ public:
     void StopSwimming();
     void Caught();     // off the hook, and whoever took it moves it
     void ResetFish();  // back into the water, from one of its sides
+    bool IsOutOfSight() const;
 
     int scoreValue = 1;  // trash: 0 or less
     bool doTurnArounds = false, doZigZag = false;
@@ -27,6 +28,7 @@ public:
 private:
     Routine Swim();
     void TurnAround();
+    void TurnBack();
     void TurnAroundWithin(float shortest, float longest);
     bool HasLeft() const;
 

@@ -176,6 +176,8 @@ void VelmoraMiniGameManager::StartGame() {
     canvasManager->SetTimeLeft(1);
     canvasManager->ShowPlayAgain(false);
     canvasManager->ResetFishBar(WantedFish);
+    for (auto* item : FindHookManager()->GetGameObject().GetComponentsInChildren<VelmoraMGWaterItem>())
+        if (item->IsOutOfSight()) item->ResetFish();
     canvasManager->StartTimer(gameTimer);
     CallLater(this, &VelmoraMiniGameManager::FasterTimerSound, static_cast<float>(gameTimer - LastSeconds));
     CallLater(this, &VelmoraMiniGameManager::TimeExpired, static_cast<float>(gameTimer));

@@ -97,6 +97,23 @@ TEST_F(FishingGame, AFishThatIsTouchedIsCaught) {
     EXPECT_EQ(caught, 8);
 }
 
+TEST_F(FishingGame, EachFishComesByInEachGame) {
+    SitDown();
+    for (int game = 0; game < 4; ++game) {
+        std::map<std::string, int> seconds;
+        for (int second = 0; second < 60; ++second) {
+            for (const auto* fish : Find("Water").GetComponentsInChildren<VelmoraMGWaterItem>())
+                seconds[fish->GetName()] +=
+                    Camera::GetMain()->GetView().Contains(PositionOf(fish->GetGameObject()));
+            Play(1);
+        }
+        for (const auto& [fish, inSight] : seconds) EXPECT_GT(inSight, 8) << fish << " in game " << game;
+        Play(1);
+        ASSERT_TRUE(MayPlayAgain());
+        Press(Panel().GetPlayButton());
+    }
+}
+
 TEST_F(FishingGame, TheHookPassesWhatIsInTheWayOfTheFishThatIsTouched) {
     SitDown();
     auto& fish = FishThatIsWanted(true);
