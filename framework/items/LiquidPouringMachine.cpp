@@ -33,6 +33,7 @@ void LiquidPouringMachine::OnFirstFrame() {
         if (!tap.socket) continue;
         tap.socket->onReceivedHandlerBase.Toggle({this, &LiquidPouringMachine::CupChanged}, true);
         tap.socket->onRemovedHandlerBase.Toggle({this, &LiquidPouringMachine::CupChanged}, true);
+        tap.socket->onStayingOverSocket.Toggle({this, &LiquidPouringMachine::CupHeld}, true);
     }
     for (JuiceTap& tap : juiceTaps)
         if (std::exchange(tap.isOn, false)) StartTap(tap);  // what a save interrupted goes on
@@ -72,6 +73,14 @@ void LiquidPouringMachine::CupChanged(Socket* socket, SocketHandlerBase*) {
         tap.VesselChanged();
         FillCup(tap);
     }
+}
+
+void LiquidPouringMachine::CupHeld(Socket* socket, SocketHandlerBase* cup, const ZoneEventData&,
+                                   const DraggableEventData&) {
+    auto* held = cup->GetGameObject().GetComponentInChildren<LiquidItem>();
+    for (const JuiceTap& tap : juiceTaps)
+        if (held && tap.isOn && tap.socket.Get() == socket)
+            held->ChangeAmount(fillingSpeed, tap.color, false);
 }
 
 void LiquidPouringMachine::StopTap(JuiceTap& tap) {

@@ -31,6 +31,7 @@ public:
 private:
     void Pressed(const DownInputData& press);
     void CupChanged(Socket* socket, SocketHandlerBase*);
+    void CupHeld(Socket* socket, SocketHandlerBase* cup, const ZoneEventData&, const DraggableEventData&);
     Routine Work(JuiceTap& tap);
     void FillCup(JuiceTap& tap);
 };

@@ -64,6 +64,17 @@ TEST_F(KitchenDrinks, EachButtonFillsHalfTheGlassUnderItsTap) {
     ExpectColor("middle-glass", MixPaints(ColorOf("Yellow"), ColorOf("Blue"), 0.5f));
 }
 
+TEST_F(KitchenDrinks, AGlassIsAlsoFilledThatAFingerHoldsUnderTheMachinesTap) {
+    const Vector2 place = MiddleOf("left-glass"), button = ButtonOf("Red").GetPosition();
+    See(place);
+    Hand::Press(place, 1);
+    Hand::Drag(place, place + Vector2{0, -0.3f}, 1);
+    Hand::Tap(button);
+    Play(1);
+    EXPECT_GT(In("left-glass").GetPercent(), 0.1f);
+    Release(1);
+}
+
 // Where it lands, it looks as if it stood under the tap.
 TEST_F(KitchenDrinks, AGlassMayBePutALittleTooLow) {
     const Vector2 place = MiddleOf("left-glass");
