@@ -219,6 +219,21 @@ TEST_F(Wardrobe, AShoeThatCoversASmallFootIsWorn) {
     EXPECT_EQ(Worn(foot), "shoe ");
 }
 
+TEST_F(Wardrobe, ABabyPutsOnTheGloveThatIsLetGoAtItsHand) {
+    DestroyNow(person);
+    person = Bring("people/baby.json", {-0.2f, 1.2f});
+    Play(1);
+    const Socket& hand = *Wearer().socketData.handRight;
+    for (const Vector2 beside : {Vector2{0, 0}, {0.1f, 0.1f}, {-0.1f, 0.15f}, {0, -0.1f}}) {
+        GameObject& glove = *Bring("clothes/glove.json", {1.9f, 0.5f});
+        Play(1);
+        Carry(glove.GetComponent<Draggable>()->draggableCollider->GetBounds().Center(),
+              hand.zone->zoneCollider->GetBounds().Center() + beside);
+        EXPECT_EQ(Worn(*Wearer().socketData.gloveRight), "glove ") << beside.x << ", " << beside.y;
+        DestroyNow(&glove);
+    }
+}
+
 TEST_F(Wardrobe, GarmentsDressTheBodyAndPushOutTheirKind) {
     const Socket& outfit = *Wearer().socketData.outfit;
     PutOn("shirt-stars", outfit);
