@@ -45,8 +45,9 @@ bool StandsBefore(const Draggable& other, const Socket& place, const Draggable& 
 }
 
 // What is let go over somebody isn't meant for the shelf or the bin behind them. But whoever left a bite on
-// the table eats the next thing, too.
+// the table eats the next thing, too, and mum at the bedside keeps nobody up.
 static bool IsBehindSomebody(Socket& place, const Draggable& thing, const ZoneEventData& stay) {
+    if (place.IsFor("AREA_CHARACTER_SLEEPING") || place.IsFor("AREA_CHARACTER_SLEEPING_BABY")) return false;
     return std::ranges::any_of(stay.OverlapingColliders, [&](Collider2D* touched) {
         const auto* other = touched ? touched->GetComponent<Draggable>() : nullptr;
         auto* handler = other ? other->GetComponent<SocketHandlerBase>() : nullptr;

@@ -74,6 +74,13 @@ TEST_F(Bedroom, GrownUpsSleepInTheBedOnly) {
     EXPECT_TRUE(Find("mum").GetTransform().Find("Body/Figure")->GetGameObject().IsActive());
 }
 
+TEST_F(Bedroom, WhoeverStandsAtTheBedsideKeepsNobodyUp) {
+    Put("mum", Cot - Vector2{0.3f, 1.8f});
+    ASSERT_FALSE(Person("mum").IsSleeping());
+    Put("baby", Cot + Vector2{0, 1.4f});
+    EXPECT_TRUE(Person("baby").IsSleeping());
+}
+
 TEST_F(Bedroom, ASleeperStirsWhenTouched) {
     Put("mum", Bed);
     const Transform& head = Person("mum").head->GetTransform();
