@@ -134,8 +134,18 @@ static bool IsAboveView(const Socket& place) {
     return camera && place.GetTransform().GetPosition().y > camera->GetView().Max().y;
 }
 
+// What is brought to whoever sits there is for them, and pushes them off no seat.
+static bool IsTakenByWhoSits(const Socket& place, const DraggableSocketHandler& thing) {
+    const auto isPerson = [](const SocketHandlerBase* sitter) {
+        const auto* handler = dynamic_cast<const DraggableSocketHandler*>(sitter);
+        return handler && handler->HasTag("area_character", false);
+    };
+    return place.IsFull() && !isPerson(&thing) && std::ranges::any_of(place.elements, isPerson);
+}
+
 bool IsMeant(Socket& place, DraggableSocketHandler& thing, const std::vector<Collider2D*>& reach,
              const ZoneEventData& stay, const DraggableEventData& drag) {
+    if (IsTakenByWhoSits(place, thing)) return false;
     if (IsAboveView(place) || IsBehindSomebody(place, *drag.draggable, stay)) return false;
     if (IsForAMouth(thing, place, stay, drag.worldPointerPosition)) return false;
     if (IsForNearerHead(thing, place, stay, drag) || IsForWhoSitsThere(thing, place, stay, drag))

@@ -256,17 +256,15 @@ TEST_F(KitchenFood, AllThatLiesOnTheTrayIsBaked) {
     for (const char* food : {"apple", "cheese"}) EXPECT_LT(Picture(food).color.b, 0.8f) << food;
 }
 
-TEST_F(KitchenFood, LongFoodDoesNotCoverTheOvensKnobs) {
+TEST_F(KitchenFood, LongFoodIsOutOfReachBehindTheOvensFront) {
     Tap(OvenDoor);
     Put("carrot", InOven);
     ASSERT_EQ(HolderOf("carrot"), "Inside");
     Tap(Flap);
-    const Transform& knob = Find("Middle Knob").GetTransform();
-    ASSERT_TRUE(
-        Find("carrot").GetComponent<Draggable>()->draggableCollider->OverlapPoint(knob.GetPosition()));
-    const float before = knob.GetLocalAngle();
-    Tap(knob.GetPosition());
-    EXPECT_NE(knob.GetLocalAngle(), before);
+    const Vector2 front = PositionOf(Find("oven")) + Vector2{0, 0.64f};
+    ASSERT_TRUE(Find("carrot").GetComponent<Draggable>()->draggableCollider->OverlapPoint(front));
+    Carry(front, {1, 1});
+    EXPECT_EQ(HolderOf("carrot"), "Inside");
 }
 
 TEST_F(KitchenFood, WhatIsLaidOnTheTrayInTheOvenIsAsLargeAsBeforeWhenItIsOut) {

@@ -200,6 +200,8 @@ TEST_F(ShipExteriorProps, WhoeverAndWhateverTakesTheBoatsPlaceRides) {
     const Vector2 grip = MiddleOf("sailor") - PositionOf(Find("sailor"));
     Put("sailor", berth + Vector2{0, -0.5f} + grip);
     EXPECT_EQ(HolderOf("sailor"), "Berth");
+    Put("bottle", MiddleOf("sailor"));
+    EXPECT_EQ(HolderOf("sailor"), "Berth") << "what is brought pushes nobody off";
     const Vector2 seat = PositionOf(Find("sailor"));
     Tap(PositionOf(Find("Cannon")));
     EXPECT_GT(PositionOf(Find("sailor")).x, seat.x);
