@@ -5,10 +5,14 @@
 #include "content/WhileItRuns.h"
 #include "content/first-world/VelmoraMGWaterItem.h"
 #include "content/first-world/VelmoraMiniGameManager.h"
+#include "engine/drawing/Camera.h"
+#include "engine/input/Input.h"
 #include "engine/math/Ease.h"
 #include "engine/physics/BoxCollider2D.h"
 #include "engine/time/Time.h"
 #include "engine/time/Tween.h"
+#include "framework/core/InputManager.h"
+#include "framework/core/ManagerRunner.h"
 #include "framework/sound/SoundManager.h"
 #include "framework/utility/ComponentExtensions.h"
 
@@ -17,7 +21,8 @@ constexpr float ReleaseDelay = 0.2f;  // into the swing forward
 constexpr float HookSpeed = 7, SinkDuration = 0.4f;
 constexpr float StringScale = 1.72f;  // for each unit of its length, with the picture that it has
 constexpr float SlackString = 0.1f;
-constexpr float TouchReach = 0.7f;  // from the middle of a fish
+constexpr float TouchReach = 0.7f;  // from the middle of a fish, or of the hook
+constexpr Vector2 HookMiddle{0, -0.4f};
 
 void VelmoraMGHookManager::Describe(Description<VelmoraMGHookManager>& type) {
     type.Extends<Component>()
@@ -32,6 +37,8 @@ void VelmoraMGHookManager::Begin() {
     hookPosition = mGManager->hookPosition;
     rodString = &NeedChild(*hookPosition, 0);
     Need<Clickable>().onPointerDown += {this, &VelmoraMGHookManager::Water_OnTap};  // however long it lasts
+    if (auto* input = ManagerRunner::Find<InputManager>())
+        input->pointerDown += {this, &VelmoraMGHookManager::InputManager_pointerDown};
 }
 
 void VelmoraMGHookManager::Rest() {
@@ -67,6 +74,12 @@ void VelmoraMGHookManager::Water_OnTap(const DownInputData& tap) {
     flight = StartRoutine(*this, Throw(tap.worldPosition));
 }
 
+void VelmoraMGHookManager::InputManager_pointerDown(Vector2 at, int pointerID, int) {
+    const Vector2 middle = hook->GetPosition() + HookMiddle;
+    if ((at - middle).Length() < TouchReach && mGManager->IsPlaying() && !flight.IsRunning())
+        flight = StartRoutine(*this, Pull(pointerID));
+}
+
 // What a child touches is what it wants to have, though it swims on.
 VelmoraMGWaterItem* VelmoraMGHookManager::FindTouched(Vector2 at) const {
     VelmoraMGWaterItem* nearest = nullptr;
@@ -94,6 +107,21 @@ Routine VelmoraMGHookManager::Throw(Vector2 to) {
         hook->SetPosition(Lerp(from, to, Evaluate(Ease::OutSine, time / duration)));
     }
     touched = nullptr;
+    flight = StartRoutine(*this, TakeBack());
+}
+
+// It goes along with the finger until that lets go, or something bites.
+Routine VelmoraMGHookManager::Pull(int finger) {
+    EnableHook(false);
+    const Ref<InputManager> input = ManagerRunner::Find<InputManager>();
+    for (; !onHookItem && input->IsOnBackground(finger); co_await NextFrame())
+        for (const Touch& touch : Input::GetTouches())
+            if (touch.fingerId == finger)
+                hook->SetPosition(Vector2(Camera::GetMain()->ScreenToWorld(touch.position)) - HookMiddle);
+    flight = StartRoutine(*this, TakeBack());
+}
+
+Routine VelmoraMGHookManager::TakeBack() {
     const Moving wayBack(TweenPosition(*hook, hookPosition->GetPosition(), AtSpeed(HookSpeed))
                              .With(Ease::OutSine)
                              .After(SinkDuration));

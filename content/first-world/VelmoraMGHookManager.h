@@ -6,7 +6,7 @@ class VelmoraMGWaterItem;
 class VelmoraMiniGameManager;
 
 // The water in which the fish swim. Where it is tapped, there the hook goes, and back with what it touched. A
-// fish that is tapped has it after itself.
+// fish that is tapped has it after itself. A finger can also take the hook and pull it to a fish.
 class VelmoraMGHookManager : public Prop {
 public:
     static constexpr TypeName Stored{"_Velmora 1", "Framework.Custom.VelmoraMGHookManager"};
@@ -27,8 +27,11 @@ protected:
 
 private:
     void Water_OnTap(const DownInputData& tap);
+    void InputManager_pointerDown(Vector2 at, int pointerID, int pointerIndex);
     VelmoraMGWaterItem* FindTouched(Vector2 at) const;
     Routine Throw(Vector2 to);
+    Routine Pull(int finger);
+    Routine TakeBack();
     void Swing(float angle);
 
     Ref<VelmoraMiniGameManager> mGManager;

@@ -125,6 +125,24 @@ TEST_F(FishingGame, TheHookPassesWhatIsInTheWayOfTheFishThatIsTouched) {
     EXPECT_EQ(TheGame().score, 2 * fish.scoreValue);
 }
 
+TEST_F(FishingGame, TheHookGoesAlongWithTheFingerThatPullsItToAFish) {
+    SitDown();
+    for (int round = 0; round < 2; ++round) {
+        auto& fish = FishThatIsWanted(true);
+        LeaveAlone(fish);
+        const Vector2 grip = TheGame().hook->GetPosition() + Vector2{0, -0.3f};
+        const Vector2 at = fish.GetTransform().GetPosition(), above = at + Vector2{0, 1.5f};
+        const int before = TheGame().score;
+        Hold(grip, above);
+        EXPECT_LT((TheGame().hook->GetPosition() - above).Length(), 0.5f);
+        Input::Move(0, OnScreen(at));
+        Play(0.1f);
+        LetGo(CatchDuration);
+        EXPECT_EQ(TheGame().score - before, 2 * fish.scoreValue);
+        EXPECT_LT(HookDistance(), 0.01f);
+    }
+}
+
 TEST_F(FishingGame, WhoSitsDownRisesToTheLakeAndComesBack) {
     for (int time = 0; time < 2; ++time) {
         SitDown();
