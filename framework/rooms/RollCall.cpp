@@ -131,19 +131,21 @@ void RollCall::RecogniseThings(Twins& twins, const std::unordered_set<std::uint3
     };
     std::unordered_set<std::uint32_t> enrolled = ReadOtherRolls();
     enrolled.insert(own.begin(), own.end());
-    const auto isSomebodyElses = [&](std::uint32_t identifier, const Draggable& thing) {
+    const auto isSomebodyElses = [&](std::uint32_t identifier, std::uint32_t owner) {
         const auto wearer = wearers.find(identifier);
         return wearer != wearers.end() && !enrolled.contains(identifier) &&
-               !enrolled.contains(wearer->second) &&
-               NumberOf(thing.GetGameObject().GetComponentInParent<Shareable>(true)) != wearer->second;
+               !enrolled.contains(wearer->second) && owner != wearer->second;
     };
     const auto find = [&](const Draggable& thing) -> std::uint32_t {
         if (isOurs(twins[&thing])) return twins[&thing];
         if (const std::uint32_t person = NumberOf(thing.GetComponent<Shareable>())) return person;
+        const std::uint32_t owner = NumberOf(thing.GetGameObject().GetComponentInParent<Shareable>(true));
         const auto [first, last] = namesakes.equal_range(thing.GetName());
-        const auto found = std::find_if(first, last, [&](const auto& entry) {
-            return isOurs(entry.second) && !isSomebodyElses(entry.second, thing);
+        auto found = std::find_if(first, last, [&](const auto& entry) {
+            return isOurs(entry.second) && !isSomebodyElses(entry.second, owner);
         });
+        if (found == last && owner != 0 && !enrolled.contains(owner))  // brought along, and given away
+            found = std::find_if(first, last, [&](const auto& entry) { return isOurs(entry.second); });
         return found == last ? 0 : found->second;
     };
     for (std::size_t i = 0; i < objects.size(); ++i) {

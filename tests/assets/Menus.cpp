@@ -189,6 +189,10 @@ TEST_F(Menus, WhoIsCalledBeforeTheirRoomWasSeenComesInTheirOwnClothes) {
     Play(1);
     Call("All Babies", "baby");
     Call("All Teen Boys", "teen-boy");
+    Call("All Men", "dad");
+    GameObject& jacket = Find("jacket-green");
+    jacket.GetComponent<SocketHandlerBase>()->GetCurrentSocket()->TryToRemoveAll(true, true);
+    ASSERT_TRUE(Find("dad").GetComponent<CharacterController>()->socketData.outfit->TryToReceive(&jacket));
     for (const auto& [room, garment, count] : {std::tuple{"bedroom", "suit-yellow", 2},
                                                {"bedroom", "jacket-green", 1},
                                                {"garden", "jacket-green", 0}}) {
