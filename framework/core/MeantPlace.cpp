@@ -28,6 +28,17 @@ static bool IsForAMouth(DraggableSocketHandler& food, const Socket& socket, cons
     });
 }
 
+// Whoever holds a glass gets from the pot above it what is in there, and doesn't drink from the pot.
+static bool IsForTheirGlass(DraggableSocketHandler& drink, const Socket& mouth, const ZoneEventData& stay) {
+    const auto* owner = mouth.GetGameObject().GetComponentInParent<Draggable>(true);
+    return mouth.IsFor("CHARACTER_MOUTH") && owner &&
+           std::ranges::any_of(stay.OverlapingColliders, [&](Collider2D* touched) {
+               auto* rim = touched ? touched->GetComponent<Socket>() : nullptr;
+               return rim && rim->IsFor("CONTAINER_GLASS") &&
+                      rim->GetTransform().IsChildOf(owner->GetTransform()) && rim->CanReceive(drink, &stay);
+           });
+}
+
 bool StandsBefore(const Draggable& other, const Socket& place, const Draggable& thing) {
     const auto* handler = other.GetComponent<SocketHandlerBase>();
     if (!handler || handler->InSocket() || !other.draggableCollider || !thing.draggableCollider) return false;
@@ -148,6 +159,7 @@ bool IsMeant(Socket& place, DraggableSocketHandler& thing, const std::vector<Col
     if (IsTakenByWhoSits(place, thing)) return false;
     if (IsAboveView(place) || IsBehindSomebody(place, *drag.draggable, stay)) return false;
     if (IsForAMouth(thing, place, stay, drag.worldPointerPosition)) return false;
+    if (IsForTheirGlass(thing, place, stay)) return false;
     if (IsForNearerHead(thing, place, stay, drag) || IsForWhoSitsThere(thing, place, stay, drag))
         return false;
     const bool isPrecise = place.IsHand() || IsBag(place) || IsWorn(place);

@@ -145,6 +145,23 @@ TEST_F(KitchenDrinks, WhatIsHeldAboveAGlassPoursToo) {
     }
 }
 
+TEST_F(KitchenDrinks, TeaIsPouredIntoTheMugInEitherHand) {
+    const auto& dad = *Find("dad").GetComponent<CharacterController>();
+    for (const Socket* hand : {dad.socketData.handRight.Get(), dad.socketData.handLeft.Get()}) {
+        SCOPED_TRACE(hand->GetName());
+        Put("mug", hand->GetTransform().GetPosition());
+        ASSERT_EQ(HolderOf("mug"), hand->GetName());
+        Hold("teapot", MiddleOf("mug") + Vector2{0.65f, 1});
+        Play(4);
+        EXPECT_TRUE(IsFull("mug"));
+        EXPECT_NEAR(In("teapot").GetAmount(), 2, 0.01f) << "and nobody drinks from the pot";
+        LetGo();
+        Put("teapot", Worktop);
+        In("mug").SetAmount(0);
+        In("teapot").SetAmount(3);
+    }
+}
+
 TEST_F(KitchenDrinks, AJugFillsAGlassThatAnotherFingerHolds) {
     See({24.5f, 0});
     const Vector2 place = MiddleOf("middle-glass"), held{24.3f, 1.5f};
