@@ -4,6 +4,7 @@
 #include "engine/drawing/Camera.h"
 #include "engine/math/Ease.h"
 #include "engine/physics/Collider2D.h"
+#include "engine/physics/Physics2D.h"
 #include "engine/physics/Rigidbody2D.h"
 #include "engine/time/Calls.h"
 #include "engine/time/Time.h"
@@ -17,6 +18,7 @@
 #include "framework/rooms/RoomManager.h"
 #include "framework/rooms/RoomSaver.h"
 #include "framework/rooms/RoomSpawnPoint.h"
+#include "framework/rooms/Shareable.h"
 
 constexpr float ClickDelayDuration = 0.25f, HoldInDoorDuration = 1, HoldAfterSlideDuration = 1.4f;
 constexpr float Rim = 0.4f;     // of the screen
@@ -184,6 +186,22 @@ static bool IsForToys(const Room& room) {
     return room.menuPreset == MenuPreset::GamePlay || room.menuPreset == MenuPreset::ResetOnly;
 }
 
+// A child who sets somebody down right in the door and taps it wants both to go.
+void RoomNavigator::TakeAlongWhoStandsHere() {
+    const Collider2D* door = zone ? zone->GetCollider() : nullptr;
+    if (!door) return;
+    for (Collider2D* body : Physics2D::OverlapCollider(*door)) {
+        const auto* person = body->GetComponent<Shareable>();
+        auto* standing = person && person->ShareOptions == ShareableFlags::Character
+                             ? body->GetComponent<Draggable>()
+                             : nullptr;
+        const auto* handler = standing ? standing->GetComponent<SocketHandlerBase>() : nullptr;
+        if (standing && standing->draggableCollider == body && !(handler && handler->InSocket()) &&
+            door->OverlapPoint(body->GetBounds().Center()))
+            AddToTransferList(standing);
+    }
+}
+
 Routine RoomNavigator::PrepareRoomChange() {
     const Ref<RoomNavigator> door = this;  // it may go while this waits
     if (!roomManager) co_return;
@@ -197,6 +215,7 @@ Routine RoomNavigator::PrepareRoomChange() {
         }
         input->DropAllInputs();
     }
+    TakeAlongWhoStandsHere();
     co_await EndOfFrame();
     if (!door || !roomManager) co_return;
     const bool carries = CheckForErrors() && !savedInputs.empty() && IsForToys(*goToRoom);

@@ -117,6 +117,16 @@ TEST_F(House, WhoIsCarriedPastADoorStays) {
     EXPECT_EQ(WhereAmI(), "garden");
 }
 
+TEST_F(House, OnlyPeopleWhoStandRightInTheDoorGoAlongAtATap) {
+    const std::string person = R"(, "Shareable": {"ShareOptions": "Character"})";
+    WriteScene("kitchen", FloorWith("") + ", " + MakeToy("ball", 5) + ", " + MakeToy("friend", 4.5f, person) +
+                              ", " + MakeToy("cook", 3.6f, person));
+    Start();
+    Tap({5, 3}, 3);
+    EXPECT_EQ(WhereAmI(), "garden");
+    EXPECT_EQ(Toys(), "friend ");
+}
+
 TEST_F(House, WhatIsHeldBesideADoorStays) {
     Start();
     Hold({0, 1}, {3.8f, 2});  // its edge reaches in
