@@ -2,6 +2,7 @@
 
 #include "engine/Log.h"
 #include "engine/sound/AudioClip.h"
+#include "framework/core/DraggableSocketHandler.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/utility/Bounds.h"
@@ -37,6 +38,10 @@ void Bag::OnFirstFrame() {
     socket->onReceivedHandlerBase += {this, &Bag::Socket_Received};
     socket->onRemovedHandlerBase += {this, &Bag::Socket_Removed};
     if (socket->zone) socket->zone->onDraggableDrop += {this, &Bag::Zone_OnDrop};
+    if (auto* outside = GetComponent<Zone>(); outside && TakesAnySize()) {
+        outside->onDraggableEnter += {this, &Bag::Outside_OnEnter};
+        outside->onDraggableExit += {this, &Bag::Outside_OnExit};
+    }
     if (auto* input = ManagerRunner::Find<InputManager>()) input->everythingLetGo += {this, &Bag::EndWiggle};
     socket->SetEnabled(IsOpen());
 }
@@ -49,6 +54,20 @@ void Bag::Draggable_OnPointerTap(const UpInputData&) {
 
 void Bag::Draggable_OnPointerDrag(const DragInputData&) {
     if (autoCloseWhenMoved && IsOpen()) CloseBag();
+}
+
+// It opens for what is held over it, unless it is worn, and closes again when that is carried on.
+void Bag::Outside_OnEnter(const ZoneEventData&, const DraggableEventData& drag) {
+    const auto* item = drag.draggable->GetComponent<DraggableSocketHandler>();
+    if (IsOpen() || !lidClosed->IsActiveInHierarchy() || !item || !item->HasTag(socket->tags)) return;
+    OpenBag();
+    guest = drag.draggable;
+}
+
+void Bag::Outside_OnExit(const ZoneEventData&, const DraggableEventData& drag) {
+    if (guest != drag.draggable) return;
+    guest = nullptr;
+    if (drag.draggable->IsInHand()) CloseBag();
 }
 
 void Bag::OpenClose(bool active) {
@@ -74,7 +93,7 @@ bool Bag::ShouldTurn(const SocketHandlerBase& item) const {
 
 bool Bag::ShouldReceive(SocketHandlerBase* item, const ZoneEventData* stay, const DraggableEventData*) {
     if (!IsOpen()) return false;
-    if (std::abs(shrinkFactor) > 1e-6f || !stay) return true;
+    if (TakesAnySize() || !stay) return true;
     auto isInside = [this](Collider2D* collider) {
         return collider && socket->zone && &collider->GetGameObject() == &socket->zone->GetGameObject();
     };

@@ -2,7 +2,8 @@
 #include "framework/core/Draggable.h"
 #include "framework/core/Socket.h"
 
-// A bag or box with a lid. While it is open it takes what fits inside, laid flat where that helps.
+// A bag or box with a lid. While it is open it takes what fits inside, laid flat where that helps. One that
+// takes things of any size, and has a zone around it, opens for what is held over it.
 class Bag : public Component {
 public:
     enum class ForceVerticalItem { Never, Always, Dynamic };  // turned: none, all, those wider than high
@@ -26,7 +27,10 @@ public:
     Ref<AudioClip> fullAudio;
 
 private:
+    bool TakesAnySize() const { return std::abs(shrinkFactor) > 1e-6f; }
     void OpenClose(bool active);
+    void Outside_OnEnter(const ZoneEventData&, const DraggableEventData& drag);
+    void Outside_OnExit(const ZoneEventData&, const DraggableEventData& drag);
     void Draggable_OnPointerTap(const UpInputData&);
     void Draggable_OnPointerDrag(const DragInputData&);
     bool ShouldReceive(SocketHandlerBase* item, const ZoneEventData* stay, const DraggableEventData*);
@@ -37,6 +41,7 @@ private:
     bool ShouldTurn(const SocketHandlerBase& item) const;
 
     Ref<Socket> socket;
+    Ref<Draggable> guest;  // for which it opened
 };
 
 template <>

@@ -123,9 +123,20 @@ TEST_F(PlayroomThings, ABlockThatGoesThroughADoorWithoutBeingLiftedFallsThereAsB
     EXPECT_LT(PositionOf(Find("block-star")).y, 2);
 }
 
-TEST_F(PlayroomThings, TheOpenBagTakesFiveThingsOfAnySize) {
+TEST_F(PlayroomThings, TheBagOpensForWhatIsHeldOverIt) {
+    const auto isOpen = [] { return IsShown("bag", "Look/Picture/Open"); };
+    Hold("small-ball", MiddleOf("bag"));
+    EXPECT_TRUE(isOpen());
+    Input::Move(0, OnScreen(MiddleOf("bag") + Vector2{3, 0}));
+    Play(0.2f);
+    EXPECT_FALSE(isOpen()) << "it was carried on";
+    LetGo();
     Put("small-ball", MiddleOf("bag"));
-    EXPECT_NE(HolderOf("small-ball"), "Inside");
+    EXPECT_EQ(HolderOf("small-ball"), "Inside");
+    EXPECT_TRUE(isOpen());
+}
+
+TEST_F(PlayroomThings, TheOpenBagTakesFiveThingsOfAnySize) {
     Tap(Pocket());
     const std::vector<std::string> packed{"small-ball", "book", "teddy", "carrot", "block-moon"};
     const float rim = Find("bag").GetComponent<Draggable>()->draggableCollider->GetBounds().Max().y;
