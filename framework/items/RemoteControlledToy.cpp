@@ -133,9 +133,18 @@ bool RemoteControlledToy::IsInside(Vector2 place) const {
         case Right:
             return place.x < room->RightLimit - roomLimitOffset;
         case Up:
-            return place.y < maxY - roomLimitOffset;
+            return place.y < maxY - roomLimitOffset && GetTopOfRiders() < maxY;
         case Down:
             return place.y > roomLimitOffset;
     }
     return false;
+}
+
+// They stay in the picture, too.
+float RemoteControlledToy::GetTopOfRiders() const {
+    float top = 0;
+    for (const auto* rider : GetGameObject().GetComponentsInChildren<Draggable>())
+        if (rider != draggable && rider->draggableCollider)
+            top = std::max(top, rider->draggableCollider->GetBounds().Max().y);
+    return top;
 }

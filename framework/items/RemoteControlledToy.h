@@ -56,6 +56,7 @@ private:
     void RoomManager_OnBeforeSave(Room*);
     void Face(float side);
     bool IsInside(Vector2 place) const;
+    float GetTopOfRiders() const;
 
     Ref<Draggable> draggable;
     Ref<RoomManager> roomManager;

@@ -215,8 +215,11 @@ TEST_F(HouseDetails, CurtainsHideWhatStandsOnTheSill) {
     const Vector2 window = PositionOf(Find("curtains"));
     LookAt(window.x);
     GameObject& teddy = Find("teddy");
-    Find("Sill").GetComponent<PlacementCollider>()->HoldMe(teddy);
-    teddy.GetTransform().SetPosition({window.x, 3.85f});
+    for (const float height : {3.8f, 5.f}) {
+        Hold(teddy, {window.x, height});
+        LetGo();
+        EXPECT_EQ(teddy.GetParent()->GetName(), "Sill") << "from " << height;
+    }
     Tap(window + Vector2{0, 1});
     ASSERT_TRUE(Find("Drawn").IsActive());
     const auto isSeen = [&](const GameObject& toy) {

@@ -286,8 +286,10 @@ TEST_F(PlayroomThings, TheCarIsDrivenByItsRemote) {
               Find("Remote").GetComponent<Clickable>());
     Drive("Left", 1);
     EXPECT_LT(place().x, start.x - 3);
-    Drive("Up", 0.5f);
+    Drive("Up", 3);
     EXPECT_GT(place().y, start.y + 1.5f);
+    const Rect rider = Find("bunny").GetComponent<Draggable>()->draggableCollider->GetBounds();
+    EXPECT_LT(rider.Max().y, Camera::GetMain()->GetView().Max().y);
     Drive("Right", 12);
     EXPECT_NEAR(place().x, 24, 0.1f);  // before the wall
     EXPECT_TRUE(isOpen());
