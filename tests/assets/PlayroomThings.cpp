@@ -349,6 +349,7 @@ TEST_F(PlayroomThings, WhatWasInterruptedCanBeDoneAgain) {
         Put("block-heart", AwayFromAll + Vector2{10, 0});
     };
     const auto pack = [] {
+        Play(2);  // the ball may still bounce
         if (!IsShown("bag", "Look/Picture/Open")) Tap(Pocket());
         if (HolderOf("small-ball") == "Inside") Put("small-ball", {-15, 4});
         Put("small-ball", MiddleOf("bag"));
