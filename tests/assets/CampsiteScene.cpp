@@ -259,7 +259,7 @@ TEST_F(CampsiteScene, APanStandsOnTheCampfireAndFriesWhatIsLaidOnIt) {
     EXPECT_EQ(HolderOf("frying pan"), "Pan");
     const auto& look = *Find("apple").GetTransform().Find("Look/Picture")->GetComponent<SpriteRenderer>();
     const float raw = look.color.b;
-    Put("apple", pan.GetTransform().Find("Inside")->GetPosition());
+    Put("apple", pan.GetTransform().Find("Look/Inside")->GetPosition());
     EXPECT_EQ(HolderOf("apple"), "Inside");
     Play(1);
     EXPECT_LT(look.color.b, raw);

@@ -342,6 +342,20 @@ TEST_F(KitchenFood, TheJarHandsOutCookiesAndTakesThemBack) {
     LetGo();
 }
 
+TEST_F(KitchenFood, WhatLiesInThePanGlidesWithItToTheStove) {
+    const Transform& look = *Find("pan").GetTransform().Find("Look");
+    const auto place = [&] { return PositionOf(Find("cheese")) - Vector2(look.GetPosition()); };
+    Put("pan", Burner);
+    Put("cheese", OverPan);
+    const Vector2 before = place();
+    Hold("pan", Burner + Vector2{4, 1}, {1, 0});  // by its handle
+    Input::Move(0, OnScreen(Burner + Vector2{1.3f, 0.7f}));
+    Play(1);
+    EXPECT_GT(look.GetLocalPosition().Length(), 0.2f);
+    EXPECT_NEAR((place() - before).Length(), 0, 0.02f);
+    LetGo();
+}
+
 TEST_F(KitchenFood, AnEggIsFriedInThePanFromTheRack) {
     Put("pan", Burner);
     EXPECT_EQ(HolderOf("pan"), "Burner");
@@ -380,7 +394,7 @@ TEST_F(KitchenFood, TwoEggsAreFriedAtOnce) {
         LetGo(2);
     }
     Play(2);
-    const auto& eggs = Find("pan").GetTransform().Find("Inside")->GetChildren();
+    const auto& eggs = Find("pan").GetTransform().Find("Look/Inside")->GetChildren();
     ASSERT_EQ(eggs.size(), 2);
     for (const Transform* egg : eggs) {
         const auto& look = *egg->Find("Look/Picture")->GetComponent<SpriteRenderer>();
@@ -489,7 +503,7 @@ TEST_F(KitchenFood, WhatWasInterruptedCanBeDoneAgain) {
     };
     const auto fry = [] {
         if (HolderOf("pan") != "Burner") Put("pan", Burner);
-        const auto& eggs = Find("pan").GetTransform().Find("Inside")->GetChildren();
+        const auto& eggs = Find("pan").GetTransform().Find("Look/Inside")->GetChildren();
         if (eggs.empty()) {
             Hold(PositionOf(Find("egg-carton")), OverPan);
             LetGo();
