@@ -133,11 +133,13 @@ void EventDelayer::BeforeSave(Room*) {
         if (module.active) module.savedTime = Time::Now() - module.startTime;
 }
 
-// In a hand, on the floor or in a bed, to which trays are brought. What lies elsewhere was put by.
+// On the floor, in a bed, to which trays are brought, or in a hand far from home. What lies elsewhere was put
+// by, and whoever holds it where it belongs may be fed the rest.
 static bool IsWhereMealEnded(const Draggable& leftover) {
     const auto* handler = leftover.GetComponent<SocketHandlerBase>();
     const Socket* place = handler ? handler->GetCurrentSocket() : nullptr;
-    return place ? place->IsHand() || place->HasTag("KITCHEN_TRAY", true) : !IsOnTable(leftover);
+    if (!place) return !IsOnTable(leftover);
+    return place->IsHand() ? !leftover.IsFromThisRoom() : place->HasTag("KITCHEN_TRAY", true);
 }
 
 // All leftovers would else be in beds by the next morning, and no breakfast in the kitchen.

@@ -152,6 +152,20 @@ TEST_F(KitchenFood, WhatPeopleWereFedIsBackByTheNextMeal) {
     EXPECT_NE(LookOf("banana"), "banana") << "or into the fridge";
 }
 
+TEST_F(KitchenFood, WhoeverHoldsTheRestInTheKitchenStillHasItAfterALookElsewhere) {
+    Hold("carrot", BearsMouth);
+    Play(0.8f);
+    LetGo();
+    const std::string bitten = LookOf("carrot");
+    ASSERT_NE(bitten, "carrot");
+    Put("carrot",
+        Find("dad").GetComponent<CharacterController>()->socketData.handLeft->GetTransform().GetPosition());
+    GoTo("playroom");
+    GoTo("kitchen");
+    EXPECT_EQ(HolderOf("carrot"), "Hand Left Socket");
+    EXPECT_EQ(LookOf("carrot"), bitten);
+}
+
 TEST_F(KitchenFood, AJarStrewsOnAPizzaThatAnotherFingerHolds) {
     const Vector2 place = MiddleOf("pizza"), held = place + Vector2{-1.5f, 1};
     See(place);
