@@ -202,7 +202,7 @@ bool IsHeldToSomebody(const Draggable& thing, Vector2 finger) {
     const float height = thing.draggableCollider->GetBounds().height;
     return std::ranges::any_of(FindUnderFinger(finger, AllLayers), [&](IInput* found) {
         const auto* other = dynamic_cast<const Draggable*>(found);
-        return other && other != &thing && other->draggableCollider &&
+        return other && other != &thing && !other->IsInHand() && other->draggableCollider &&
                other->draggableCollider->GetBounds().height > height;
     });
 }

@@ -14,5 +14,6 @@ std::vector<IInput*> FindBesideFinger(Vector2 finger, LayerMask layers);  // wha
 // doesn't count.
 bool IsCovered(const Draggable& somebody, Vector2 at, const Draggable& held);
 
-// Whether somebody is shown or given what the finger holds: they are larger, and seen there.
+// Whether somebody is shown or given what the finger holds: they are larger, and seen there. Another
+// finger that holds them carries them along.
 bool IsHeldToSomebody(const Draggable& thing, Vector2 finger);

@@ -124,12 +124,14 @@ static bool IsBeside(const Collider2D* door, Vector2 finger) {
 }
 
 // Who stands before the door is shown and given things, also such as they don't take. What belongs to the
-// same scenery, such as the sea, lies behind it.
+// same scenery, such as the sea, lies behind it. Whoever is held there, too, goes along.
 static bool IsForSomebody(const RoomNavigator& door, const DraggableEventData& drag) {
+    if (IsHeldToSomebody(*drag.draggable, drag.worldPointerPosition)) return true;
     const auto* item = drag.draggable->GetComponent<DraggableSocketHandler>();
     const Socket* goal = item ? item->GetGoal() : nullptr;
-    return (goal && goal->GetGameObject().GetScene() != door.GetGameObject().GetScene()) ||
-           IsHeldToSomebody(*drag.draggable, drag.worldPointerPosition);
+    if (!goal || goal->GetGameObject().GetScene() == door.GetGameObject().GetScene()) return false;
+    const auto* owner = goal->GetGameObject().GetComponentInParent<Draggable>(true);
+    return !owner || !owner->IsInHand();
 }
 
 // Past the door, or at the rim of the screen, it pulls the room on.

@@ -154,6 +154,12 @@ TEST_F(HouseScene, WhoStandsBeforeADoorIsGivenThingsThere) {
         EXPECT_EQ(WhereAmI(), "playroom") << path;
         LetGo();
     }
+    Hold(Find("drum"), places.handLeft->GetTransform().GetPosition());
+    const Vector2 face = mouth + Vector2{0, 0.3f};
+    Press(face, 1);
+    Drag(face, face + Vector2{0, 0.2f}, 1);
+    Play(1.5f);
+    EXPECT_EQ(WhereAmI(), "kitchen") << "with another hand that holds him there, too";
 }
 
 TEST_F(HouseScene, WhoArrivesBeyondACrowdIsSeen) {
