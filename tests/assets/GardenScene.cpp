@@ -157,7 +157,8 @@ TEST_F(GardenScene, WhoCarriesAPhotoAwayGetsAnotherFrame) {
         Play(1);
         EXPECT_EQ(countFrames(), 2);
         EXPECT_NE(PictureOf("picture-frame(Clone)").GetName(), "photo");
-        EXPECT_LT(PositionOf(Find("picture-frame(Clone)")).y, 1.5f);
+        EXPECT_EQ(Find("picture-frame(Clone)").GetParent()->GetName(), "bench")
+            << "and hides nobody on the blanket";
     }
     LookAt(14);
     auto& bin = *Find("bin").GetTransform().Find("Inside")->GetComponent<Socket>();
