@@ -417,6 +417,20 @@ TEST_F(KitchenFood, TwoEggsAreFriedAtOnce) {
     }
 }
 
+TEST_F(KitchenFood, ABrokenEggLooksOutOfNoBowlOrPan) {
+    Put("pan", Burner);
+    for (const char* vessel : {"bowl", "pan"}) {
+        SCOPED_TRACE(vessel);
+        const Rect room = Picture(vessel).GetBounds();
+        Hold(PositionOf(Find("egg-carton")), {room.x + 0.2f, room.Center().y + 0.2f});
+        LetGo(2);
+        const std::string egg = "egg(Clone)";
+        ASSERT_EQ(HolderOf(egg), "Inside");
+        EXPECT_GT(Picture(egg).GetBounds().x, room.x);
+        Destroy(&Find(egg));
+    }
+}
+
 TEST_F(KitchenFood, AfterwardsTheCookHangsUpTheApron) {
     const Vector2 hook = PositionOf(Find("apron")) + Vector2{0, 0.3f}, floor{1, 2};
     const Socket& worn = *Find("dad").GetComponent<CharacterController>()->socketData.outfit;
