@@ -51,6 +51,8 @@ private:
 
 class Copier {
 public:
+    explicit Copier(Twins twins = {}) : twins(std::move(twins)) {}
+
     GameObject& CopyHierarchy(GameObject& original) {
         GameObject& copy = MakeAlike(original, nullptr);
         CopyAllFields();
@@ -65,7 +67,8 @@ public:
     }
     Object& TwinOf(Object& original) const { return *twins.at(&original); }
 
-    std::vector<GameObject*> Complete(const Scene& from, Scene& to, bool (*isWanted)(const Type&),
+    using IsWanted = std::function<bool(Component& original)>;
+    std::vector<GameObject*> Complete(const Scene& from, Scene& to, const IsWanted& isWanted,
                                       std::span<GameObject* const> missing) {
         for (auto [original, object] : MatchObjects(from, to, missing))
             MatchComponents(*original, *object, isWanted);
@@ -90,8 +93,17 @@ public:
         return copies;
     }
 
+    void CopyWanted(std::span<const FieldCopy> wanted) {
+        std::unordered_set<Object*> changed;
+        for (const auto& [field, from, to] : wanted) {
+            CopyValue(*field.type, field.In(from), field.In(to));
+            if (As<Component>(to)) changed.insert(to);
+        }
+        for (Object* object : changed) FinishLoading(*object);
+    }
+
 private:
-    void MatchComponents(GameObject& original, GameObject& object, bool (*isWanted)(const Type&)) {
+    void MatchComponents(GameObject& original, GameObject& object, const IsWanted& isWanted) {
         twins.emplace(&original, &object);
         std::vector<Component*> present = object.GetComponents();
         for (std::size_t place = 0; Component * component : original.GetComponents()) {
@@ -99,7 +111,7 @@ private:
             auto twin = std::ranges::find(present, &type, [](Component* other) { return &other->GetType(); });
             Component* known = twin == present.end() ? nullptr : *twin;
             if (known) present.erase(twin);
-            if (isWanted(type) && !(known && Lifecycle::HasWoken(*known))) {
+            if (isWanted(*component) && !(known && Lifecycle::HasWoken(*known))) {
                 Component& copy = known ? *known : object.AddComponent(type);
                 object.SetComponentIndex(copy, std::min(place, object.GetComponents().size() - 1));
                 Pair(*component, copy);
@@ -191,7 +203,7 @@ private:
             CopyValue(*type.element, source + i * size, target + i * size);
     }
 
-    std::unordered_map<const Object*, Object*> twins;
+    Twins twins;
     std::vector<std::pair<Object*, Object*>> pairs;
     std::vector<std::pair<Component*, Component*>> kept;  // in them, whose fields stay
     std::unordered_set<const Object*> wanted;             // what was copied for them
@@ -246,9 +258,14 @@ Matches MatchObjects(const Scene& from, const Scene& to, std::span<GameObject* c
     return std::move(matcher.matches);
 }
 
-std::vector<GameObject*> CompleteScene(const Scene& from, Scene& to, bool (*isWanted)(const Type&),
+std::vector<GameObject*> CompleteScene(const Scene& from, Scene& to,
+                                       const std::function<bool(Component& original)>& isWanted,
                                        std::span<GameObject* const> missing) {
     return Copier().Complete(from, to, isWanted, missing);
+}
+
+void CopyFields(std::span<const FieldCopy> wanted, Twins twins) {
+    Copier(std::move(twins)).CopyWanted(wanted);
 }
 
 void FinishLoading(Object& object) {

@@ -1,5 +1,7 @@
 #pragma once
+#include <functional>
 #include <span>
+#include <unordered_map>
 
 #include "engine/objects/Component.h"
 
@@ -28,12 +30,21 @@ requires(!InScene<T>) T* Copy(T& asset) { return static_cast<T*>(&CopyObject(ass
 using Matches = std::vector<std::pair<GameObject*, GameObject*>>;
 Matches MatchObjects(const Scene& from, const Scene& to, std::span<GameObject* const> without = {});
 
-// Gives a scene what another has and it lacks: its objects get the components of the wanted types as their
-// originals have them, and `missing` ones are made again where they were. Tells these. References lead to the
+// Gives a scene what another has and it lacks: its objects get the wanted components as their originals have
+// them, and `missing` ones are made again where they were. Tells these. References lead to the
 // objects of the new scene. Other components there that should refer to one of these, and refer to nothing,
 // do so now. What has woken already keeps its state.
-std::vector<GameObject*> CompleteScene(const Scene& from, Scene& to, bool (*isWanted)(const Type& type),
+std::vector<GameObject*> CompleteScene(const Scene& from, Scene& to,
+                                       const std::function<bool(Component& original)>& isWanted,
                                        std::span<GameObject* const> missing = {});
+
+// Gives objects single values of their originals. References to an original lead to its twin.
+struct FieldCopy {
+    Field field;
+    Object *from, *to;
+};
+using Twins = std::unordered_map<const Object*, Object*>;
+void CopyFields(std::span<const FieldCopy> wanted, Twins twins);
 
 // All fields are set: calls OnAfterDeserialize on it, on all below it and on the records in them.
 void FinishLoading(Object& object);

@@ -10,6 +10,7 @@
 #include "framework/core/Draggable.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/core/Socket.h"
+#include "framework/rooms/Renovation.h"
 #include "framework/rooms/RoomManager.h"
 #include "framework/rooms/Shareable.h"
 #include "framework/utility/ComponentExtensions.h"
@@ -34,7 +35,8 @@ RollCall::RollCall(SavedWorld& world, int roomIdentifier)
     : world(world),
       sandbox(world.sandbox),
       rollFile(world.saves->GetInitialIdentifiersFilePath(roomIdentifier)),
-      roomFile(world.saves->GetRoomFilePath(roomIdentifier)) {}
+      roomFile(world.saves->GetRoomFilePath(roomIdentifier)),
+      valuesFile(world.saves->GetAuthoredValuesFilePath(roomIdentifier)) {}
 
 // The call
 
@@ -44,6 +46,7 @@ void RollCall::Begin(Scene& authored) {
     ListElsewhere();
     if (!isKnown) Recognise({});
     Number();
+    newValues = AuthoredValues::Of(world, objects);
     PickMissing();
     for (const Ref<Object>& object : objects)
         if (auto* thing = As<Draggable>(object.Get()); thing && Answers(*thing))
@@ -58,11 +61,23 @@ void RollCall::Complete(Scene& authored, Scene& room) {
     DismissDoubles();
     if (!isKnown) Recognise(MatchObjects(authored, room));
     Number();
-    const std::vector<GameObject*> missing = PickMissing();
+    const AuthoredValues before = AuthoredValues::Read(sandbox, valuesFile);
+    newValues = AuthoredValues::Of(world, objects);
+    Renovation renovation(world, objects, room, before, *newValues);
+    std::vector<GameObject*> missing = renovation.ListNewFurniture();
+    for (GameObject* thing : PickMissing())
+        if (std::ranges::none_of(missing, [&](GameObject* furniture) {
+                return thing->GetTransform().IsChildOf(furniture->GetTransform());
+            }))
+            missing.push_back(thing);
     // Some types have no form in saves, or none for their settings: what was authored so gets them again.
-    const auto lacksForm = [](const Type& type) { return !SerializationMappings::KeepsFields(type); };
-    const std::vector<GameObject*> copies = CompleteScene(authored, room, lacksForm, missing);
+    const auto isWanted = [&](Component& original) {
+        return !SerializationMappings::KeepsFields(original.GetType()) || renovation.IsNew(original);
+    };
+    const std::vector<GameObject*> copies = CompleteScene(authored, room, isWanted, missing);
     for (std::size_t i = 0; i < missing.size(); ++i) Welcome(*missing[i], *copies[i]);
+    renovation.Finish();
+    if (*newValues == before) newValues.reset();
     if (!isKnown) Write({});
     Remember(room);
 }
@@ -87,7 +102,7 @@ void RollCall::Open(Scene& authored) {
 // Where the roll is of no use, whatever matches in the room is the same, and toys and people are known by
 // their names.
 void RollCall::Recognise(const Matches& known) {
-    Twins twins;
+    TwinNumbers twins;
     for (auto [original, object] : known) {
         twins[original] = Identify(*object);
         std::vector<Component*> left = object->GetComponents();
@@ -119,7 +134,7 @@ std::uint32_t RollCall::NumberOf(const Shareable* person) const {
 
 // In the room or elsewhere, as long as they have no place in another scene. People are one each in the whole
 // house, by their tags, and what they wear who were called before their own rooms were seen is theirs alone.
-void RollCall::RecogniseThings(Twins& twins, const std::unordered_set<std::uint32_t>& own) {
+void RollCall::RecogniseThings(TwinNumbers& twins, const std::unordered_set<std::uint32_t>& own) {
     std::map<std::uint32_t, std::string> living = elsewhere;
     for (const auto& [identifier, thing] : here) living[identifier] = thing->GetName();
     std::multimap<std::string, std::uint32_t> namesakes;

@@ -6,6 +6,7 @@
 #include <unordered_set>
 
 #include "engine/objects/Copy.h"
+#include "framework/rooms/AuthoredValues.h"
 #include "framework/rooms/RoomFiles.h"
 #include "framework/rooms/SavedWorld.h"
 
@@ -35,7 +36,14 @@ public:
     void StrikeOff(const Scene& room);  // who ended since the room was last read or saved
     void Renumber(const std::map<std::uint32_t, std::uint32_t>& renumbered);
     Identifiers ListOwn() const;  // what a reset takes out of all files
-    void Delete() { sandbox.Delete(rollFile); }
+    void WriteValues() {          // with the room that has them
+        if (newValues) newValues->Write(sandbox, valuesFile);
+        newValues.reset();
+    }
+    void Delete() {
+        sandbox.Delete(rollFile);
+        sandbox.Delete(valuesFile);
+    }
     bool IsInNoRoom(std::uint32_t person) const { return std::ranges::count(inNoRoom, person) > 0; }
 
     // Also all below, each scene object just before its transform.
@@ -43,11 +51,11 @@ public:
     static void Discard(Scene& authored);  // that was never opened
 
 private:
-    using Twins = std::unordered_map<const Object*, std::uint32_t>;  // of the scene's objects, in the room
+    using TwinNumbers = std::unordered_map<const Object*, std::uint32_t>;  // in the room
 
     void Open(Scene& authored);
     void Recognise(const Matches& known);
-    void RecogniseThings(Twins& twins, const std::unordered_set<std::uint32_t>& own);
+    void RecogniseThings(TwinNumbers& twins, const std::unordered_set<std::uint32_t>& own);
     std::uint32_t NumberOf(const Shareable* person) const;
     void Number();
     void ListElsewhere();
@@ -64,10 +72,11 @@ private:
 
     SavedWorld& world;
     FileSandbox& sandbox;
-    std::string rollFile, roomFile;
+    std::string rollFile, roomFile, valuesFile;
     std::vector<Ref<Object>> objects;                // that the scene authors, in order
     std::uint32_t scene = 0;                         // what it was like
     Identifiers numbers;                             // theirs; 0 for who ended
+    std::optional<AuthoredValues> newValues;         // that it gives them, where no file has them yet
     bool isKnown = false;                            // by these. Else by their names
     std::map<std::uint32_t, std::string> elsewhere;  // toys and people, by number
     std::map<std::uint32_t, Ref<Draggable>> here;

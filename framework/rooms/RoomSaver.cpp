@@ -48,6 +48,7 @@ void RoomSaver::Save(Scene& scene) {
     RoomFiles::Sign(writer, roomIdentifier);
     sandbox.Write(saves.GetRoomFilePath(roomIdentifier), writer.GetBytes());
     roll.StrikeOff(scene);
+    roll.WriteValues();
     saves.SaveIdentifierManager(world.identifiers, sandbox);
     sandbox.Delete(AppendFileOf(saves.GetRoomFilePath(roomIdentifier)));  // what it held is in the scene now
     sandbox.MoveFiles();

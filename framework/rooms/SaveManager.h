@@ -22,6 +22,7 @@ public:
     static void Describe(Description<SaveManager>& type);
 
     static constexpr std::string_view RoomExtension = ".room", InitialIdentifiersExtension = ".ids",
+                                      AuthoredValuesExtension = ".authored",
                                       RoomAppendedObjectsExtension = ".append", SharablesExtension = ".share";
 
     int GetOrder() const override { return ManagerOrder::SAVE_MANAGER; }
@@ -41,6 +42,9 @@ public:
     }
     std::string GetInitialIdentifiersFilePath(int roomIdentifier) const {
         return NameRoomFile(roomIdentifier, InitialIdentifiersExtension);
+    }
+    std::string GetAuthoredValuesFilePath(int roomIdentifier) const {
+        return NameRoomFile(roomIdentifier, AuthoredValuesExtension);
     }
     std::string GetShareableFilePath(std::uint32_t rootIdentifier) const {
         return GetSharablesPath() + "/" + std::to_string(rootIdentifier) + std::string(SharablesExtension);

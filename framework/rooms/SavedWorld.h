@@ -30,6 +30,12 @@ public:
     void ForgetChanges();  // those of another app count
     bool Delete();         // false when the files stay, as while another app has them
 
+    std::uint32_t NumberOf(const Object* object) const {  // 0 for what has none
+        std::uint32_t number = 0;
+        if (object) identifiers.TryGetIdentifier(object->GetInstanceID(), number);
+        return number;
+    }
+
     using Names = std::multiset<std::string>;
 
     Ref<SaveManager> saves;  // knows where they lie

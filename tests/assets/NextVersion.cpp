@@ -2,6 +2,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/device/Files.h"
+#include "engine/drawing/SortingGroup.h"
 #include "tests/assets/PlayedHouse.h"
 
 namespace fs = std::filesystem;
@@ -80,6 +81,24 @@ protected:
              [](Json& scene) { ASSERT_FALSE(Take(scene, "things/snail.json").is_null()); });
     }
 
+    // A piece moves with what stands in it, one goes without what hung on it, and one comes with a toy.
+    void Refurnish() const {
+        Edit("scenes/kitchen.json", [](Json& scene) {
+            for (Json& piece : scene["objects"])
+                if (piece.value("template", "") == "furniture/fridge.json") piece["position"] = {1.5, 4.1};
+            ASSERT_FALSE(Take(scene, "furniture/rack.json").is_null());
+            scene["objects"].push_back(
+                {{"name", "new table"},
+                 {"template", "furniture/table.json"},
+                 {"position", {39, 2.1}},
+                 {"children", {{{"template", "things/drum.json"}, {"position", {0, 1}}}}}});
+        });
+        for (const char* piece : {"sink", "fridge"})
+            Edit("furniture/" + std::string(piece) + ".json",
+                 [](Json& furniture) { furniture["SpriteRenderer"]["color"] = "#00FF00"; });
+        Edit("furniture/fridge.json", [](Json& fridge) { fridge["SortingGroup"]["sortingOrder"] = 3; });
+    }
+
     void OpenLaterVersion() {
         Engine::Reset();
         fs::current_path(later);
@@ -102,6 +121,8 @@ TEST_F(NextVersion, LosesAndDoublesNobody) {
     Engine::Pause();
 
     Redesign();
+    Refurnish();
+    stock.insert("drum");
     stock.insert("drum");
     for (int start = 0; start < 2; ++start) {
         OpenLaterVersion();
@@ -131,4 +152,30 @@ TEST_F(NextVersion, WhatAGuestHoldsIsNotMadeAgain) {
     GoTo("playroom");
     const auto things = FindComponents<Draggable>(rooms->GetCurrentRoom()->GetSaveScene());
     EXPECT_EQ(std::ranges::count(things, "drum", &Object::GetName), 1);
+}
+
+TEST_F(NextVersion, FurnitureIsAsDesignedAndWhatTheChildDidStays) {
+    constexpr Color Red{1, 0, 0, 1}, Green{0, 1, 0, 1};
+    const auto colorOf = [](const char* name) -> Color& { return Find(name).Need<SpriteRenderer>().color; };
+    GoTo("kitchen");
+    const Vector2 milk = PositionOf(Find("milk"));
+    colorOf("sink") = Red;
+    Stock stock = TakeStock(true);
+    Engine::Pause();
+
+    Refurnish();
+    stock.insert("drum");
+    for (int start = 0; start < 2; ++start) {
+        OpenLaterVersion();
+        GoTo("kitchen");
+        EXPECT_EQ(Find("fridge").Need<SortingGroup>().sortingOrder, 3);
+        EXPECT_EQ(PositionOf(Find("fridge")).x, 1.5f);
+        EXPECT_NEAR(PositionOf(Find("milk")).x, milk.x - 0.5f, 0.01f);
+        EXPECT_EQ(colorOf("fridge"), Green);
+        EXPECT_EQ(colorOf("sink"), Red);
+        EXPECT_THROW(Find("rack"), std::invalid_argument);
+        const Stock after = TakeStock(true);
+        EXPECT_EQ(Without(after, stock), Stock()) << "are lost";
+        EXPECT_EQ(Without(stock, after), Stock()) << "are too many";
+    }
 }
