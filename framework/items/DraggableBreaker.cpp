@@ -2,6 +2,7 @@
 
 #include "engine/physics/Physics2D.h"
 #include "engine/sound/AudioClip.h"
+#include "framework/core/Socket.h"
 
 constexpr float Unbreakable = 100;  // whoever needs so deep a fall
 
@@ -51,6 +52,15 @@ void DraggableBreaker::OnGroundDropped(const Collision2D& collision) {
     if (std::exchange(canBreak, false) && !isSoft) Break(false, true);
 }
 
+// The pieces go soon. What lay on them doesn't.
+static void SpillContents(const GameObject& broken) {
+    for (auto* socket : broken.GetComponentsInChildren<Socket>(true)) {
+        const std::vector<Ref<SocketHandlerBase>> contents = socket->elements;
+        for (const Ref<SocketHandlerBase>& thing : contents)
+            if (thing && !thing->GetComponent<DraggableBreaker>()) socket->TryToRemove(*thing, true, true);
+    }
+}
+
 void DraggableBreaker::Break(bool ignoreMinDistance, bool playSound) {
     if (shouldBreak || minBreakDistance >= Unbreakable) return;
     if (!ignoreMinDistance && originalY - GetTransform().GetPosition().y < minBreakDistance) return;
@@ -65,6 +75,7 @@ void DraggableBreaker::Break(bool ignoreMinDistance, bool playSound) {
         fadeModule.OnExecuteEnd.Toggle({this, &DraggableBreaker::EndBreak}, true);
         fadeModule.Execute(&pieces->GetTransform(), ActionBasicProperty(fadeDuration, brokenDuration, -1));
     }
+    SpillContents(GetGameObject());
     for (auto* inside : GetGameObject().GetComponentsInChildren<DraggableBreaker>(true))
         if (inside != this) inside->Break(true, true);
 }

@@ -302,6 +302,8 @@ TEST_F(KitchenFood, APlateCarriesSeveralCookies) {
     Put("dish-4", {31, 0.6f});
     for (const char* cookie : {"cookie-2", "cookie-3", "cookie-4"})
         EXPECT_EQ(HolderOf(cookie), "Top") << cookie;
+    Put("jug", PositionOf(Find("dish-4")) + Vector2{0, 0.6f});
+    EXPECT_NE(HolderOf("jug"), "Top") << "and hides them all";
 }
 
 TEST_F(KitchenFood, WhatIsLetGoALittleAboveItsPlaceLandsInIt) {

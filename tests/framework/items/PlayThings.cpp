@@ -278,6 +278,23 @@ TEST_F(PlayThings, APartThatBreaksIsBackWithItsOwner) {
     }
 }
 
+TEST_F(PlayThings, WhatLayOnABrokenPlateIsStillThere) {
+    DraggableStackable& plate = MakePlate({0, 1.5f});
+    Socket& top = MakeSocket({0, 1.7f}, tag);
+    top.GetTransform().SetParent(&plate.GetTransform());
+    auto& breaker = plate.GetGameObject().AddComponent<DraggableBreaker>();
+    breaker.brokenDuration = 0.5f;
+    breaker.objectSwapModule.swapTargetGameObject = &GameObject::Make("pieces", plate.GetTransform());
+    breaker.objectSwapModule.swapTargetGameObject->AddComponent<SpriteRenderer>();
+    const Draggable& apple = MakeToy({0, 1.7f}, tag);
+    ASSERT_TRUE(top.TryToReceive(&apple.GetGameObject()));
+    Play(0.5f);
+    breaker.Break(true, true);
+    Play(2);
+    EXPECT_FALSE(plate.GetGameObject().IsActiveInHierarchy());
+    EXPECT_TRUE(apple.GetGameObject().IsActiveInHierarchy());
+}
+
 TEST_F(PlayThings, AGhostShowsWhereTheHatWouldHang) {
     Socket& peg = MakeSocket({4, 4}, tag);
     peg.maxAcceptedItems = 1;
