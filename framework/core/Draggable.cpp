@@ -165,10 +165,15 @@ void Draggable::RecordHandOffsets() {
 // What it holds doesn't count, nor what its own places reach, such as the air above a glass.
 Rect Draggable::GetBodyBounds() const {
     const int ownLayer = Layers::Find("L_OBJECT_WITH_SELF");
+    const auto isPutAway = [this](const GameObject* part) {  // like a remote control
+        while (part != &GetGameObject() && part->IsActive()) part = part->GetParent();
+        return part != &GetGameObject();
+    };
     return GetPhysicsBounds(GetGameObject(), [&](const Collider2D& collider) {
         const GameObject& part = collider.GetGameObject();
         const bool isReach = &part != &GetGameObject() && part.GetComponent<Socket>();
-        return part.layer != ownLayer && !isReach && part.GetComponentInParent<Draggable>(true) == this;
+        return part.layer != ownLayer && !isReach && !isPutAway(&part) &&
+               part.GetComponentInParent<Draggable>(true) == this;
     });
 }
 

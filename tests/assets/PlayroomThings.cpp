@@ -168,9 +168,10 @@ TEST_F(PlayroomThings, WhatIsLetGoOverTheOpenBagFallsIn) {
         << "or it hangs below its peg";
     Put("bag", AwayFromAll);
     Tap(Pocket());
-    for (const std::string toy : {"book", "duck", "carrot"}) {
+    for (const std::string toy : {"book", "duck", "carrot", "car"}) {
         Put(toy, MiddleOf("bag") + Vector2{0, 1});
         EXPECT_EQ(HolderOf(toy), "Inside") << toy;
+        EXPECT_LT(PositionOf(Find(toy)).y, bag.GetBodyBounds().Max().y) << toy;
         Put(toy, AwayFromAll + Vector2{3, 0});
     }
 }
