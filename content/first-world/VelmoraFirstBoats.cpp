@@ -7,6 +7,7 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/math/Ease.h"
 #include "engine/physics/CircleCollider2D.h"
+#include "framework/characters/CharacterController.h"
 #include "framework/core/DraggableSocketHandler.h"
 #include "framework/sound/SoundManager.h"
 
@@ -103,7 +104,9 @@ static Vector2 SeatOf(const Draggable& boat, const Socket& berth) {
 Routine VelmoraFirstBoats::Sail() {
     const Ref<Draggable> boat = FindBoat();
     const Vector3 seat(SeatOf(*boat, *socket));
-    const SwitchedOff untouchable{boat->draggableCollider, &canonClickable->Need<CircleCollider2D>()};
+    const bool isPerson = boat->GetComponent<CharacterController>();  // who can be lifted off at any time
+    const SwitchedOff untouchable{isPerson ? nullptr : boat->draggableCollider.Get(),
+                                  &canonClickable->Need<CircleCollider2D>()};
     const Sounding waves(SoundManager::Own(ac, loopSound, *this, {.loop = true}));
     for (;; ++index) {
         Show(boat->GetTransform(), Looks[index], TurnSeconds);

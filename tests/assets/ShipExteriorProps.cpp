@@ -208,6 +208,12 @@ TEST_F(ShipExteriorProps, WhoeverAndWhateverTakesTheBoatsPlaceRides) {
     StartAnew();
     while (Boats().hasBeenClicked) Play(0.1f);
     EXPECT_NEAR((PositionOf(Find("sailor")) - seat).Length(), 0, 0.01f);
+    Tap(PositionOf(Find("Cannon")));
+    Play(1);
+    Put("sailor", {20, 1});
+    EXPECT_NE(HolderOf("sailor"), "Berth") << "people get off on the way";
+    EXPECT_NEAR(std::remainder(Find("sailor").GetTransform().GetAngle(), 360.f), 0, 0.1f);
+    EXPECT_FALSE(Boats().hasBeenClicked);
 }
 
 TEST_F(ShipExteriorProps, AShortTripEndsAtItsLastPoint) {
