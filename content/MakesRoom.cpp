@@ -12,6 +12,7 @@
 constexpr float MoveSeconds = 0.2f;
 constexpr float BesideFace = 1.4f;
 constexpr float FaceSeen = 0.9f;  // of each of those who sit in a row
+constexpr float FaceHeight = 0.9f;
 
 void MakesRoom::Describe(Description<MakesRoom>& type) {
     type.Extends<Component, WithoutSavedForm>()
@@ -105,23 +106,32 @@ void MakesRoom::MoveUp() {
     ShowAll(sitting, seats);
 }
 
-// Whoever is still seen best behind all the others goes there, or some would vanish in a crowd.
+// Whoever is still seen best behind all the others goes there, or some would vanish in a crowd. Babies sit
+// before grown-ups.
 void MakesRoom::ShowAll(const std::vector<Draggable*>& sitting, const std::vector<float>& seats) {
-    std::vector<std::pair<SortingGroup*, Stretch>> row;
+    struct Seated {
+        SortingGroup* group;
+        Stretch place;
+        float top;
+    };
+    std::vector<Seated> row;
     for (std::size_t i = 0; i < seats.size(); ++i)
         if (sitting[i]->sortingGroup && !sitting[i]->IsInHand()) {
-            const float half = sitting[i]->GetBodyBounds().width / 2;
-            row.push_back({sitting[i]->sortingGroup, {seats[i] - half, seats[i] + half}});
+            const Rect body = sitting[i]->GetBodyBounds();
+            const float half = body.width / 2;
+            row.push_back({sitting[i]->sortingGroup, {seats[i] - half, seats[i] + half}, body.Max().y});
         }
-    const auto seenBehindOthers = [&](const auto& one) {
+    const auto seenBehindOthers = [&](const Seated& one) {
         std::vector<Stretch> others;
-        for (const auto& other : row)
-            if (&other != &one) others.push_back(other.second);
-        return GetSeen(one.second, others) / (one.second.second - one.second.first);
+        for (const Seated& other : row) {
+            if (other.top > one.top + FaceHeight) return -1.f;  // whose face is seen above
+            if (&other != &one) others.push_back(other.place);
+        }
+        return GetSeen(one.place, others) / (one.place.second - one.place.first);
     };
     for (int order = 0; !row.empty(); ++order) {
         const auto last = std::ranges::max_element(row, {}, seenBehindOthers);
-        last->first->sortingOrder = order;
+        last->group->sortingOrder = order;
         row.erase(last);
     }
 }

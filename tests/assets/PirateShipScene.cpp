@@ -282,6 +282,16 @@ TEST_F(PirateShipScene, TheBoatTakesAsManyAsCanBeSeen) {
     }
 }
 
+TEST_F(PirateShipScene, ABabySitsBeforeTheGrownUpsInTheBoat) {
+    const auto orderOf = [](const char* who) { return Find(who).GetComponent<SortingGroup>()->sortingOrder; };
+    for (const auto& [who, aside] : {std::pair{"dad", -1.4f}, {"mum", 0.f}, {"baby", -0.5f}}) {
+        Bring(who, {8, 0.6f});
+        PutInto(who, "Boat", aside);
+    }
+    PutInto("captain", "Boat", 1.4f);
+    for (const char* other : {"dad", "mum", "captain"}) EXPECT_GT(orderOf("baby"), orderOf(other)) << other;
+}
+
 TEST_F(PirateShipScene, WhoeverIsOnTheBeachStandsBesideTheNextBoat) {
     GoTo("W2_SkullIsland");
     const Vector2 landing = PositionOf(Find("Landed Boat"));
