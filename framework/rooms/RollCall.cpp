@@ -133,7 +133,8 @@ std::uint32_t RollCall::NumberOf(const Shareable* person) const {
 }
 
 // In the room or elsewhere, as long as they have no place in another scene. People are one each in the whole
-// house, by their tags, and what they wear who were called before their own rooms were seen is theirs alone.
+// house, by their tags. What is on no roll came along with those who were called before their own rooms were
+// seen, and is nobody else's, whoever has it by now.
 void RollCall::RecogniseThings(TwinNumbers& twins, const std::unordered_set<std::uint32_t>& own) {
     std::map<std::uint32_t, std::string> living = elsewhere;
     for (const auto& [identifier, thing] : here) living[identifier] = thing->GetName();
@@ -146,21 +147,18 @@ void RollCall::RecogniseThings(TwinNumbers& twins, const std::unordered_set<std:
     };
     std::unordered_set<std::uint32_t> enrolled = ReadOtherRolls();
     enrolled.insert(own.begin(), own.end());
-    const auto isSomebodyElses = [&](std::uint32_t identifier, std::uint32_t owner) {
-        const auto wearer = wearers.find(identifier);
-        return wearer != wearers.end() && !enrolled.contains(identifier) &&
-               !enrolled.contains(wearer->second) && owner != wearer->second;
+    const bool isRollGone = own.empty() && sandbox.Exists(valuesFile);
+    const auto isNew = [&](std::uint32_t identifier) {
+        return !isRollGone && !enrolled.contains(identifier);
     };
     const auto find = [&](const Draggable& thing) -> std::uint32_t {
         if (isOurs(twins[&thing])) return twins[&thing];
         if (const std::uint32_t person = NumberOf(thing.GetComponent<Shareable>())) return person;
         const std::uint32_t owner = NumberOf(thing.GetGameObject().GetComponentInParent<Shareable>(true));
         const auto [first, last] = namesakes.equal_range(thing.GetName());
-        auto found = std::find_if(first, last, [&](const auto& entry) {
-            return isOurs(entry.second) && !isSomebodyElses(entry.second, owner);
+        const auto found = std::find_if(first, last, [&](const auto& entry) {
+            return isOurs(entry.second) && (!isNew(entry.second) || (owner != 0 && isNew(owner)));
         });
-        if (found == last && owner != 0 && !enrolled.contains(owner))  // brought along, and given away
-            found = std::find_if(first, last, [&](const auto& entry) { return isOurs(entry.second); });
         return found == last ? 0 : found->second;
     };
     for (std::size_t i = 0; i < objects.size(); ++i) {
@@ -184,7 +182,6 @@ void RollCall::Number() {
 void RollCall::ListElsewhere() {
     elsewhere.clear();
     people.clear();
-    wearers.clear();
     inNoRoom.clear();
     auto add = [this](const std::vector<RoomFiles::Thing>& things) {
         for (const RoomFiles::Thing& thing : things) elsewhere.emplace(thing.identifier, thing.name);
@@ -196,7 +193,6 @@ void RollCall::ListElsewhere() {
         if (things.empty()) continue;
         const RoomFiles::Thing& person = things.front();
         if (!person.tag.empty()) people.emplace(person.tag, person.identifier);
-        for (const RoomFiles::Thing& thing : things) wearers.emplace(thing.identifier, person.identifier);
         if (elsewhere.contains(person.identifier) || here.contains(person.identifier)) continue;
         inNoRoom.push_back(person.object);
         add(things);

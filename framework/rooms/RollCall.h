@@ -80,7 +80,6 @@ private:
     bool isKnown = false;                            // by these. Else by their names
     std::map<std::uint32_t, std::string> elsewhere;  // toys and people, by number
     std::map<std::uint32_t, Ref<Draggable>> here;
-    std::map<std::string, std::uint32_t> people;     // by their tags
-    std::map<std::uint32_t, std::uint32_t> wearers;  // by the numbers of what people have with them
-    Identifiers inNoRoom;                            // people who are only in the menu
+    std::map<std::string, std::uint32_t> people;  // by their tags
+    Identifiers inNoRoom;                         // people who are only in the menu
 };

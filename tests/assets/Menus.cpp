@@ -191,11 +191,14 @@ TEST_F(Menus, WhoIsCalledBeforeTheirRoomWasSeenComesInTheirOwnClothes) {
     Call("All Teen Boys", "teen-boy");
     Call("All Men", "dad");
     GameObject& jacket = Find("jacket-green");
-    jacket.GetComponent<SocketHandlerBase>()->GetCurrentSocket()->TryToRemoveAll(true, true);
+    for (const GameObject* takenOff : {&jacket, &Find("shirt-mint")})
+        takenOff->GetComponent<SocketHandlerBase>()->GetCurrentSocket()->TryToRemoveAll(true, true);
     ASSERT_TRUE(Find("dad").GetComponent<CharacterController>()->socketData.outfit->TryToReceive(&jacket));
     for (const auto& [room, garment, count] : {std::tuple{"bedroom", "suit-yellow", 2},
                                                {"bedroom", "jacket-green", 1},
-                                               {"garden", "jacket-green", 0}}) {
+                                               {"garden", "jacket-green", 0},
+                                               {"bedroom", "shirt-mint", 1},
+                                               {"kitchen", "shirt-mint", 0}}) {
         GoTo(room);
         const auto things = FindComponents<Draggable>(rooms->GetCurrentRoom()->GetSaveScene());
         EXPECT_EQ(std::ranges::count(things, garment, &Object::GetName), count) << garment << " in " << room;
