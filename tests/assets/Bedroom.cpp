@@ -98,14 +98,14 @@ TEST_F(Bedroom, ASleeperStirsWhenTouched) {
 }
 
 TEST_F(Bedroom, ASoftToySleepsInTheCotAndMovesUpForABaby) {
-    for (const char* thing : {"things/teddy.json", "things/bunny.json"}) {
+    for (const char* thing : {"things/teddy.json", "things/bunny.json", "things/duck.json"}) {
         GameObject& toy = ::Copy(*Assets::Load<GameObject>(thing), &Find("Middle").GetTransform());
         toy.GetTransform().SetPosition({0.5f, 0.8f});
         Play(0.1f);
         LookAt(-2);
         Carry(PositionOf(toy) + Vector2{0, 0.7f}, Cot);
         EXPECT_EQ(toy.GetParent()->GetName(), "Toys");
-        EXPECT_TRUE(toy.GetTransform().Find("Look/Picture/Asleep")->GetGameObject().IsActive());
+        EXPECT_TRUE(toy.GetTransform().Find("Look/Picture/Asleep/Lids")->GetGameObject().IsActive());
         Put("baby", Cot);
         EXPECT_GT(std::abs(PositionOf(toy).x - PositionOf(Find("baby")).x), 1);
         Put("baby", {4, 2});
@@ -179,7 +179,7 @@ TEST_F(Bedroom, WhoGoesToBedTakesTheBunnyAlong) {
         EXPECT_TRUE(Person(who).IsSleeping());
         EXPECT_EQ(bunny.GetParent()->GetName(), "Toys");
         EXPECT_NEAR(bunny.GetTransform().GetLocalPosition().y, 0, 0.01f);
-        EXPECT_TRUE(bunny.GetTransform().Find("Look/Picture/Asleep")->GetGameObject().IsActive());
+        EXPECT_TRUE(bunny.GetTransform().Find("Look/Picture/Asleep/Lids")->GetGameObject().IsActive());
     }
 }
 

@@ -98,24 +98,24 @@ TEST_F(Toys, TheTeddySleepsInTheToyBox) {
     LookAt(-2);
     Hold(Middle("teddy"), {-0.5f, 4.2f});
     LetGo();
-    EXPECT_TRUE(Part("teddy", "Look/Picture/Asleep").IsActive());
+    EXPECT_TRUE(Part("teddy", "Look/Picture/Asleep/Lids").IsActive());
     StartAnew("playroom");
-    EXPECT_TRUE(Part("teddy", "Look/Picture/Asleep").IsActive());
+    EXPECT_TRUE(Part("teddy", "Look/Picture/Asleep/Lids").IsActive());
     LookAt(-2);
     Hold(Find("teddy").GetTransform().GetPosition() + Vector3{0, 1.5f}, {-3.5f, 3});
-    EXPECT_FALSE(Part("teddy", "Look/Picture/Asleep").IsActive());
+    EXPECT_FALSE(Part("teddy", "Look/Picture/Asleep/Lids").IsActive());
     LetGo();
 }
 
 TEST_F(Toys, EachCreatureClosesItsOwnEyes) {
-    for (const std::string creature :
-         {"teddy", "bunny", "elephant", "squirrel", "monster-bat", "monster-drip", "monster-fluff", "monster-slime"}) {
+    for (const std::string creature : {"teddy", "bunny", "elephant", "dino", "duck", "whale", "squirrel",
+                                       "monster-bat", "monster-drip", "monster-fluff", "monster-slime"}) {
         const auto& toy = *Assets::Load<GameObject>("things/" + creature + ".json");
         const Transform& picture = *toy.GetTransform().Find("Look/Picture");
         const auto pictureOf = [](const Transform& part) {
             return part.GetComponent<SpriteRenderer>()->sprite->GetName();
         };
-        EXPECT_EQ(pictureOf(*picture.Find("Asleep")), pictureOf(picture) + "-asleep");
+        EXPECT_EQ(pictureOf(*picture.Find("Asleep/Lids")), pictureOf(picture) + "-asleep");
     }
 }
 
