@@ -207,12 +207,19 @@ TEST_F(BeachScene, OnlyWhatIsHeldOverTheBucketGoesIn) {
 }
 
 TEST_F(BeachScene, ToysRideAlong) {
-    for (const auto& [seat, holder] : {std::pair{"Right Seat", "Right Arm"}, {"Saddle", "Horse"}})
-        for (const float height : {0.6f, 0.f}) {  // over the seat, or before it
-            SCOPED_TRACE(height);
-            Put("conch", PositionOf(Find(seat)) + Vector2{0, height});
-            EXPECT_EQ(HolderOf("conch"), holder);
-            Put("conch", {9, 2});
+    GameObject& duck = Copy(*Assets::Load<GameObject>("things/duck.json"), &Find("Middle").GetTransform());
+    duck.SetName("duck");
+    duck.GetTransform().SetPosition({9, 2});
+    Play(1);
+    for (const auto& [toy, height] :  // over the seat, or before it
+         {std::pair<std::string, float>{"conch", 0.6f}, {"conch", 0}, {"duck", 0.6f}})
+        for (const auto& [seat, holder] :
+             {std::pair{"Right Seat", "Right Arm"}, {"Saddle", "Horse"}, {"Top", "Top"}}) {
+            SCOPED_TRACE(toy + " " + std::to_string(height));
+            Hold(toy, PositionOf(Find(seat)) + Vector2{0, height});
+            LetGo(0.8f);
+            EXPECT_EQ(HolderOf(toy), holder);
+            Put(toy, {10, 1});
         }
 }
 
