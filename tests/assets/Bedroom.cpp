@@ -131,6 +131,17 @@ TEST_F(Bedroom, NoToyHidesASleepersFace) {
     EXPECT_GT(distance(), 1.2f) << "it lay there first";
 }
 
+TEST_F(Bedroom, WhatIsLaidOnTheBlanketLiesInTheBed) {
+    GameObject& teddy =
+        ::Copy(*Assets::Load<GameObject>("things/teddy.json"), &Find("Middle").GetTransform());
+    teddy.GetTransform().SetPosition({0.5f, 0.8f});
+    Play(0.1f);
+    Put("mum", Bed);
+    LookAt(-4);
+    Carry(PositionOf(teddy) + Vector2{0, 0.7f}, Bed - Vector2{0, 0.9f});
+    EXPECT_EQ(teddy.GetParent()->GetName(), "Toys");
+}
+
 TEST_F(Bedroom, ToysInBedMoveApartAgainWhenASleeperIsUp) {
     Transform& toys = *Find("bed").GetTransform().Find("Bedding/Toys");
     const auto width = [&] {
