@@ -157,18 +157,20 @@ void LiquidItem::Respawned(Draggable*) {
 
 // In the hand
 
-void LiquidItem::SocketEnter(Socket* socket, const ZoneEventData&, const DraggableEventData&) {
-    if (!busyAt) Begin(*socket);
+void LiquidItem::SocketEnter(Socket* socket, const ZoneEventData&, const DraggableEventData& drag) {
+    if (!busyAt) Begin(*socket, *drag.draggable);
 }
 
 // Things lie close together: it may be above the next before it has left the last.
-void LiquidItem::SocketStay(Socket* socket, const ZoneEventData&, const DraggableEventData&) {
-    if (!busyAt && (socket->IsFor("CHARACTER_MOUTH") || socket->HasTag(tagsPour))) Begin(*socket);
+void LiquidItem::SocketStay(Socket* socket, const ZoneEventData&, const DraggableEventData& drag) {
+    if (!busyAt && (socket->IsFor("CHARACTER_MOUTH") || socket->HasTag(tagsPour)))
+        Begin(*socket, *drag.draggable);
 }
 
-void LiquidItem::Begin(Socket& socket) {
+void LiquidItem::Begin(Socket& socket, const Draggable& held) {
     if (GetPercent() == 0) return;
     if (socket.IsFor("CHARACTER_MOUTH")) {
+        if (held.IsInPassing()) return;  // nobody sips at what is carried past
         busyAt = &socket;
         socket.TryToRemoveAll(true, true);  // nobody drinks with a dummy in it
         return StartDrinking(false);

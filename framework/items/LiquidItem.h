@@ -61,7 +61,7 @@ private:
     void SocketEnter(Socket* socket, const ZoneEventData&, const DraggableEventData&);
     void SocketStay(Socket* socket, const ZoneEventData&, const DraggableEventData&);
     void SocketExit(Socket* socket, const ZoneEventData&, const DraggableEventData&);
-    void Begin(Socket& socket);
+    void Begin(Socket& socket, const Draggable& held);
     void HeldAbove(const HoldInputData&);
     void Released(const UpInputData&) { End(); }
     void TakenOff(Socket*) { End(); }

@@ -257,13 +257,17 @@ TEST_F(Family, WhatIsHeldToOneOfTwoFacesIsForThatOne) {
 
 TEST_F(Family, NobodySnapsAtWhatIsCarriedPast) {
     const Vector2 mouth = Who("boy").socketData.mouth->GetTransform().GetPosition();
-    Hold("apple", mouth - Vector2{2, 0});
-    for (float way = -2; way < 2; way += 0.05f) {  // 3 units in a second
-        Input::Move(0, OnScreen(mouth + Vector2{way, 0}));
-        Play(1 / 60.f);
+    Bring("things/milk.json", Floor);
+    for (const char* thing : {"apple", "milk"}) {
+        Hold(thing, mouth - Vector2{2, 0});
+        for (float way = -2; way < 2; way += 0.05f) {  // 3 units in a second
+            Input::Move(0, OnScreen(mouth + Vector2{way, 0}));
+            Play(1 / 60.f);
+        }
+        LetGo();
     }
     EXPECT_TRUE(Find("apple").GetComponent<FoodItem>()->IsFull());
-    LetGo();
+    EXPECT_EQ(Find("milk").GetComponent<LiquidItem>()->GetPercent(), 1);
 }
 
 TEST_F(Family, ASlowOrTremblingFingerFeedsThem) {
