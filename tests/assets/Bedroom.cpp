@@ -131,6 +131,24 @@ TEST_F(Bedroom, NoToyHidesASleepersFace) {
     EXPECT_GT(distance(), 1.2f) << "it lay there first";
 }
 
+TEST_F(Bedroom, AToyInBedComfortsWhoeverCriesThere) {
+    Socket& toys = *Find("bed").GetTransform().Find("Bedding/Toys")->GetComponent<Socket>();
+    GameObject& bunny = ::Copy(*Assets::Load<GameObject>("things/bunny.json"));
+    const auto putToBed = [](const char* who) {
+        FaceOf(who).ChangeEmotion(CharacterEmotionType::Cry, true);
+        Put(who, Bed);
+        EXPECT_TRUE(Person(who).IsSleeping());
+    };
+    for (const char* who : {"mum", "baby"}) putToBed(who);
+    EXPECT_TRUE(FaceOf("mum").IsCrying());
+    ASSERT_TRUE(toys.TryToReceive(&bunny));
+    Play(0.5f);
+    for (const char* who : {"mum", "baby"}) EXPECT_FALSE(FaceOf(who).IsCrying()) << who;
+    Put("mum", {0.5f, 3});
+    putToBed("mum");
+    EXPECT_FALSE(FaceOf("mum").IsCrying()) << "it lay there first";
+}
+
 TEST_F(Bedroom, WhatIsLaidOnTheBlanketLiesInTheBed) {
     GameObject& teddy =
         ::Copy(*Assets::Load<GameObject>("things/teddy.json"), &Find("Middle").GetTransform());
