@@ -8,7 +8,7 @@
 #include "framework/rooms/RoomManager.h"
 
 constexpr int InFrontOfAll = 32000;
-constexpr float CameraDuration = 2;
+constexpr float CameraDuration = 0.7f;  // or the toy would fly on behind its remote
 
 using enum RemoteToyDirections::Directions;
 

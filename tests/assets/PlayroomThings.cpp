@@ -291,7 +291,9 @@ TEST_F(PlayroomThings, TheCarIsDrivenByItsRemote) {
     EXPECT_GT(place().y, start.y + 1.5f);
     const Rect rider = Find("bunny").GetComponent<Draggable>()->draggableCollider->GetBounds();
     EXPECT_LT(rider.Max().y, Camera::GetMain()->GetView().Max().y);
-    Drive("Right", 12);
+    Drive("Right", 2);
+    EXPECT_LT(place().x, PositionOf(Find("Remote")).x - 2) << "not behind it";
+    Drive("Right", 10);
     EXPECT_NEAR(place().x, 24, 0.1f);  // before the wall
     EXPECT_TRUE(isOpen());
     EXPECT_EQ(PositionOf(Find("bunny")).x, place().x) << "it rides on the roof";
