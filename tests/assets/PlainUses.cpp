@@ -66,6 +66,7 @@ TEST_F(PlainUses, PlacesTakeWhatTheyAreFor) {
                            {"things/teddy.json", "W2_WitchHut", "cauldron", "Brew", {0, 0.6f}},
                            {"clothes/witch-hat.json", "W2_WitchHut", "witch-cat", "Head", {0, 0.2f}},
                            {"people/harbour-baby.json", "garden", "bench", "Seat Left", {0, 1.4f}},
+                           {"things/umbrella.json", "garden", "washing-line", "Left", {0.72f, -0.6f}},
                            {"people/harbour-baby.json", "bedroom", "bed", "Pillow", {0, 0.5f}}}) {
         SCOPED_TRACE(use.thing + " in " + use.room);
         GoTo(use.room);
