@@ -35,10 +35,10 @@ void DraggableBreaker::OnPointerUp(const UpInputData& release) {
     if (release.discarded) canBreak = false;
 }
 
-// Whoever gives somebody a drink lets go of it up there, and means no harm.
+// Whoever gives somebody a drink, or pours it into their glass, lets go up there, and means no harm.
 void DraggableBreaker::OnZoneDrop(const ZoneEventData& stay, const DraggableEventData&) {
     auto* socket = stay.Zone->GetComponent<Socket>();
-    if (socket && socket->IsFor("CHARACTER_MOUTH")) canBreak = false;
+    if (socket && (socket->IsFor("CHARACTER_MOUTH") || socket->IsFor("CONTAINER_GLASS"))) canBreak = false;
 }
 
 void DraggableBreaker::OnDroppedInAir() {

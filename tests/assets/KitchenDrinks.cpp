@@ -16,6 +16,9 @@ protected:
     static LiquidItem& In(const std::string& vessel) { return *Find(vessel).GetComponent<LiquidItem>(); }
     static bool IsFull(const std::string& vessel) { return In(vessel).GetPercent() == 1; }
     static bool IsEmpty(const std::string& vessel) { return In(vessel).GetPercent() == 0; }
+    static bool IsBroken(const std::string& vessel) {
+        return Find(vessel).GetTransform().Find("Look/Broken")->GetGameObject().IsActiveInHierarchy();
+    }
     static float TiltOf(const std::string& vessel) {
         return std::remainder(Find(vessel).GetTransform().Find("Look")->GetAngle(), 360.f);
     }
@@ -147,15 +150,17 @@ TEST_F(KitchenDrinks, WhatIsHeldAboveAGlassPoursToo) {
 
 TEST_F(KitchenDrinks, TeaIsPouredIntoTheMugInEitherHand) {
     const auto& dad = *Find("dad").GetComponent<CharacterController>();
+    Put("dad", {18, 2});
     for (const Socket* hand : {dad.socketData.handRight.Get(), dad.socketData.handLeft.Get()}) {
         SCOPED_TRACE(hand->GetName());
         Put("mug", hand->GetTransform().GetPosition());
         ASSERT_EQ(HolderOf("mug"), hand->GetName());
-        Hold("teapot", MiddleOf("mug") + Vector2{0.65f, 1});
+        Hold("teapot", MiddleOf("mug") + Vector2{0.65f, 1.4f});
         Play(4);
         EXPECT_TRUE(IsFull("mug"));
         EXPECT_NEAR(In("teapot").GetAmount(), 2, 0.01f) << "and nobody drinks from the pot";
         LetGo();
+        EXPECT_FALSE(IsBroken("teapot"));
         Put("teapot", Worktop);
         In("mug").SetAmount(0);
         In("teapot").SetAmount(3);
@@ -243,9 +248,7 @@ TEST_F(KitchenDrinks, AGlassIsFilledInTheHandUnderTheRunningTap) {
 }
 
 TEST_F(KitchenDrinks, OnlyAGlassThatFallsFarBreaks) {
-    const auto isBroken = [] {
-        return Find("right-glass").GetTransform().Find("Look/Broken")->GetGameObject().IsActiveInHierarchy();
-    };
+    const auto isBroken = [] { return IsBroken("right-glass"); };
     Put("right-glass", AboveFloor);
     EXPECT_FALSE(isBroken());
     Put("right-glass", HighAboveFloor);
