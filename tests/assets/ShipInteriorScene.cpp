@@ -92,6 +92,15 @@ TEST_F(ShipInteriorScene, AGobletThatIsLetGoInTheBarrelFills) {
     EXPECT_EQ(Find("goblet").GetComponent<LiquidItem>()->GetPercent(), 1);
 }
 
+TEST_F(ShipInteriorScene, WhatIsHeldBeforeTheLowestBoardStandsOnIt) {
+    for (const float height : {3.9f, 3.8f, 3.7f}) {
+        See(PositionOf(Find("conch")));
+        Hand::Hold(Find("conch"), {-1.4f, height});
+        LetGo();
+        EXPECT_EQ(HolderOf("conch"), "Lower Right") << height;
+    }
+}
+
 TEST_F(ShipInteriorScene, APokedFishIsADiamondUntilItBursts) {
     for (int time = 0; time < 2; ++time) {
         MakeDiamond();
