@@ -28,15 +28,19 @@ static bool IsForAMouth(DraggableSocketHandler& food, const Socket& socket, cons
     });
 }
 
-// Whoever holds a glass gets from the pot above it what is in there, and doesn't drink from the pot.
-static bool IsForTheirGlass(DraggableSocketHandler& drink, const Socket& mouth, const ZoneEventData& stay) {
+// What is held above a glass is poured in there. Whoever holds it doesn't drink from the pot, and others only
+// where the finger is at their mouth.
+static bool IsForAGlass(DraggableSocketHandler& drink, const Socket& mouth, const ZoneEventData& stay,
+                        Vector2 finger) {
+    if (!mouth.IsFor("CHARACTER_MOUTH")) return false;
     const auto* owner = mouth.GetGameObject().GetComponentInParent<Draggable>(true);
-    return mouth.IsFor("CHARACTER_MOUTH") && owner &&
-           std::ranges::any_of(stay.OverlapingColliders, [&](Collider2D* touched) {
-               auto* rim = touched ? touched->GetComponent<Socket>() : nullptr;
-               return rim && rim->IsFor("CONTAINER_GLASS") &&
-                      rim->GetTransform().IsChildOf(owner->GetTransform()) && rim->CanReceive(drink, &stay);
-           });
+    const Collider2D* reach = mouth.zone ? mouth.zone->zoneCollider.Get() : nullptr;
+    const bool isAtMouth = reach && reach->OverlapPoint(finger);
+    return std::ranges::any_of(stay.OverlapingColliders, [&](Collider2D* touched) {
+        auto* rim = touched ? touched->GetComponent<Socket>() : nullptr;
+        if (!rim || !rim->IsFor("CONTAINER_GLASS") || !rim->CanReceive(drink, &stay)) return false;
+        return !isAtMouth || (owner && rim->GetTransform().IsChildOf(owner->GetTransform()));
+    });
 }
 
 bool StandsBefore(const Draggable& other, const Socket& place, const Draggable& thing) {
@@ -159,7 +163,7 @@ bool IsMeant(Socket& place, DraggableSocketHandler& thing, const std::vector<Col
     if (IsTakenByWhoSits(place, thing)) return false;
     if (IsAboveView(place) || IsBehindSomebody(place, *drag.draggable, stay)) return false;
     if (IsForAMouth(thing, place, stay, drag.worldPointerPosition)) return false;
-    if (IsForTheirGlass(thing, place, stay)) return false;
+    if (IsForAGlass(thing, place, stay, drag.worldPointerPosition)) return false;
     if (IsForNearerHead(thing, place, stay, drag) || IsForWhoSitsThere(thing, place, stay, drag))
         return false;
     const bool isPrecise = place.IsHand() || IsBag(place) || IsWorn(place);

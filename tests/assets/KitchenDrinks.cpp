@@ -167,6 +167,22 @@ TEST_F(KitchenDrinks, TeaIsPouredIntoTheMugInEitherHand) {
     }
 }
 
+TEST_F(KitchenDrinks, TheBearDrinksNoTeaThatIsPouredForWhoSitsBesideIt) {
+    Put("dad", {4, 2});
+    Put("mug",
+        Find("dad").GetComponent<CharacterController>()->socketData.handLeft->GetTransform().GetPosition());
+    Hold("teapot", MiddleOf("mug") + Vector2{0.65f, 1});
+    Play(4);
+    EXPECT_TRUE(IsFull("mug"));
+    LetGo();
+    In("mug").SetAmount(0);
+    Hold("teapot", BearsMouth);
+    Play(1);
+    EXPECT_TRUE(IsEmpty("mug"));
+    EXPECT_LT(In("teapot").GetAmount(), 1.9f);
+    LetGo();
+}
+
 TEST_F(KitchenDrinks, AJugFillsAGlassThatAnotherFingerHolds) {
     See({24.5f, 0});
     const Vector2 place = MiddleOf("middle-glass"), held{24.3f, 1.5f};
