@@ -2,6 +2,7 @@
 
 #include "content/WhileItRuns.h"
 #include "engine/time/Time.h"
+#include "framework/core/Draggable.h"
 #include "framework/sound/SoundManager.h"
 
 constexpr float SwingAngle = 20;
@@ -29,7 +30,7 @@ void VelmoraFirstHorse::Begin() {
 void VelmoraFirstHorse::Rest() {
     KillTweens(*objectToMove);
     objectToMove->SetLocalAngle(0);
-    isOn = isOn && socket->Count() > 0;
+    isOn = isOn && HasRider();
 }
 
 void VelmoraFirstHorse::GoOn() {
@@ -37,7 +38,12 @@ void VelmoraFirstHorse::GoOn() {
 }
 
 void VelmoraFirstHorse::StartButton_OnPointerDown(const DownInputData&) {
-    if (socket->Count() > 0 && !isOn) StartRoutine(*this, StartMovement());
+    if (HasRider() && !isOn) StartRoutine(*this, StartMovement());
+}
+
+// Toys stand on it.
+bool VelmoraFirstHorse::HasRider() const {
+    return objectToMove->GetGameObject().GetComponentInChildren<Draggable>();
 }
 
 void VelmoraFirstHorse::Socket_Received(Socket*, SocketHandlerBase* rider) {

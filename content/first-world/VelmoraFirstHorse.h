@@ -29,6 +29,7 @@ private:
     void StopButton_OnPointerDown(const DownInputData&) { StopMovement(); }
     void Socket_Received(Socket*, SocketHandlerBase* rider);
     void Socket_Removed(Socket*, SocketHandlerBase*) { StopMovement(); }
+    bool HasRider() const;
     Routine StartMovement();
     void StopMovement();
 

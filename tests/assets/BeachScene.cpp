@@ -290,6 +290,9 @@ TEST_F(BeachScene, TheHorseRocksForAWhileAndAtItsButton) {
     StandUp("grandpa");
     EXPECT_FALSE(HorseRocks());
     EXPECT_NEAR(Angle(Find("Horse").GetTransform()), 0, 0.1f);
+    Put("conch", PositionOf(Find("Saddle")) + Vector2{0, 0.6f});
+    Tap(PositionOf(Find("Start")));
+    EXPECT_TRUE(HorseRocks()) << "with toys, too";
 }
 
 TEST_F(BeachScene, WhatIsLeftInMidPlayIsPlayedAgain) {
