@@ -108,8 +108,9 @@ TEST_F(Toys, TheTeddySleepsInTheToyBox) {
 }
 
 TEST_F(Toys, EachCreatureClosesItsOwnEyes) {
-    for (const std::string creature : {"teddy", "bunny", "elephant", "dino", "duck", "whale", "squirrel",
-                                       "monster-bat", "monster-drip", "monster-fluff", "monster-slime"}) {
+    for (const std::string creature :
+         {"teddy", "bunny", "elephant", "dino", "duck", "whale", "squirrel", "crab", "roly-poly",
+          "monster-bat", "monster-drip", "monster-fluff", "monster-slime"}) {
         const auto& toy = *Assets::Load<GameObject>("things/" + creature + ".json");
         const Transform& picture = *toy.GetTransform().Find("Look/Picture");
         const auto pictureOf = [](const Transform& part) {
