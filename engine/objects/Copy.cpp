@@ -16,13 +16,10 @@ class Matcher {
 public:
     using Siblings = std::vector<GameObject*>;
 
-    explicit Matcher(std::span<GameObject* const> without) : without(without.begin(), without.end()) {}
-
     void Match(const Siblings& originals, const Siblings& objects, Siblings& lost, Siblings& moved) {
         std::unordered_map<std::string_view, std::deque<GameObject*>> byName;
         for (GameObject* object : objects) byName[object->GetName()].push_back(object);
         for (GameObject* original : originals) {
-            if (without.contains(original)) continue;
             auto& namesakes = byName[original->GetName()];
             if (namesakes.empty()) {
                 lost.push_back(original);
@@ -45,13 +42,11 @@ private:
             children.push_back(&child->GetGameObject());
         return children;
     }
-
-    std::unordered_set<const GameObject*> without;
 };
 
 class Copier {
 public:
-    explicit Copier(Twins twins = {}) : twins(std::move(twins)) {}
+    explicit Copier(Twins& twins) : twins(twins) {}
 
     GameObject& CopyHierarchy(GameObject& original) {
         GameObject& copy = MakeAlike(original, nullptr);
@@ -65,32 +60,28 @@ public:
         CopyAllFields();
         return copy;
     }
-    Object& TwinOf(Object& original) const { return *twins.at(&original); }
 
     using IsWanted = std::function<bool(Component& original)>;
-    std::vector<GameObject*> Complete(const Scene& from, Scene& to, const IsWanted& isWanted,
-                                      std::span<GameObject* const> missing) {
-        for (auto [original, object] : MatchObjects(from, to, missing))
-            MatchComponents(*original, *object, isWanted);
-        std::vector<GameObject*> copies;
-        for (GameObject* original : missing) {
-            auto above = twins.end();
-            for (auto* holder = original->GetParent(); holder && above == twins.end();
-                 holder = holder->GetParent())
-                above = twins.find(holder);
-            auto* parent = above == twins.end() ? nullptr : static_cast<GameObject*>(above->second);
-            copies.push_back(&MakeAlike(*original, parent ? &parent->GetTransform() : nullptr));
-            if (!parent) to.Take(*copies.back());
-        }
+    void Complete(const Scene& from, Scene& to, const IsWanted& isWanted,
+                  std::span<GameObject* const> missing) {
+        for (GameObject* root : from.GetRoots())
+            for (GameObject* original : root->GetHierarchy())
+                if (auto* twin = FindTwin(original)) CompleteObject(*original, *twin, isWanted);
+        for (GameObject* original : missing) MakeMissing(*original, to);
         CopyAllFields();
-        for (std::size_t i = 0; i < copies.size(); ++i)
-            copies[i]->GetTransform().SetPosition(missing[i]->GetTransform().GetPosition());
+        for (GameObject* original : missing) {
+            const Transform& place = original->GetTransform();
+            Transform& copy = FindTwin(original)->GetTransform();
+            if (!place.GetParent() || FindTwin(place.GetParent()))
+                copy.SetSiblingIndex(place.GetSiblingIndex());
+            else
+                copy.SetPosition(place.GetPosition());
+        }
         for (auto [original, copy] : pairs) wanted.insert(original);
         if (!wanted.empty())
             for (auto [original, copy] : kept) FillReferences(original->GetType(), original, copy);
         for (auto [original, copy] : pairs)
             if (As<Component>(copy)) FinishLoading(*copy);
-        return copies;
     }
 
     void CopyWanted(std::span<const FieldCopy> wanted) {
@@ -103,24 +94,33 @@ public:
     }
 
 private:
-    void MatchComponents(GameObject& original, GameObject& object, const IsWanted& isWanted) {
-        twins.emplace(&original, &object);
-        std::vector<Component*> present = object.GetComponents();
+    template <class T>
+    T* FindTwin(const T* original) const {
+        const auto twin = twins.find(original);
+        return twin == twins.end() ? nullptr : static_cast<T*>(twin->second);
+    }
+
+    void CompleteObject(GameObject& original, GameObject& object, const IsWanted& isWanted) {
         for (std::size_t place = 0; Component * component : original.GetComponents()) {
-            const Type& type = component->GetType();
-            auto twin = std::ranges::find(present, &type, [](Component* other) { return &other->GetType(); });
-            Component* known = twin == present.end() ? nullptr : *twin;
-            if (known) present.erase(twin);
-            if (isWanted(*component) && !(known && Lifecycle::HasWoken(*known))) {
-                Component& copy = known ? *known : object.AddComponent(type);
-                object.SetComponentIndex(copy, std::min(place, object.GetComponents().size() - 1));
-                Pair(*component, copy);
-            } else if (known) {
-                twins.emplace(component, known);
-                kept.emplace_back(component, known);
+            Component* copy = FindTwin(component);
+            if (isWanted(*component)) {
+                if (!copy) copy = &object.AddComponent(component->GetType());
+                Pair(*component, *copy);
+            } else if (copy) {
+                kept.emplace_back(component, copy);
+            } else {
+                continue;
             }
-            ++place;
+            object.SetComponentIndex(*copy, place++);
         }
+    }
+
+    // Below the nearest of those who held the original.
+    void MakeMissing(GameObject& original, Scene& to) {
+        GameObject *above = original.GetParent(), *parent = nullptr;
+        for (; above && !parent; above = above->GetParent()) parent = FindTwin(above);
+        GameObject& copy = MakeAlike(original, parent ? &parent->GetTransform() : nullptr);
+        if (!parent) to.Take(copy);
     }
 
     void Pair(Object& original, Object& copy) {
@@ -138,7 +138,7 @@ private:
             Pair(*component, &type == &TypeOf<Transform>() ? copy.GetTransform() : copy.AddComponent(type));
         }
         for (Transform* child : original.GetTransform().GetChildren())
-            MakeAlike(child->GetGameObject(), &copy.GetTransform());
+            if (!FindTwin(&child->GetGameObject())) MakeAlike(child->GetGameObject(), &copy.GetTransform());
         return copy;
     }
 
@@ -203,7 +203,7 @@ private:
             CopyValue(*type.element, source + i * size, target + i * size);
     }
 
-    Twins twins;
+    Twins& twins;
     std::vector<std::pair<Object*, Object*>> pairs;
     std::vector<std::pair<Component*, Component*>> kept;  // in them, whose fields stay
     std::unordered_set<const Object*> wanted;             // what was copied for them
@@ -231,11 +231,12 @@ void KeepWorldPose(const Transform& original, Transform& copy) {
 }  // namespace
 
 Object& CopyObject(Object& original, Transform* parent) {
-    Copier copier;
+    Twins twins;
+    Copier copier(twins);
     auto* component = As<Component>(&original);
     GameObject* object = component ? &component->GetGameObject() : As<GameObject>(&original);
     Object& top = object ? copier.CopyHierarchy(*object) : copier.CopyAsset(original);
-    Object& twin = copier.TwinOf(original);  // before its hooks run: they may end it
+    Object& twin = *twins.at(&original);  // before its hooks run: they may end it
     top.SetName(top.GetName() + "(Clone)");
     FinishLoading(top);
     if (!object) return twin;
@@ -250,23 +251,21 @@ Object& CopyObject(Object& original, Transform* parent) {
     return twin;
 }
 
-Matches MatchObjects(const Scene& from, const Scene& to, std::span<GameObject* const> without) {
-    Matcher matcher(without);
+Matches MatchObjects(const Scene& from, const Scene& to) {
+    Matcher matcher;
     Matcher::Siblings lost, moved, gone, others;
     matcher.Match(from.GetRoots(), to.GetRoots(), lost, moved);
     matcher.Match(lost, moved, gone, others);
     return std::move(matcher.matches);
 }
 
-std::vector<GameObject*> CompleteScene(const Scene& from, Scene& to,
-                                       const std::function<bool(Component& original)>& isWanted,
-                                       std::span<GameObject* const> missing) {
-    return Copier().Complete(from, to, isWanted, missing);
+void CompleteScene(const Scene& from, Scene& to, Twins& twins,
+                   const std::function<bool(Component& original)>& isWanted,
+                   std::span<GameObject* const> missing) {
+    Copier(twins).Complete(from, to, isWanted, missing);
 }
 
-void CopyFields(std::span<const FieldCopy> wanted, Twins twins) {
-    Copier(std::move(twins)).CopyWanted(wanted);
-}
+void CopyFields(std::span<const FieldCopy> wanted, Twins& twins) { Copier(twins).CopyWanted(wanted); }
 
 void FinishLoading(Object& object) {
     Guarded(&object, [&] { FinishValue(object.GetType(), &object); });

@@ -28,23 +28,25 @@ requires(!InScene<T>) T* Copy(T& asset) { return static_cast<T*>(&CopyObject(ass
 // Which object of a scene stands for which of another: the one with the same path, or the same name where it
 // was moved.
 using Matches = std::vector<std::pair<GameObject*, GameObject*>>;
-Matches MatchObjects(const Scene& from, const Scene& to, std::span<GameObject* const> without = {});
+Matches MatchObjects(const Scene& from, const Scene& to);
 
-// Gives a scene what another has and it lacks: its objects get the wanted components as their originals have
-// them, and `missing` ones are made again where they were. Tells these. References lead to the
-// objects of the new scene. Other components there that should refer to one of these, and refer to nothing,
-// do so now. What has woken already keeps its state.
-std::vector<GameObject*> CompleteScene(const Scene& from, Scene& to,
-                                       const std::function<bool(Component& original)>& isWanted,
-                                       std::span<GameObject* const> missing = {});
+// The objects and components elsewhere that others stand for.
+using Twins = std::unordered_map<const Object*, Object*>;
+
+// Gives a scene what another has and it lacks: the twins of its objects get the wanted components as their
+// originals have them, and `missing` ones are made again where they were, without what has a twin already.
+// These are twins, too. References lead to the objects of the new scene. Other components there that should
+// refer to one of these, and refer to nothing, do so now.
+void CompleteScene(const Scene& from, Scene& to, Twins& twins,
+                   const std::function<bool(Component& original)>& isWanted,
+                   std::span<GameObject* const> missing = {});
 
 // Gives objects single values of their originals. References to an original lead to its twin.
 struct FieldCopy {
     Field field;
     Object *from, *to;
 };
-using Twins = std::unordered_map<const Object*, Object*>;
-void CopyFields(std::span<const FieldCopy> wanted, Twins twins);
+void CopyFields(std::span<const FieldCopy> wanted, Twins& twins);
 
 // All fields are set: calls OnAfterDeserialize on it, on all below it and on the records in them.
 void FinishLoading(Object& object);

@@ -11,8 +11,6 @@ public:
     static void Resume();
     static void Focus(bool hasFocus);
 
-    static bool HasWoken(const Component& component) { return component.isCreated; }
-
     // Rises when a component comes that wants to hear of triggers. Only for those does physics look for them.
     static inline int triggerListeners = 0;
 

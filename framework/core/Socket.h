@@ -51,6 +51,7 @@ public:
                               const DraggableEventData* drag = nullptr, ReceivingSetting setting = {});
     bool TryToReceive(GameObject* object);
     bool TryToReceive(Transform* object);
+    void TakeChildrenAtStart() { firstStart = true; }  // also those who joined a played room
     void DispatchReceivedEvent(SocketHandlerBase* handler);  // the handler calls it on arrival
 
     // Removing

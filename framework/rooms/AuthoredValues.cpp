@@ -1,11 +1,14 @@
 #include "framework/rooms/AuthoredValues.h"
 
 #include <algorithm>
+#include <deque>
 
 #include "engine/Log.h"
 #include "engine/objects/Transform.h"
+#include "engine/types/TextHash.h"
 #include "framework/core/Draggable.h"
 #include "framework/rooms/SavedWorld.h"
+#include "serializer/SerializationMappings.h"
 #include "serializer/SerializationWriter.h"
 
 namespace {
@@ -15,33 +18,36 @@ GameObject* PlaceOf(Object& object) {
     return component ? &component->GetGameObject() : As<GameObject>(&object);
 }
 
+// By this an object is known again among the parts of the same whole.
+std::uint32_t SumUpName(const Object& part, std::uint32_t whole) {
+    return HashText(part.GetType().name.full, HashText(part.GetName(), whole));
+}
+
+std::uint32_t SumUpList(std::span<const std::uint32_t> list) {
+    std::uint32_t sum = 1;
+    for (std::uint32_t number : list) sum = 31 * sum + number;
+    return sum;
+}
+
 // Writes values in a form that is the same in each run.
 class Teller {
 public:
-    explicit Teller(const SavedWorld& world) : world(world) {}
+    Teller(const SavedWorld& world, Object& subject)
+        : world(world),
+          subject(subject),
+          owner(OwnerOf(subject)) {}
 
-    void Begin(Object& object) {
-        subject = &object;
-        owner = OwnerOf(object);
-    }
     // A pose is one within its parent.
     std::uint32_t SumUp(const Field& field) {
         try {
             writer.Clear();
             writer.WriteInt(field.id);
-            const auto* transform = As<Transform>(subject);
+            const auto* transform = As<Transform>(&subject);
             const bool isOwn = !transform || TellReference(transform->GetParent());
-            return isOwn && Tell(*field.type, field.In(subject)) ? GetSum() : 0;
+            return isOwn && Tell(*field.type, field.In(&subject)) ? GetSum() : 0;
         } catch (const std::exception&) {  // a damaged text
             return 0;
         }
-    }
-    std::uint32_t SumUpPath() {
-        writer.Clear();
-        writer.WriteLong(subject->GetType().name.Id());
-        for (const GameObject* place = PlaceOf(*subject); place; place = place->GetParent())
-            writer.WriteString(Text(place->GetName()));
-        return GetSum();
     }
 
 private:
@@ -57,14 +63,13 @@ private:
         if (type.sequence) return TellElements(type, value);
         return TellRecord(type, value);
     }
+    // What has no form in saves comes back from the scene.
     bool TellReference(Object* object) {
         const GameObject* place = object ? PlaceOf(*object) : nullptr;
-        if (!place || world.assets.IsTemplate(*place)) {  // an asset, or nothing
-            writer.WriteString(object ? Text(object->GetName()) : Text());
-            return true;
-        }
-        writer.WriteUInt(world.NumberOf(object));
-        return OwnerOf(*object) == owner;
+        const bool isAsset = !place || world.assets.IsTemplate(*place);
+        const bool isSaved = object && SerializationMappings::GetObjectSerializer(object->GetType());
+        writer.WriteUInt(isSaved ? world.NumberOf(isAsset && place ? place : object) : 0);
+        return isAsset || OwnerOf(*object) == owner;
     }
     bool TellElements(const Type& type, void* value) {
         const std::size_t count = type.sequence->isNone(value) ? 0 : type.sequence->count(value);
@@ -90,8 +95,8 @@ private:
     }
 
     const SavedWorld& world;
-    Object* subject = nullptr;
-    std::uint32_t owner = 0;  // the toy or person that the subject is a part of
+    Object& subject;
+    const std::uint32_t owner;  // the toy or person that the subject is a part of
     SerializationWriter writer;
 };
 
@@ -110,6 +115,11 @@ void ForEachPart(Field field, void* object, const std::function<void(const Field
 
 }  // namespace
 
+GameObject* AuthoredValues::WholeOf(Object& part) {
+    GameObject* place = PlaceOf(part);
+    return place == &part ? place->GetParent() : place;
+}
+
 void AuthoredValues::ForEachField(Object& object, const std::function<void(const Field&)>& use) {
     if (object.GetType().beforeStore) object.GetType().beforeStore(&object);
     for (const Type* type = &object.GetType(); type; type = type->Base()) {
@@ -120,26 +130,17 @@ void AuthoredValues::ForEachField(Object& object, const std::function<void(const
 }
 
 std::uint32_t AuthoredValues::SumUp(const SavedWorld& world, Object& object, const Field& field) {
-    Teller teller(world);
-    teller.Begin(object);
-    return teller.SumUp(field);
-}
-
-std::uint32_t AuthoredValues::SumUpPath(const SavedWorld& world, Object& object) {
-    Teller teller(world);
-    teller.Begin(object);
-    return teller.SumUpPath();
+    return Teller(world, object).SumUp(field);
 }
 
 AuthoredValues AuthoredValues::Of(const SavedWorld& world, const std::vector<Ref<Object>>& authored) {
     AuthoredValues values;
-    Teller teller(world);
     for (const Ref<Object>& object : authored) {
         const std::uint32_t number = world.NumberOf(object);
         if (number == 0) continue;
         std::vector<std::uint32_t>& known = values.sums[number];
-        teller.Begin(*object);
-        known.push_back(teller.SumUpPath());
+        known.push_back(SumUpName(*object, world.NumberOf(WholeOf(*object))));
+        Teller teller(world, *object);
         ForEachField(*object, [&](const Field& field) {
             if (const std::uint32_t sum = teller.SumUp(field)) known.push_back(sum);
         });
@@ -147,23 +148,30 @@ AuthoredValues AuthoredValues::Of(const SavedWorld& world, const std::vector<Ref
     return values;
 }
 
-void AuthoredValues::Remember(const AuthoredValues& before, const std::unordered_set<std::uint32_t>& living) {
-    const std::unordered_set<std::uint32_t> authored = ListPaths();
-    for (const auto& [number, known] : before.sums)
-        if (!living.contains(number) && authored.contains(known.front())) sums[number] = known;
+void AuthoredValues::Settle(const AuthoredValues& before, const std::unordered_set<std::uint32_t>& living) {
+    for (auto& [number, known] : sums) {
+        if (living.contains(number)) continue;
+        const auto earlier = before.sums.find(number);
+        known.resize(earlier == before.sums.end() ? 0 : 1);
+        if (!known.empty()) known.insert(known.end(), earlier->second.begin() + 1, earlier->second.end());
+    }
+    std::erase_if(sums, [](const auto& entry) { return entry.second.empty(); });
 }
 
-std::unordered_set<std::uint32_t> AuthoredValues::ListPaths(
-    const std::unordered_set<std::uint32_t>& without) const {
-    std::unordered_set<std::uint32_t> paths;
-    for (const auto& [number, known] : sums)
-        if (!without.contains(number)) paths.insert(known.front());
-    return paths;
-}
-
-bool AuthoredValues::Agree(const AuthoredValues& others, std::uint32_t number) const {
-    const auto known = sums.find(number), other = others.sums.find(number);
-    return known == sums.end() || other == others.sums.end() || known->second == other->second;
+// Namesakes in their order.
+AuthoredValues::Numbers AuthoredValues::Recognise(const std::vector<Ref<Object>>& authored) const {
+    std::unordered_map<std::uint32_t, std::deque<std::uint32_t>> namesakes;
+    for (const auto& [number, known] : sums) namesakes[known.front()].push_back(number);
+    Numbers numbers{{nullptr, 0}};
+    for (const Ref<Object>& object : authored) {  // what is whole comes before its parts
+        const auto whole = numbers.find(WholeOf(*object));
+        if (whole == numbers.end()) continue;
+        auto& found = namesakes[SumUpName(*object, whole->second)];
+        if (found.empty()) continue;
+        numbers[object] = found.front();
+        found.pop_front();
+    }
+    return numbers;
 }
 
 bool AuthoredValues::Contain(std::uint32_t number, std::uint32_t sum) const {
@@ -171,7 +179,7 @@ bool AuthoredValues::Contain(std::uint32_t number, std::uint32_t sum) const {
     return known != sums.end() && std::ranges::count(known->second, sum) > 0;
 }
 
-// Each number is followed by how many sums it has, and these. What is damaged is known no more.
+// Each number is followed by how many sums it has, and these. At the end stands a sum of all.
 AuthoredValues AuthoredValues::Read(const FileSandbox& sandbox, const std::string& path) {
     AuthoredValues values;
     std::optional<Bytes> content = sandbox.Read(path);
@@ -179,11 +187,12 @@ AuthoredValues AuthoredValues::Read(const FileSandbox& sandbox, const std::strin
     try {
         SerializationReader reader(*content);
         const Array<std::uint32_t> list = reader.ReadUIntArrayField();
-        for (std::size_t i = 0; i + 1 < list.size();) {
-            const std::size_t first = i + 2, count = list[i + 1];
-            if (count == 0 || count > list.size() - first) break;
-            values.sums[list[i]].assign(list.begin() + first, list.begin() + first + count);
-            i = first + count;
+        const std::span all(list.data(), list.size());
+        if (all.empty() || SumUpList(all.first(all.size() - 1)) != all.back())
+            throw std::runtime_error("it is damaged");
+        for (std::size_t i = 0; i + 1 < all.size(); i += 2 + all[i + 1]) {
+            const auto known = all.subspan(i + 2, all[i + 1]);
+            values.sums[all[i]].assign(known.begin(), known.end());
         }
     } catch (const std::exception& error) {
         Log::Warning("What " + path + " told of its scene is lost: " + error.what());
@@ -198,6 +207,7 @@ void AuthoredValues::Write(FileSandbox& sandbox, const std::string& path) const 
         list.push_back(static_cast<std::uint32_t>(known.size()));
         list.insert(list.end(), known.begin(), known.end());
     }
+    list.push_back(SumUpList({list.data(), list.size()}));
     SerializationWriter file;
     file.WriteUIntArray(list);
     sandbox.Write(path, file.GetBytes());

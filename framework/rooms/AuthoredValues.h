@@ -1,10 +1,11 @@
 #pragma once
 #include <functional>
 #include <map>
+#include <unordered_map>
 #include <unordered_set>
 #include <vector>
 
-#include "engine/objects/Object.h"
+#include "engine/objects/GameObject.h"
 #include "framework/rooms/FileSandbox.h"
 
 class SavedWorld;
@@ -21,24 +22,23 @@ public:
     static AuthoredValues Read(const FileSandbox& sandbox, const std::string& path);
     void Write(FileSandbox& sandbox, const std::string& path) const;
 
-    // Takes over what an earlier version gave to those who are authored still, but not in the room.
-    void Remember(const AuthoredValues& before, const std::unordered_set<std::uint32_t>& living);
-
     bool IsEmpty() const { return sums.empty(); }
     bool Know(std::uint32_t number) const { return sums.contains(number); }
     bool Contain(std::uint32_t number, std::uint32_t sum) const;
-    // False where both know of an object, but not the same.
-    bool Agree(const AuthoredValues& others, std::uint32_t number) const;
-    std::unordered_set<std::uint32_t> ListPaths(const std::unordered_set<std::uint32_t>& without = {}) const;
 
+    // The numbers that the objects of a later version's scene had: by their names, within the same whole.
+    using Numbers = std::unordered_map<const Object*, std::uint32_t>;
+    Numbers Recognise(const std::vector<Ref<Object>>& authored) const;
+    // Who isn't in the room keeps what an earlier version gave, for the day of the return.
+    void Settle(const AuthoredValues& before, const std::unordered_set<std::uint32_t>& living);
+
+    static GameObject* WholeOf(Object& part);  // of a component its object, of that one its parent
     // All that saves keep of an object.
     static void ForEachField(Object& object, const std::function<void(const Field& field)>& use);
     static std::uint32_t SumUp(const SavedWorld& world, Object& object, const Field& field);  // 0 for none
-    // The names from the object up to the room, and its type.
-    static std::uint32_t SumUpPath(const SavedWorld& world, Object& object);
 
     friend bool operator==(const AuthoredValues&, const AuthoredValues&) = default;
 
 private:
-    std::map<std::uint32_t, std::vector<std::uint32_t>> sums;  // the first is that of the path
+    std::map<std::uint32_t, std::vector<std::uint32_t>> sums;  // the first is that of the name
 };

@@ -5,18 +5,14 @@
 #include "framework/core/Draggable.h"
 #include "framework/rooms/RollCall.h"
 
-Renovation::Renovation(const SavedWorld& world, const std::vector<Ref<Object>>& authored, const Scene& room,
+Renovation::Renovation(const SavedWorld& world, const std::vector<Ref<Object>>& authored, Twins& twins,
                        const AuthoredValues& before, AuthoredValues& now)
     : world(world),
       authored(authored),
-      room(room),
+      twins(twins),
       before(before),
       now(now),
-      isDue(!before.IsEmpty() && !(before == now)) {
-    if (!isDue) return;
-    FindTwins();
-    ended = before.ListPaths(ListLiving());
-}
+      isDue(!before.IsEmpty() && !(before == now)) {}
 
 std::unordered_set<std::uint32_t> Renovation::ListLiving() const {
     std::unordered_set<std::uint32_t> living;
@@ -24,53 +20,45 @@ std::unordered_set<std::uint32_t> Renovation::ListLiving() const {
     return living;
 }
 
-void Renovation::FindTwins() {
-    std::unordered_map<std::uint32_t, Object*> living;
-    for (const Ref<Object>& object : RollCall::ListObjects(room.GetRoots()))
-        if (const std::uint32_t number = world.NumberOf(object)) living.emplace(number, object);
-    twins.clear();
-    for (const Ref<Object>& original : authored)
-        if (const auto twin = living.find(world.NumberOf(original));
-            twin != living.end() && &twin->second->GetType() == &original->GetType())
-            twins.emplace(original, twin->second);
-}
-
 // What is new
 
 bool Renovation::IsNew(Object& original) const {
     if (!isDue || twins.contains(&original) || before.Know(world.NumberOf(&original))) return false;
-    const auto* component = As<Component>(&original);
-    const GameObject* above =
-        component ? &component->GetGameObject() : static_cast<GameObject&>(original).GetParent();
-    return (!above || twins.contains(above)) && !ended.contains(AuthoredValues::SumUpPath(world, original));
+    const GameObject* whole = AuthoredValues::WholeOf(original);
+    return !whole || twins.contains(whole);
 }
 
-// Without what is in the room already. That moves in later.
-std::vector<GameObject*> Renovation::ListNewFurniture() {
+std::vector<GameObject*> Renovation::ListNewFurniture() const {
     std::vector<GameObject*> furniture;
-    for (const Ref<Object>& original : authored) {
-        auto* object = As<GameObject>(original.Get());
-        if (!object || object->GetComponent<Draggable>() || !IsNew(*object)) continue;
-        furniture.push_back(object);
-        for (GameObject* part : object->GetHierarchy()) {
-            Transform& place = part->GetTransform();
-            if (!twins.contains(part) || twins.contains(part->GetParent())) continue;
-            moved.emplace_back(&place, place.GetParent());
-            place.SetParent(object->GetTransform().GetParent(), false);
-        }
-    }
+    for (const Ref<Object>& original : authored)
+        if (auto* object = As<GameObject>(original.Get());
+            object && !object->GetComponent<Draggable>() && IsNew(*object))
+            furniture.push_back(object);
     return furniture;
 }
 
 // What has changed
 
-void Renovation::Finish() {
+void Renovation::Finish(const Scene& room) {
     if (!isDue) return;
-    for (const auto& [place, parent] : moved) place->SetParent(parent, false);
-    FindTwins();
     RenewValues();
-    ClearOut();
-    now.Remember(before, ListLiving());
+    ClearOut(room);
+    now.Settle(before, ListLiving());
+}
+
+// What a component found on its own object when it woke isn't the child's.
+bool Renovation::IsUntouched(Object& twin, const Field& field) const {
+    const auto isAsBefore = [&] {
+        return before.Contain(world.NumberOf(&twin), AuthoredValues::SumUp(world, twin, field));
+    };
+    if (isAsBefore()) return true;
+    auto* reference = field.type->kind == Kind::Reference ? static_cast<AnyRef*>(field.In(&twin)) : nullptr;
+    auto* component = reference ? As<Component>(reference->GetObject()) : nullptr;
+    if (!component || &component->GetGameObject() != AuthoredValues::WholeOf(twin)) return false;
+    const AnyRef found = std::exchange(*reference, AnyRef());
+    const bool wasNothing = isAsBefore();
+    *reference = found;
+    return wasNothing;
 }
 
 void Renovation::RenewValues() {
@@ -78,33 +66,26 @@ void Renovation::RenewValues() {
     std::vector<std::pair<Transform*, Transform*>> places;
     std::vector<GameObject*> switched;
     const auto renew = [&](Object& original, Object& twin, const Field& field) {
-        const std::uint32_t number = world.NumberOf(&twin);
         const std::uint32_t sum = AuthoredValues::SumUp(world, original, field);
-        const bool isChanged = sum != 0 && !before.Contain(number, sum);
-        if (!isChanged || !before.Contain(number, AuthoredValues::SumUp(world, twin, field))) return;
-        if (auto* place = As<Transform>(&twin)) {
-            const auto parent = twins.find(static_cast<Transform&>(original).GetParent());
-            places.emplace_back(place,
-                                parent == twins.end() ? nullptr : static_cast<Transform*>(parent->second));
-        }
-        if (field.name == "active")
-            switched.push_back(static_cast<GameObject*>(&twin));
-        else
-            values.push_back({field, &original, &twin});
+        if (sum == 0 || before.Contain(world.NumberOf(&twin), sum) || !IsUntouched(twin, field)) return;
+        if (field.name == "active") return switched.push_back(static_cast<GameObject*>(&twin));
+        values.push_back({field, &original, &twin});
+        if (const auto* place = As<Transform>(&original))
+            if (const auto parent = twins.find(place->GetParent()); parent != twins.end())
+                places.emplace_back(static_cast<Transform*>(&twin), static_cast<Transform*>(parent->second));
     };
-    for (const Ref<Object>& original : authored) {
-        const auto twin = twins.find(original);
-        if (twin == twins.end() || now.Agree(before, world.NumberOf(original))) continue;
-        AuthoredValues::ForEachField(*twin->second,
-                                     [&](const Field& field) { renew(*original, *twin->second, field); });
-    }
+    for (const Ref<Object>& original : authored)
+        if (const auto twin = twins.find(original);
+            twin != twins.end() && before.Know(world.NumberOf(original)))
+            AuthoredValues::ForEachField(*twin->second,
+                                         [&](const Field& field) { renew(*original, *twin->second, field); });
+    for (auto [place, parent] : places) place->SetParent(parent);
     CopyFields(values, twins);
-    for (auto [place, parent] : places) place->SetParent(parent, false);
     for (GameObject* object : switched) object->SetActive(!object->IsActive());
 }
 
-// What is authored no more, unless it is a toy. Toys that lay in it stay.
-void Renovation::ClearOut() const {
+// What is authored no more, unless it is a toy. What lives on and lay in it stays.
+void Renovation::ClearOut(const Scene& room) const {
     std::unordered_set<const Object*> known{nullptr};
     for (const auto& [original, twin] : twins) known.insert(twin);
     for (const Ref<Object>& object : RollCall::ListObjects(room.GetRoots())) {
@@ -116,9 +97,10 @@ void Renovation::ClearOut() const {
         }
         auto& furniture = static_cast<GameObject&>(*object);
         if (furniture.GetComponent<Draggable>() || !known.contains(furniture.GetParent())) continue;
-        for (const Draggable* toy : furniture.GetComponentsInChildren<Draggable>(true))
-            if (toy->GetTransform().IsChildOf(furniture.GetTransform()))  // not in another that went before
-                toy->GetTransform().SetParent(furniture.GetTransform().GetParent());
+        for (GameObject* part : furniture.GetHierarchy())
+            if ((known.contains(part) || part->GetComponent<Draggable>()) &&
+                part->GetTransform().IsChildOf(furniture.GetTransform()))  // not in another that went before
+                part->GetTransform().SetParent(furniture.GetTransform().GetParent());
         DestroyNow(&furniture);
     }
 }

@@ -7,30 +7,27 @@
 // people stay where they are, with all that the child did to them.
 class Renovation {
 public:
-    // `authored` are the objects of the scene, with the numbers of those in the room that they stand for.
-    // `before` is what the scene gave them when the room was saved; without it nothing changes.
-    Renovation(const SavedWorld& world, const std::vector<Ref<Object>>& authored, const Scene& room,
+    // `authored` are the objects of the scene, and `twins` those in the room that they stand for. `before` is
+    // what the scene gave them when the room was saved; without it nothing changes.
+    Renovation(const SavedWorld& world, const std::vector<Ref<Object>>& authored, Twins& twins,
                const AuthoredValues& before, AuthoredValues& now);
 
     // No earlier version had it, and what it is a part of is in the room.
     bool IsNew(Object& original) const;
-    std::vector<GameObject*> ListNewFurniture();
+    std::vector<GameObject*> ListNewFurniture() const;
 
-    void Finish();  // when all that is new is there
+    void Finish(const Scene& room);  // when all that is new is there
 
 private:
-    void FindTwins();
     std::unordered_set<std::uint32_t> ListLiving() const;
+    bool IsUntouched(Object& twin, const Field& field) const;
     void RenewValues();
-    void ClearOut() const;
+    void ClearOut(const Scene& room) const;
 
     const SavedWorld& world;
     const std::vector<Ref<Object>>& authored;
-    const Scene& room;
+    Twins& twins;
     const AuthoredValues& before;
     AuthoredValues& now;
-    bool isDue;
-    Twins twins;                                                   // in the room
-    std::unordered_set<std::uint32_t> ended;                       // paths of what went in play
-    std::vector<std::pair<Ref<Transform>, Ref<Transform>>> moved;  // into new furniture
+    const bool isDue;
 };

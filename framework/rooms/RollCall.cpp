@@ -46,11 +46,11 @@ void RollCall::Begin(Scene& authored) {
     ListElsewhere();
     if (!isKnown) Recognise({});
     Number();
-    newValues = AuthoredValues::Of(world, objects);
     PickMissing();
     for (const Ref<Object>& object : objects)
         if (auto* thing = As<Draggable>(object.Get()); thing && Answers(*thing))
             DestroyNow(&thing->GetGameObject());
+    newValues = AuthoredValues::Of(world, objects);
     Remember(authored);
 }
 
@@ -63,23 +63,43 @@ void RollCall::Complete(Scene& authored, Scene& room) {
     Number();
     const AuthoredValues before = AuthoredValues::Read(sandbox, valuesFile);
     newValues = AuthoredValues::Of(world, objects);
-    Renovation renovation(world, objects, room, before, *newValues);
+    Twins twins = FindTwins(room);
+    Renovation renovation(world, objects, twins, before, *newValues);
     std::vector<GameObject*> missing = renovation.ListNewFurniture();
-    for (GameObject* thing : PickMissing())
+    for (GameObject* thing : PickMissing()) {
+        for (const Ref<Object>& part : ListObjects({thing})) twins.erase(part);  // its remains
         if (std::ranges::none_of(missing, [&](GameObject* furniture) {
                 return thing->GetTransform().IsChildOf(furniture->GetTransform());
             }))
             missing.push_back(thing);
+    }
     // Some types have no form in saves, or none for their settings: what was authored so gets them again.
     const auto isWanted = [&](Component& original) {
         return !SerializationMappings::KeepsFields(original.GetType()) || renovation.IsNew(original);
     };
-    const std::vector<GameObject*> copies = CompleteScene(authored, room, isWanted, missing);
-    for (std::size_t i = 0; i < missing.size(); ++i) Welcome(*missing[i], *copies[i]);
-    renovation.Finish();
+    CompleteScene(authored, room, twins, isWanted, missing);
+    for (const auto& [original, copy] : twins)
+        if (const std::uint32_t number = world.NumberOf(original))
+            world.identifiers.AddExistingIdentifier(copy->GetInstanceID(), number);
+    for (const GameObject* original : missing) Welcome(static_cast<GameObject&>(*twins.at(original)));
+    twins = FindTwins(room);
+    renovation.Finish(room);
     if (*newValues == before) newValues.reset();
     if (!isKnown) Write({});
     Remember(room);
+}
+
+// In the room, by the numbers that they share.
+Twins RollCall::FindTwins(const Scene& room) const {
+    std::unordered_map<std::uint32_t, Object*> living;
+    for (const Ref<Object>& object : ListObjects(room.GetRoots()))
+        living.emplace(world.NumberOf(object), object);
+    Twins twins;
+    for (const Ref<Object>& original : objects)
+        if (const auto twin = living.find(world.NumberOf(original));
+            twin != living.end() && twin->first != 0 && &twin->second->GetType() == &original->GetType())
+            twins.emplace(original, twin->second);
+    return twins;
 }
 
 static SavedWorld::Names ListNames(const Scene& scene) {
@@ -99,11 +119,14 @@ void RollCall::Open(Scene& authored) {
     numbers.resize(objects.size());
 }
 
-// Where the roll is of no use, whatever matches in the room is the same, and toys and people are known by
-// their names.
+// Where the roll is of no use, whoever is authored at the same place is the same. For all others whatever
+// matches in the room is, and toys and people are known by their names.
 void RollCall::Recognise(const Matches& known) {
-    TwinNumbers twins;
+    Numbers twins = AuthoredValues::Read(sandbox, valuesFile).Recognise(objects);
+    std::unordered_set<std::uint32_t> taken;
+    for (const auto& [original, number] : twins) taken.insert(number);
     for (auto [original, object] : known) {
+        if (twins.contains(original) || taken.contains(Identify(*object))) continue;
         twins[original] = Identify(*object);
         std::vector<Component*> left = object->GetComponents();
         for (const Component* component : original->GetComponents()) {
@@ -114,6 +137,10 @@ void RollCall::Recognise(const Matches& known) {
             left.erase(twin);
         }
     }
+    const auto isThing = [](const GameObject& object) { return object.GetComponent<Draggable>() != nullptr; };
+    for (auto [original, object] : known)
+        if (isThing(*original) != isThing(*object))  // no toy is furniture of that name
+            for (const Ref<Object>& part : ListObjects({original})) twins.erase(part);
     const InitialIdentifiers roll = Read();
     const std::unordered_set<std::uint32_t> own(roll.numbers.begin(), roll.numbers.end());
     RecogniseThings(twins, own);
@@ -135,7 +162,7 @@ std::uint32_t RollCall::NumberOf(const Shareable* person) const {
 // In the room or elsewhere, as long as they have no place in another scene. People are one each in the whole
 // house, by their tags. What is on no roll came along with those who were called before their own rooms were
 // seen, and is nobody else's, whoever has it by now.
-void RollCall::RecogniseThings(TwinNumbers& twins, const std::unordered_set<std::uint32_t>& own) {
+void RollCall::RecogniseThings(Numbers& twins, const std::unordered_set<std::uint32_t>& own) {
     std::map<std::uint32_t, std::string> living = elsewhere;
     for (const auto& [identifier, thing] : here) living[identifier] = thing->GetName();
     std::multimap<std::string, std::uint32_t> namesakes;
@@ -239,25 +266,18 @@ std::vector<GameObject*> RollCall::PickMissing() const {
     return missing;
 }
 
-void RollCall::Welcome(const GameObject& original, GameObject& copy) const {
-    Log::Info("## " + copy.GetName() + " was missing, and is made again");
-    const auto originals = ListObjects({const_cast<GameObject*>(&original)}), copies = ListObjects({&copy});
-    for (std::size_t i = 0; i < originals.size(); ++i) {
-        std::uint32_t identifier;
-        if (world.identifiers.TryGetIdentifier(originals[i]->GetInstanceID(), identifier))
-            world.identifiers.AddExistingIdentifier(copies[i]->GetInstanceID(), identifier);
-    }
-    for (const Ref<Object>& object : copies)
+void RollCall::Welcome(GameObject& copy) const {
+    Log::Info("## " + copy.GetName() + " comes into the room");
+    for (const Ref<Object>& object : ListObjects({&copy}))
         if (auto* thing = As<Draggable>(object.Get()); thing && Answers(*thing))
             DestroyNow(&thing->GetGameObject());
     Transform* parent = copy.GetTransform().GetParent();
     auto* socket = parent ? parent->GetComponent<Socket>() : nullptr;
-    auto* handler = copy.GetComponent<SocketHandlerBase>();
-    if (!socket || !handler) return;
+    if (!socket || !copy.GetComponent<SocketHandlerBase>()) return;
     if (socket->IsFull())
         copy.GetTransform().SetParent(parent->GetParent());
     else
-        handler->SetCurrentSocket(socket, true);
+        socket->TakeChildrenAtStart();
 }
 
 // The roll itself

@@ -51,18 +51,19 @@ public:
     static void Discard(Scene& authored);  // that was never opened
 
 private:
-    using TwinNumbers = std::unordered_map<const Object*, std::uint32_t>;  // in the room
+    using Numbers = AuthoredValues::Numbers;
 
     void Open(Scene& authored);
     void Recognise(const Matches& known);
-    void RecogniseThings(TwinNumbers& twins, const std::unordered_set<std::uint32_t>& own);
+    void RecogniseThings(Numbers& twins, const std::unordered_set<std::uint32_t>& own);
     std::uint32_t NumberOf(const Shareable* person) const;
     void Number();
+    Twins FindTwins(const Scene& room) const;
     void ListElsewhere();
     void DismissDoubles();
     bool Answers(const Draggable& thing) const;
     std::vector<GameObject*> PickMissing() const;
-    void Welcome(const GameObject& original, GameObject& copy) const;
+    void Welcome(GameObject& copy) const;
     void Remember(const Scene& room);
 
     std::optional<SavedWorld::Names> ListPlaces(const std::string& roll) const;

@@ -3,6 +3,7 @@
 
 #include "engine/device/Files.h"
 #include "engine/drawing/SortingGroup.h"
+#include "engine/drawing/TextMesh.h"
 #include "tests/assets/PlayedHouse.h"
 
 namespace fs = std::filesystem;
@@ -81,24 +82,37 @@ protected:
              [](Json& scene) { ASSERT_FALSE(Take(scene, "things/snail.json").is_null()); });
     }
 
-    // A piece moves with what stands in it, one goes without what hung on it, and one comes with a toy.
-    void Refurnish() const {
+    // A piece moves with what stands in it and gets new parts, one goes without what stood on it, and leaves
+    // its name to a toy, one comes with a toy, and one gets another toy. All these join the stock.
+    void Refurnish(Stock& stock) const {
         Edit("scenes/kitchen.json", [](Json& scene) {
-            for (Json& piece : scene["objects"])
+            for (Json& piece : scene["objects"]) {
                 if (piece.value("template", "") == "furniture/fridge.json") piece["position"] = {1.5, 4.1};
-            ASSERT_FALSE(Take(scene, "furniture/rack.json").is_null());
+                if (piece.value("template", "") == "furniture/rack.json")
+                    piece["overrides"]["Right"]["children"] = {{{"template", "clothes/apron.json"}}};
+            }
+            ASSERT_FALSE(Take(scene, "furniture/glass-shelf.json").is_null());
+            scene["objects"].push_back(
+                {{"name", "glass-shelf"}, {"template", "things/ball.json"}, {"position", {38, 1}}});
             scene["objects"].push_back(
                 {{"name", "new table"},
                  {"template", "furniture/table.json"},
                  {"position", {39, 2.1}},
                  {"children", {{{"template", "things/drum.json"}, {"position", {0, 1}}}}}});
         });
+        stock.insert({"apron", "glass-shelf", "drum"});
         for (const char* piece : {"sink", "fridge"})
             Edit("furniture/" + std::string(piece) + ".json",
                  [](Json& furniture) { furniture["SpriteRenderer"]["color"] = "#00FF00"; });
-        Edit("furniture/fridge.json", [](Json& fridge) { fridge["SortingGroup"]["sortingOrder"] = 3; });
+        Edit("furniture/fridge.json", [](Json& fridge) {
+            fridge["SortingGroup"]["sortingOrder"] = 3;
+            fridge["children"].push_back({{"name", "lamp"}, {"position", {0.5, 2}}});
+        });
     }
 
+    const Room& RoomOf(std::string_view name) const {
+        return **std::ranges::find(rooms->Rooms, name, [](const Room* room) { return room->GetName(); });
+    }
     void OpenLaterVersion() {
         Engine::Reset();
         fs::current_path(later);
@@ -121,8 +135,7 @@ TEST_F(NextVersion, LosesAndDoublesNobody) {
     Engine::Pause();
 
     Redesign();
-    Refurnish();
-    stock.insert("drum");
+    Refurnish(stock);
     stock.insert("drum");
     for (int start = 0; start < 2; ++start) {
         OpenLaterVersion();
@@ -163,19 +176,60 @@ TEST_F(NextVersion, FurnitureIsAsDesignedAndWhatTheChildDidStays) {
     Stock stock = TakeStock(true);
     Engine::Pause();
 
-    Refurnish();
-    stock.insert("drum");
+    Refurnish(stock);
     for (int start = 0; start < 2; ++start) {
         OpenLaterVersion();
         GoTo("kitchen");
-        EXPECT_EQ(Find("fridge").Need<SortingGroup>().sortingOrder, 3);
-        EXPECT_EQ(PositionOf(Find("fridge")).x, 1.5f);
+        const GameObject& fridge = Find("fridge");
+        EXPECT_EQ(fridge.Need<SortingGroup>().sortingOrder, 3);
+        EXPECT_EQ(PositionOf(fridge), Vector2(1.5f, 4.1f));
+        EXPECT_EQ(PositionOf(Find("lamp")), Vector2(2, 6.1f));
         EXPECT_NEAR(PositionOf(Find("milk")).x, milk.x - 0.5f, 0.01f);
         EXPECT_EQ(colorOf("fridge"), Green);
         EXPECT_EQ(colorOf("sink"), Red);
-        EXPECT_THROW(Find("rack"), std::invalid_argument);
+        EXPECT_TRUE(Find("glass-shelf").GetComponent<Draggable>());
+        const Transform& rack = Find("rack").GetTransform();
+        EXPECT_EQ(PositionOf(rack.Find("Right/apron")->GetGameObject()).y,
+                  PositionOf(rack.Find("Middle/apron")->GetGameObject()).y);
         const Stock after = TakeStock(true);
         EXPECT_EQ(Without(after, stock), Stock()) << "are lost";
         EXPECT_EQ(Without(stock, after), Stock()) << "are too many";
     }
+}
+
+TEST_F(NextVersion, WhoeverWasAwayIsAsDesignedOnceAtHome) {
+    const auto isNew = [] { return Find("milk").GetComponent<TextMesh>() != nullptr; };
+    GoTo("kitchen");
+    Carry(Find("milk").Need<Draggable>(), RoomOf("playroom"));
+    GoTo("playroom");
+    Engine::Pause();
+
+    Edit("things/milk.json", [](Json& milk) { milk["TextMesh"]["text"] = "fresh"; });
+    OpenLaterVersion();
+    GoTo("kitchen");
+    GoTo("playroom");
+    EXPECT_FALSE(isNew());
+    Carry(Find("milk").Need<Draggable>(), RoomOf("kitchen"));
+    GoTo("kitchen");
+    EXPECT_TRUE(isNew());
+}
+
+// Also to what is new, to what saves leave out, and in the place of what a component found by itself.
+TEST_F(NextVersion, NewWiresLeadSomewhere) {
+    GoTo("W2_PirateShip");
+    Engine::Pause();
+    Edit("furniture/hanging-boat.json", [](Json& piece) {
+        piece["SortingGroup"]["sortingOrder"] = 1;
+        Json& boat = piece["children"][0];
+        boat["Zone"]["sortingGroup"] = "hanging-boat#SortingGroup";
+        boat["AudioSource"] = Json::object();
+        boat["Socket"]["handlerReceived"].push_back({{"call", "#AudioSource.Play"}});
+    });
+    OpenLaterVersion();
+    GoTo("W2_PirateShip");
+    const GameObject& boat = Find("Boat");
+    EXPECT_EQ(boat.Need<Zone>().GetSortingGroup(), Find("Hanging Boat").GetComponent<SortingGroup>());
+    const auto& calls = boat.Need<Socket>().handlerReceived.listeners;
+    EXPECT_EQ(calls.size(), 2u);
+    for (const FrameworkEventListener& call : calls) EXPECT_TRUE(call.targetObject);
 }
