@@ -312,6 +312,10 @@ TEST_F(FishingGame, WhatIsInTheBucketCanBeTakenAndFishEaten) {
         Hold(body.GetBounds().Center(), {-5, 3});
         LetGo();
     }
+    const Ref<GameObject> boot = bucket[0]->GetLastSpawned();
+    See({9, 3});
+    Play(1000, 0.1f);
+    EXPECT_TRUE(boot) << "and lies where it was put";
 }
 
 TEST_F(FishingGame, TheTimeThatIsLeftBecomesPoints) {
