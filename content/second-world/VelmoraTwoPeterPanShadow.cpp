@@ -85,11 +85,11 @@ void Self::GenerateItems() {
         generatedItems.push_back(Random::Draw(availableItems));
 }
 
-// Nobody can bring what has left the room, or is still in its belly.
+// Nobody can bring what has left the room, is put away with somebody, or is still in its belly.
 bool Self::IsWanted(const DroppedItem* item) const {
     if (!item || item->itemWasAccepted) return false;
     const auto* thing = FindNamed<Draggable>(GetGameObject().GetScene(), item->itemKey);
-    return thing && !thing->IsRespawning();
+    return thing && thing->GetGameObject().IsActiveInHierarchy();
 }
 
 bool Self::CheckIfFull() const {

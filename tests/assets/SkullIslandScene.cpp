@@ -222,17 +222,20 @@ TEST_F(SkullIslandScene, TheCaveAsksForSevenToysByTheirShadows) {
 }
 
 TEST_F(SkullIslandScene, TheCaveAsksOnlyForWhatIsOnTheIsland) {
-    for (const char* toy : {"duck", "conch", "small-ball", "drum", "submarine", "crown"})
-        DestroyNow(&Find(toy));
+    for (const char* toy : {"duck", "conch", "small-ball", "drum", "submarine"}) DestroyNow(&Find(toy));
     StartAnew();
+    Find("crown").SetActive(false);  // somebody who wears it is put away
     for (int i = 0; i < 2; ++i) {
         const std::string wanted = WaitForShadow();
         EXPECT_TRUE(IsThere(wanted)) << wanted;
-        if (i == 0) Find(wanted).GetComponent<Draggable>()->DestroyMe(false, true, true);
-        if (i == 1) DestroyNow(&Find(wanted));  // it leaves while its shadow falls
+        Draggable& toy = *Find(wanted).GetComponent<Draggable>();
+        toy.respawnInterval = 60;
+        if (i == 0) toy.DestroyMe(false, true, true);
+        if (i == 1) DestroyNow(&toy.GetGameObject());  // it leaves while its shadow falls
         Play(6);
         EXPECT_FALSE(Shadow().IsEnabled());
     }
+    EXPECT_EQ(WaitForShadow(), "");
 }
 
 TEST_F(SkullIslandScene, ThePickaxeLaysOpenWhatIsInTheRocks) {
