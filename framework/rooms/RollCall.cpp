@@ -94,11 +94,14 @@ Twins RollCall::FindTwins(const Scene& room) const {
     std::unordered_map<std::uint32_t, Object*> living;
     for (const Ref<Object>& object : ListObjects(room.GetRoots()))
         living.emplace(world.NumberOf(object), object);
+    living.erase(0);
     Twins twins;
-    for (const Ref<Object>& original : objects)
-        if (const auto twin = living.find(world.NumberOf(original));
-            twin != living.end() && twin->first != 0 && &twin->second->GetType() == &original->GetType())
-            twins.emplace(original, twin->second);
+    for (const Ref<Object>& original : objects) {
+        const auto twin = living.find(world.NumberOf(original));
+        if (twin == living.end() || &twin->second->GetType() != &original->GetType()) continue;
+        const auto* component = As<Component>(original.Get());
+        if (!component || twins.contains(&component->GetGameObject())) twins.emplace(original, twin->second);
+    }
     return twins;
 }
 
