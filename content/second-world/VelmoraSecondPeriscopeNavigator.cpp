@@ -28,9 +28,7 @@ void VelmoraSecondPeriscopeNavigator::OnDestroyed() {
     MiniGameBase::OnDestroyed();
 }
 
-// Who is in another hand stays in the room.
 void VelmoraSecondPeriscopeNavigator::Clickable_OnPointerTap(const UpInputData&) {
-    if (auto* input = ManagerRunner::Find<InputManager>()) input->DropAllInputs();
     canvasManager->FadeTransition(true);
 }
 
@@ -56,8 +54,10 @@ void VelmoraSecondPeriscopeNavigator::GOTO_GameScene() {
     isPeriscope = false;
 }
 
-// At once, and from its left end on. Without limits it is the room itself.
+// At once, and from its left end on. Without limits it is the room itself. What is in another hand stays behind, and
+// a lens that is still held leads the view no more.
 void VelmoraSecondPeriscopeNavigator::ShowStretch(std::optional<Vector2> limits) {
+    if (auto* input = ManagerRunner::Find<InputManager>()) input->LetGoOfEverything();
     room->viewLimits = limits;
     roomManager->TweenCamera(room->GetViewLimits().x, true, 0, false).Complete();
     room->disableSlide = false;

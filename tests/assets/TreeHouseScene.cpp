@@ -97,6 +97,17 @@ TEST_F(TreeHouseScene, ASwipeOverThePeriscopePullsTheRoom) {
     EXPECT_FALSE(IsInTheTreetops());
 }
 
+TEST_F(TreeHouseScene, ALensThatIsStillHeldLeavesTheRoomInPlace) {
+    LookThrough();
+    LookAway();
+    const float before = Eye();
+    LookThrough();
+    Input::Down(1, OnScreen(Lens()));
+    LookAway();
+    EXPECT_NEAR(Eye(), before, 0.1f);
+    Input::Up(1);
+}
+
 TEST_F(TreeHouseScene, WhatIsInAnotherHandStaysInTheRoom) {
     See({-5, 0});
     Input::Down(1, OnScreen(MiddleOf("kite")));
