@@ -39,8 +39,8 @@ void VelmoraSecondSkullIslandTraver::RoomManager_OnRoomLoaded(Room*) {
     if (ship && ManagerRunner::Find<RoomManager>()->GetLastRoom() == ship) ShowBoat(nullptr);
 }
 
-// Whoever stands where the boat lands would hide its passengers, and toys would seem to stick to it. There is
-// room on the side of the island.
+// Whoever stands where the boat lands would hide its passengers, and toys would seem to stick to it. What lies beside
+// it goes a little aside. For the others there is room on the side of the island.
 static void ClearTheBeach(const Transform& boat, const Draggable* passenger) {
     const float middle = boat.GetPosition().x;
     for (Draggable* draggable : FindComponents<Draggable>(boat.GetGameObject().GetScene(), false)) {
@@ -50,6 +50,10 @@ static void ClearTheBeach(const Transform& boat, const Draggable* passenger) {
         Transform& body = draggable->GetTransform();
         const Vector3 start = body.GetPosition();
         const auto isInTheWay = [&] { return std::abs(body.GetPosition().x - middle) < room; };
+        if (isInTheWay() && std::abs(start.x - middle) > BoatWidth / 2) {
+            body.SetPosition({middle + std::copysign(room, start.x - middle), start.y, start.z});
+            continue;
+        }
         // Where it is crowded, some would go back to the free place before the boat.
         for (float aside = room; isInTheWay() && aside < 4 * room; aside += StepAside) {
             body.SetPosition({middle + aside, start.y, start.z});

@@ -298,6 +298,7 @@ TEST_F(PirateShipScene, WhoeverIsOnTheBeachStandsBesideTheNextBoat) {
     const std::vector<std::string> crew{"dad", "mum", "girl", "boy"};
     for (const std::string& who : crew) Bring(who, landing);
     Put("starfish", landing - Vector2{0, 0.3f});
+    Put("scallop", landing - Vector2{2.8f, 0.3f});
     GoTo("W2_PirateShip");
     PutInto("pirate-girl", "Boat");
     TurnWinch();
@@ -309,6 +310,7 @@ TEST_F(PirateShipScene, WhoeverIsOnTheBeachStandsBesideTheNextBoat) {
         EXPECT_GT(std::abs(PositionOf(Find(who)).x - landing.x), 3) << who;
     }
     EXPECT_GT(std::abs(PositionOf(Find("starfish")).x - landing.x), 2.6f);
+    EXPECT_NEAR(PositionOf(Find("scallop")).x, landing.x - 3, 0.3f) << "on the side where it was laid";
 }
 
 TEST_F(PirateShipScene, ATapOnItsHullSendsTheBoatOff) {  // and opens no face of those whose tails it hides
