@@ -39,6 +39,11 @@ TEST_F(Shadows, LieBelowWhateverStandsHoweverItCameThere) {
     Hold(fruit.GetComponent<Draggable>()->draggableCollider->GetBounds().Center(), {-12, 1});
     LetGo();
     EXPECT_TRUE(shadow.IsActive()) << "on the lawn";
+
+    GoTo("beach");
+    Put("bucket", PositionOf(Find("Right Seat")) + Vector2{0, 0.5f});
+    EXPECT_EQ(HolderOf("bucket"), "Right Arm");
+    EXPECT_FALSE(HasShadow("bucket")) << "on a narrow cushion";
 }
 
 TEST_F(Shadows, AreInNoPhotographOfWhoWasNeverOut) {
