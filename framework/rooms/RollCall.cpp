@@ -82,7 +82,7 @@ void RollCall::Complete(Scene& authored, Scene& room) {
         if (const std::uint32_t number = world.NumberOf(original))
             world.identifiers.AddExistingIdentifier(copy->GetInstanceID(), number);
     for (const GameObject* original : missing) Welcome(static_cast<GameObject&>(*twins.at(original)));
-    twins = FindTwins(room);
+    if (!missing.empty()) twins = FindTwins(room);  // without doubles, who weren't welcome
     renovation.Finish(room);
     if (*newValues == before) newValues.reset();
     if (!isKnown) Write({});
