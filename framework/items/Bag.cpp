@@ -20,6 +20,7 @@ void Bag::Describe(Description<Bag>& type) {
         .Designers("OpenBag", &Bag::OpenBag)
         .Designers("CloseBag", &Bag::CloseBag)
         .Designers("OpenOrCloseBag", &Bag::OpenOrCloseBag)
+        .Designers("ShowItems", &Bag::ShowItems)
         .Designers("Wiggle", &Bag::Wiggle);
 }
 
@@ -68,6 +69,10 @@ void Bag::Outside_OnExit(const ZoneEventData&, const DraggableEventData& drag) {
     if (guest != drag.draggable) return;
     guest = nullptr;
     if (drag.draggable->IsInHand()) CloseBag();
+}
+
+void Bag::ShowItems() {
+    if (socket && socket->Count() > 0) OpenBag();
 }
 
 void Bag::OpenClose(bool active) {

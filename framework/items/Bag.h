@@ -16,6 +16,7 @@ public:
     void OpenBag() { OpenClose(true); }
     void CloseBag() { OpenClose(false); }
     void OpenOrCloseBag() { OpenClose(!IsOpen()); }
+    void ShowItems();  // opens a bag that isn't empty
     void Wiggle();
 
     ForceVerticalItem forceVerticalItems = ForceVerticalItem::Never;

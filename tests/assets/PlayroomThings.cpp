@@ -189,6 +189,21 @@ TEST_F(PlayroomThings, APackedBagHangsFromItsPeg) {
     EXPECT_NEAR(PositionOf(Find("bag")).y, height, 0.05f);
 }
 
+TEST_F(PlayroomThings, TheBagThatIsTakenOffShowsWhatIsInIt) {
+    Put("small-ball", MiddleOf("bag"));
+    const auto back = [] { return Find("boy").GetComponent<CharacterController>()->socketData.neck; };
+    Put("bag", back()->zone->zoneCollider->GetBounds().Center() - Vector2{0, 0.5f}, {0, -0.5f});
+    ASSERT_EQ(back()->Count(), 1);
+    EXPECT_FALSE(IsThere("small-ball"));
+    StartAnew();
+    const Vector2 straps =
+        Find("bag").GetTransform().Find("Look/Worn")->GetComponent<SpriteRenderer>()->GetBounds().Center();
+    Hold(straps, straps + Vector2{-3, 1});
+    LetGo();
+    EXPECT_EQ(back()->Count(), 0);
+    EXPECT_TRUE(IsThere("small-ball"));
+}
+
 TEST_F(PlayroomThings, TheBookIsClosedOnTheShelf) {
     const Vector2 place = MiddleOf("book");
     Put("book", AwayFromAll);
