@@ -405,6 +405,9 @@ TEST_F(PlainUses, TheStoveRoastsWhatLiesOnItWithoutAPan) {
     const auto blue = [](const std::string& food) {
         return Part(food, "Look/Picture").GetComponent<SpriteRenderer>()->color.b;
     };
+    Hold("carrot", burner + Vector2{-1, 0.5f});
+    Play(0.5f);
+    EXPECT_NEAR(Part("carrot", "Look").GetPosition().x, burner.x - 1, 0.3f) << "only carried past";
     Put("carrot", burner);
     Tap(knob);
     Play(3.5f);
