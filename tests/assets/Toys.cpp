@@ -202,6 +202,10 @@ TEST_F(Toys, TheElephantSpraysFromOneTapToTheNext) {
     EXPECT_TRUE(sprays());
     Tap("elephant");
     EXPECT_FALSE(sprays());
+    Tap("elephant");
+    Hold(Middle("elephant"), PositionOf(Find("toy-box")) + Vector2{0, 2.2f});
+    LetGo(1);
+    EXPECT_FALSE(sprays());
 }
 
 TEST_F(Toys, TheWateringCanTipsOverFlowersAndHeadsOnly) {
