@@ -5,6 +5,8 @@
 #include "engine/drawing/SortingGroup.h"
 #include "engine/physics/Physics2D.h"
 #include "engine/physics/Rigidbody2D.h"
+#include "framework/core/Draggable.h"
+#include "framework/core/Socket.h"
 #include "framework/utility/Physics2DExtensions.h"
 #include "framework/utility/SortingGroupExtensions.h"
 
@@ -44,13 +46,22 @@ void SortFrontToBack(Blockers& blockers) {
 
 GameObject& ObjectOf(IBlocker* blocker) { return dynamic_cast<Component*>(blocker)->GetGameObject(); }
 
+// Whoever holds an open umbrella is still dressed behind it.
+bool IsHeldBefore(const GameObject& place, const GameObject& thing) {
+    const auto* handler = thing.GetComponent<SocketHandlerBase>();
+    const Socket* hand = handler ? handler->GetCurrentSocket() : nullptr;
+    if (!hand || !hand->IsHand()) return false;
+    const auto* owner = hand->GetGameObject().GetComponentInParent<Draggable>(true);
+    return owner && place.GetTransform().IsChildOf(owner->GetTransform());
+}
+
 // Wholly covered by one of the others, and willing to be.
 bool IsHidden(IBlocker& blocker, const Blockers& all) {
     const Collider2D* collider = blocker.GetCollider();
     if (!collider) return false;
     auto isInFront = [&](IBlocker* other) {
         return other != &blocker && other->GetCollider() && other->CanBlock(blocker) &&
-               IsInFront(other, &blocker);
+               IsInFront(other, &blocker) && !IsHeldBefore(ObjectOf(&blocker), ObjectOf(other));
     };
     auto covers = [&](IBlocker* other) {
         const Collider2D* cover = other->GetCollider();

@@ -75,6 +75,20 @@ TEST_F(Wardrobe, EachPlaceOnTheBodyTakesWhatBelongsThere) {
     EXPECT_EQ(Worn(*places.neck), "pearls ");
 }
 
+TEST_F(Wardrobe, WhoeverHoldsAnUmbrellaIsDressedBehindIt) {
+    Destroy(person);
+    person = Bring("people/girl.json", {-0.2f, 1.5f});
+    Play(1);
+    const auto& places = Wearer().socketData;
+    PutOn("umbrella", *places.handLeft, "things/");
+    ASSERT_EQ(Worn(*places.handLeft), "umbrella ");
+    PutOn("bag", *places.neck, "things/");
+    EXPECT_EQ(Worn(*places.neck), "bag ");
+    PutOn("glove", *places.gloveLeft);
+    ASSERT_EQ(Worn(*places.gloveLeft), "glove ");
+    EXPECT_NEAR(places.gloveLeft->elements[0]->GetTransform().GetLocalAngle(), 0, 0.1f) << "as the hand lies";
+}
+
 TEST_F(Wardrobe, APullBetweenItsStrapsTakesOffTheBackpack) {
     const Socket& back = *Wearer().socketData.neck;
     for (const float height : {-0.1f, 0.12f}) {
