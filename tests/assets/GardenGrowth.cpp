@@ -299,6 +299,8 @@ TEST_F(GardenGrowth, NobodyStandsOnWater) {
             Hold(thing, water + Vector2{0, height} + MiddleOf(thing) - PositionOf(Find(thing)));
             LetGo(2.5f);
             EXPECT_EQ(HolderOf(thing), holder) << thing << " from " << height;
+            const Transform* lids = Find(thing).GetTransform().Find("Look/Picture/Asleep/Lids");
+            EXPECT_FALSE(lids && lids->GetGameObject().IsActive()) << thing << " sleeps";
             Put(thing, {MiddleOf(thing).x - 3, 2});
         }
 }
