@@ -23,17 +23,19 @@ static Shareable* ShareableAround(const Shareable& inner) {
 void RoomSaver::SaveCharacters(Scene& scene) {
     for (LoadedShareable& loaded : loadedShareables) SaveFavorite(loaded);
     std::erase_if(loadedShareables, [&](LoadedShareable& loaded) { return HandOver(loaded, scene); });
-    for (Shareable* shareable : ShareablesOf(scene)) {
-        if (shareable->ShareOptions > ShareableFlags::Character || ShareableAround(*shareable)) continue;
-        GameObject& object = shareable->GetGameObject();
-        const std::uint32_t identifier = roll.Identify(object);
-        SerializationWriter writer(1024);
-        ShareableHead(roomIdentifier, identifier, *shareable).Write(writer);
-        SerializationTree tree(writer, world.assets, world.identifiers);
-        tree.onlyWhatLiesBelow = true;
-        tree.WriteObject(object, true);
-        sandbox.Write(saves.GetShareableFilePath(identifier), writer.GetBytes());
-    }
+    for (const Shareable* shareable : ShareablesOf(scene)) SaveCharacter(*shareable);
+}
+
+void RoomSaver::SaveCharacter(const Shareable& character) {
+    if (character.ShareOptions > ShareableFlags::Character || ShareableAround(character)) return;
+    GameObject& object = character.GetGameObject();
+    const std::uint32_t identifier = roll.Identify(object);
+    SerializationWriter writer(1024);
+    ShareableHead(roomIdentifier, identifier, character).Write(writer);
+    SerializationTree tree(writer, world.assets, world.identifiers);
+    tree.onlyWhatLiesBelow = true;
+    tree.WriteObject(object, true);
+    sandbox.Write(saves.GetShareableFilePath(identifier), writer.GetBytes());
 }
 
 // What was taken into this room leaves the room, and the file, that it came from. True when all of it was.

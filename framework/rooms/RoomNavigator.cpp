@@ -252,6 +252,8 @@ void RoomNavigator::Send(Draggable& item, Room& from, const Room& to) {
     if (handler && !handler->DiscardFromCurrentSocket()) return;  // its place stays here
     Objects::CarryOutDue();
     if (!sent) return;  // the twin of a boot ends when it is taken out
+    // The child may call them before anybody sees that room.
+    if (const auto* person = item.GetComponent<Shareable>()) from.GetRoomSaver().SaveCharacter(*person);
     item.GetGameObject().AddComponent<GoToSpawnPoint>().spawnFromRoom = &from;
     KillTweens(item.GetTransform());
     from.GetRoomSaver().MoveGameObjectToRoom(item.GetGameObject(), to.GetRoomIdentifier());

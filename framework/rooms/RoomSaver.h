@@ -25,6 +25,8 @@ public:
     void Save(Scene& scene);
     void ResetRoomDatas(Scene& scene);  // as if nobody had ever been here
 
+    void SaveCharacter(const Shareable& character);  // as the menu of people will call it
+
     // Into the file of another room. The object is gone from this one at once.
     void MoveGameObjectToRoom(GameObject& object, int toRoom);
     void RestoreToInitialRoom(GameObject& object, std::uint32_t identifier);

@@ -245,6 +245,17 @@ TEST_F(PirateShipScene, TheBoatTakesItsPassengersToTheIslandAndBack) {
     EXPECT_TRUE(IsThere("Landed Boat"));
 }
 
+TEST_F(PirateShipScene, WhoWasOnTheIslandIsCalledWithWhatTheyFoundThere) {
+    PutInto("captain", "Boat");
+    TurnWinch();
+    Play(5);
+    ASSERT_EQ(WhereAmI(), "W2_SkullIsland");
+    const auto hand = [] { return Find("captain").GetComponent<CharacterController>()->socketData.handLeft; };
+    ASSERT_TRUE(hand()->TryToReceive(&Find("scallop")));
+    GoTo("playroom");  // while the boat brings him back to the ship
+    EXPECT_EQ(hand()->GetGameObject().GetComponentsInChildren<Draggable>(true).size(), 1u);
+}
+
 TEST_F(PirateShipScene, TheBoatTakesToysAlong) {
     for (const char* who : {"ball", "drum", "sword", "captain", "pirate-girl"}) PutInto(who, "Boat");
     TurnWinch();
