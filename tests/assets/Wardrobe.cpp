@@ -71,8 +71,8 @@ TEST_F(Wardrobe, EachPlaceOnTheBodyTakesWhatBelongsThere) {
         PutOn(thing, *place);
         EXPECT_EQ(Worn(*place), std::string(thing) + " ");
     }
-    PutOn("pearls", *places.neck, "things/");
-    EXPECT_EQ(Worn(*places.neck), "pearls ");
+    for (const char* more : {"pearls", "bag"}) PutOn(more, *places.neck, "things/");
+    EXPECT_EQ(Worn(*places.neck), "scarf pearls bag ");
 }
 
 TEST_F(Wardrobe, WhoeverHoldsAnUmbrellaIsDressedBehindIt) {
