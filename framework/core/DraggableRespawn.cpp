@@ -113,6 +113,10 @@ void Draggable::ReturnTo(IHoldGameObject* holder) {
     CompleteReceivingTransforms();
     if (holder) {
         const Transform& home = originalParent.GetStoredComponent()->GetTransform();
+        // The plate comes before what lies on it, and is whole by then.
+        auto* plate = home.GetGameObject().GetComponentInParent<Draggable>(true);
+        if (plate && plate->isRespawning) plate->TryToRespawn();
+        if (plate) plate->CompleteReceivingTransforms();
         transform.SetPosition(home.TransformPoint(initialLocalPosition));
         holder->HoldMe(GetGameObject());  // before whoever stands there by now
     }

@@ -152,6 +152,21 @@ TEST_F(KitchenFood, WhatPeopleWereFedIsBackByTheNextMeal) {
     EXPECT_NE(LookOf("banana"), "banana") << "or into the fridge";
 }
 
+TEST_F(KitchenFood, ANewCupcakeLiesOnTheNewPlate) {
+    const Vector2 place = PositionOf(Find("cupcake"));
+    Hold("cupcake", BearsMouth);
+    Play(4);
+    LetGo();
+    EXPECT_FALSE(Find("cupcake").IsActive());
+    Put("plate", {9.8f, 7});
+    Play(6);
+    EXPECT_FALSE(Find("plate").IsActive());
+    GoTo("playroom");
+    GoTo("kitchen");
+    EXPECT_EQ(HolderOf("cupcake"), "Top");
+    EXPECT_NEAR(PositionOf(Find("cupcake")).y, place.y, 0.01f);
+}
+
 TEST_F(KitchenFood, WhoeverHoldsTheRestInTheKitchenStillHasItAfterALookElsewhere) {
     Hold("carrot", BearsMouth);
     Play(0.8f);
