@@ -8,6 +8,7 @@
 #include "engine/sound/AudioClip.h"
 #include "engine/time/Calls.h"
 #include "engine/time/Time.h"
+#include "engine/ui/Graphic.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Pointers.h"
 #include "framework/core/InputManager.h"
@@ -15,6 +16,7 @@
 #include "framework/core/PlaceInView.h"
 #include "framework/rooms/RoomManager.h"
 #include "framework/sound/SoundManager.h"
+#include "framework/utility/Bounds.h"
 #include "framework/utility/PoseKept.h"
 
 constexpr float NoTime = 0.001f;
@@ -202,6 +204,13 @@ static bool IsPanelTouched() {
     });
 }
 
+// As by the gifts of the day: beside them, the buttons would lie round somebody else.
+static bool IsUnderAPanel(Rect view) {
+    const float whole = view.width * view.height * 0.99f;
+    return std::ranges::any_of(Graphic::GetTouched(),
+                               [=](Rect panel) { return GetSharedArea(panel, view) > whole; });
+}
+
 // When the room slides, it comes along for as long as whoever carries it is seen.
 void ContextMenu::OnLateUpdate() {
     if (IsPanelTouched()) {
@@ -211,7 +220,7 @@ void ContextMenu::OnLateUpdate() {
     if (!isOpen || reach == Rect()) return;
     const Rect view = Camera::GetMain()->GetView();
     const float outside = std::abs(GetTransform().GetPosition().x - view.Center().x) - view.width / 2;
-    if (outside > HalfAPerson) return Close();
+    if (outside > HalfAPerson || IsUnderAPanel(view)) return Close();
     MoveIntoView();
     for (const Module& module : modules) {
         if (!module.interactionBase) continue;

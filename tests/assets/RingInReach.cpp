@@ -93,3 +93,15 @@ TEST_F(RingInReach, GoesWhenSomebodyIsTakenWhileItOpens) {
     EXPECT_FALSE(GetRing().isOpen);
     LetGo(1);
 }
+
+TEST_F(RingInReach, GoesWhenAPanelCoversTheRoom) {
+    GoTo("playroom");
+    LookAt(0);
+    PlaceThem({0, 1});
+    GetRing().Open();
+    Play(1.5f);
+    ASSERT_TRUE(GetRing().isOpen);
+    rooms->LoadingScreen->SetActive(true);
+    Play(0.5f);
+    EXPECT_FALSE(GetRing().isOpen);
+}
