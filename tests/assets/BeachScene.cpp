@@ -400,8 +400,10 @@ TEST_F(BeachScene, WhoeverIsLetGoOverTheSeaSwims) {
         EXPECT_EQ(HolderOf(who), "Mermaids");
         StartAnew();
         EXPECT_EQ(HolderOf(who), "Mermaids");
-        Put(who, {-12, 4.2f});  // on the other side of the beach
-        EXPECT_EQ(HolderOf(who), "Mermaids");
+        for (const float x : {-12.f, 20.2f}) {  // on the other side of the beach, and beside the garden's gate
+            Put(who, {x, 4.2f});
+            EXPECT_EQ(HolderOf(who), "Mermaids") << x;
+        }
         Put(who, {shore - 2.3f, 2});
         EXPECT_NE(HolderOf(who), "Mermaids") << "on the sand";
     }
