@@ -1,5 +1,7 @@
 #include "framework/characters/CharacterController.h"
 
+#include <algorithm>
+
 #include "engine/Log.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/physics/Collider2D.h"
@@ -159,7 +161,7 @@ static bool GiveInto(Socket& hand, DraggableSocketHandler& thing, const Collider
     return false;
 }
 
-// What no other place wants at a head is for the hands below it.
+// What no other place wants at a head is for the hands below it, the nearer one first.
 void CharacterController::DroppedOnBody(const ZoneEventData&, const DraggableEventData& drag) {
     Draggable* thing = drag.draggable;
     auto* handler = thing ? thing->GetComponent<DraggableSocketHandler>() : nullptr;
@@ -168,8 +170,13 @@ void CharacterController::DroppedOnBody(const ZoneEventData&, const DraggableEve
     if (!around.OverlapPoint(drag.worldPointerPosition) &&
         !around.OverlapPoint(thing->draggableCollider->GetBounds().Center()))
         return;
-    for (Socket* hand : {socketData.handRight, socketData.handLeft})
-        if (hand && !IsCovered(Need<Draggable>(), hand->GetTransform().GetPosition(), *thing) &&
+    std::vector<Socket*> hands{socketData.handRight, socketData.handLeft};
+    std::erase(hands, nullptr);
+    std::ranges::sort(hands, {}, [&](const Socket* hand) {
+        return std::abs(hand->GetTransform().GetPosition().x - drag.worldPointerPosition.x);
+    });
+    for (Socket* hand : hands)
+        if (!IsCovered(Need<Draggable>(), hand->GetTransform().GetPosition(), *thing) &&
             GiveInto(*hand, *handler, *thing->draggableCollider))
             return;
 }

@@ -192,16 +192,18 @@ TEST_F(Wardrobe, WhatIsLetGoOverAHeadDoesntVanishBehindIt) {
     person = Bring("people/mum.json", PositionOf(Find("wardrobe")) - Vector2{1, 3.2f});
     Play(1);
     const Vector2 head = Wearer().head->GetTransform().GetPosition();
-    const std::pair<const char*, const char*> cases[] = {
-        {"clothes/shirt-stars.json", "Torso Socket"},
-        {"clothes/scarf.json", "Neck Socket"},
-        {"things/small-ball.json", "Hand Right Socket"},
-        {"clothes/suit-mint.json", "Middle"},  // too small for her
+    const std::tuple<const char*, float, const char*> cases[] = {
+        {"clothes/shirt-stars.json", 0, "Torso Socket"},
+        {"clothes/scarf.json", 0, "Neck Socket"},
+        {"things/small-ball.json", 0.6f, "Hand Left Socket"},  // on this side of her
+        {"things/apple.json", 0, "Hand Right Socket"},
+        {"clothes/suit-mint.json", 0, "Middle"},  // too small for her
     };
-    for (const auto& [thing, holder] : cases) {
+    for (const auto& [thing, beside, holder] : cases) {
         const GameObject* held = Bring(thing, {PositionOf(*person).x + 3.5f, 0.5f});
         Play(1);
-        Carry(held->GetComponent<Draggable>()->draggableCollider->GetBounds().Center(), head);
+        Carry(held->GetComponent<Draggable>()->draggableCollider->GetBounds().Center(),
+              head + Vector2{beside, 0});
         EXPECT_EQ(held->GetParent()->GetName(), holder) << thing;
     }
 }
