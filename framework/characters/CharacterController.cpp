@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/Log.h"
+#include "engine/drawing/SortingGroup.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/physics/Collider2D.h"
 #include "framework/characters/CharacterFace.h"
@@ -16,11 +17,13 @@
 #include "framework/core/PlacementCollider.h"
 #include "framework/menus/MenuManager.h"
 #include "framework/rooms/Shareable.h"
+#include "framework/utility/SortingGroupExtensions.h"
 
 constexpr float FlightDuration = 0.5f;  // out of the menu
 constexpr Vector3 StirStrength{0.06f, 0.06f, 0};
 constexpr float StirDuration = 1;
 constexpr float PillowReach = 1;      // around a sleeper's head
+constexpr float TimeToSettle = 0.1f;  // on a seat
 constexpr float StepDown = 0.4f;      // from a chair
 constexpr float BlanketDepth = 0.3f;  // from there down to the blanket
 constexpr float FootDepth = 1.4f;     // and to its lower edge
@@ -254,9 +257,31 @@ static void LayDown(Socket& hand, const Socket& bed) {
                 place->TryToReceive(*thing);
 }
 
+// Whoever sits down behind a toy that hides their face takes it, once they are seated.
+static Routine TakeInArms(CharacterController& sitter, Ref<Socket> seat) {
+    co_await Seconds(TimeToSettle);
+    const auto* handler = sitter.GetComponent<SocketHandlerBase>();
+    const GameObject* furniture = seat ? seat->GetGameObject().GetParent() : nullptr;
+    const SortingGroup* order = sitter.Need<Draggable>().sortingGroup;
+    if (!furniture || handler->GetCurrentSocket() != seat || !order || !sitter.socketData.mouth) co_return;
+    const Vector2 mouth = sitter.socketData.mouth->GetTransform().GetPosition();
+    for (const PlacementCollider* surface : furniture->GetComponentsInChildren<PlacementCollider>())
+        for (const Draggable* toy : surface->GetChildDraggables()) {
+            const Collider2D* outline = toy->draggableCollider;
+            auto* held = toy->GetComponent<DraggableSocketHandler>();
+            if (!held || !outline || !outline->OverlapPoint(mouth) || !toy->sortingGroup ||
+                IsInFront(*order, *toy->sortingGroup))
+                continue;
+            sitter.LimbsSetActive(true, true);  // or it would hang askew once they come to rest
+            for (Socket* hand : {sitter.socketData.handRight, sitter.socketData.handLeft})
+                if (hand && hand->Count() == 0 && GiveInto(*hand, *held, *outline)) break;
+        }
+}
+
 void CharacterController::ReceivedIntoSocket(Socket* socket) {
     if (IsSeat(*socket)) {
         ChangeBodyState(CharacterState::Sitting);
+        StartRoutine(*this, TakeInArms(*this, socket));
     } else if (IsBed(*socket)) {
         for (Socket* hand : {socketData.handRight, socketData.handLeft})
             if (hand) LayDown(*hand, *socket);

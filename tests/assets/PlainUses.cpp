@@ -222,10 +222,10 @@ TEST_F(PlainUses, NothingMovesBeforeTheFaceOfWhoSitsAmongThings) {
     GoTo("attic");
     Bring("people/mum.json", PositionOf(Find("trunk")).x);
     ASSERT_EQ(HolderOf("mine"), "Seat");
-    const Vector2 teddy = PositionOf(Find("teddy"));
-    Put("drum", teddy + Vector2{-0.2f, 0.6f});
+    const Vector2 book = PositionOf(Find("book"));
+    Put("drum", book + Vector2{0, 0.6f});
     EXPECT_EQ(HolderOf("drum"), "trunk");
-    EXPECT_EQ(PositionOf(Find("teddy")), teddy);
+    EXPECT_EQ(PositionOf(Find("book")), book);
 }
 
 TEST_F(PlainUses, TheBearAndToysWearHatsAndGlasses) {
@@ -304,6 +304,27 @@ TEST_F(PlainUses, WhoeverIsPutBesideASeatOrABedStaysUp) {
         Put("mine", middle + place.beside);
         EXPECT_NE(HolderOf("mine"), place.part);
     }
+}
+
+TEST_F(PlainUses, WhoSitsDownWhereAToyIsTakesItInTheirArms) {
+    for (const auto& [room, furniture, part] : {std::tuple{"kitchen", "chair", "Seat"},
+                                                {"harbour", "high-chair", "Seat"},
+                                                {"beach", "see-saw", "Left Arm/Left Seat"},
+                                                {"beach", "rocking-horse", "Horse/Saddle"},
+                                                {"reef", "turtle", "Saddle"}})
+        for (const char* who : {"people/mum.json", "people/baby.json"}) {
+            SCOPED_TRACE(std::string(furniture) + who);
+            GoTo(room);
+            const Vector2 seat = Part(furniture, part).GetPosition() + Vector3{0, 0.6f};
+            Bring("things/teddy.json");
+            Put("mine", seat + Vector2{0, 0.6f});
+            Find("mine").SetName("toy");
+            Bring(who);
+            Put("mine", seat + Vector2{0, 0.6f});
+            EXPECT_EQ(Find("mine").GetParent(), &Part(furniture, part).GetGameObject());
+            EXPECT_EQ(HolderOf("toy"), "Hand Right Socket");
+            for (const char* each : {"toy", "mine"}) DestroyNow(&Find(each));
+        }
 }
 
 TEST_F(PlainUses, NobodyStandsOnAChairBeforeWhoSitsThere) {
