@@ -91,13 +91,22 @@ void VelmoraMiniGameManager::OnFirstFrame() {
 
 // Up
 
+// What they brought along is held in the other hand, if that is free.
+static void EmptyHandForRod(const CharacterController& fisher) {
+    Socket *hand = fisher.socketData.handLeft, *other = fisher.socketData.handRight;
+    if (!hand) return;
+    const Ref<SocketHandlerBase> brought = hand->Count() > 0 ? hand->elements.front() : nullptr;
+    hand->TryToRemoveAll(true, true);
+    if (brought && other && other->Count() == 0) other->TryToReceive(*brought);
+}
+
 void VelmoraMiniGameManager::GoFishing() {
     if (isAway) return;
     character = socket->GetGameObject().GetComponentInChildren<CharacterController>();
     if (!character) return;
     if (ContextMenu* feelings = character->GetContextMenu()) feelings->Close();
     character->Need<Draggable>().SetEnabled(false);
-    if (Socket* hand = character->socketData.handLeft) hand->TryToRemoveAll(true, true);  // for the rod
+    EmptyHandForRod(*character);
     InitializeMiniGame();
 }
 

@@ -346,10 +346,15 @@ TEST_F(FishingGame, TheTimeThatIsLeftBecomesPoints) {
 }
 
 TEST_F(FishingGame, AFullHandIsEmptiedForTheRod) {
-    auto& hand = *Find("sailor").GetComponent<CharacterController>()->socketData.handLeft;
+    const auto& hands = Find("sailor").GetComponent<CharacterController>()->socketData;
+    GameObject& teddy = Bring("things/teddy.json", {-6, 1.4f});
+    ASSERT_TRUE(hands.handLeft->TryToReceive(&teddy));
+    SitDown();
+    EXPECT_EQ(HolderOf("Fishing Rod"), "Hand Left Socket");
+    EXPECT_EQ(HolderOf(teddy.GetName()), "Hand Right Socket");
+    Leave();
     GameObject& ball = Bring("things/small-ball.json", {-6, 1.4f});
-    Put(ball.GetName(), hand.zone->zoneCollider->GetBounds().Center());
-    ASSERT_EQ(hand.Count(), 1);
+    ASSERT_TRUE(hands.handLeft->TryToReceive(&ball));
     SitDown();
     EXPECT_EQ(HolderOf("Fishing Rod"), "Hand Left Socket");
     Leave();
@@ -362,6 +367,7 @@ TEST_F(FishingGame, ToysInTheBasketComeAlong) {
     Put(teddy, PositionOf(Find("Seat")) + Vector2{0, 1});
     ASSERT_EQ(HolderOf(teddy), "Company");
     SitDown();
+    EXPECT_GT(std::abs(PositionOf(Find(teddy)).x - PositionOf(Find("sailor")).x), 1) << "beside the fisher";
     EXPECT_GT(PositionOf(Find(teddy)).y, 16);
     Leave();
     StartAnew();
