@@ -1,6 +1,7 @@
 #include "engine/drawing/Camera.h"
 #include "engine/physics/Collider2D.h"
 #include "framework/core/Draggable.h"
+#include "framework/core/DropPlace.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/core/Socket.h"
 #include "framework/rooms/RoomManager.h"
@@ -10,7 +11,6 @@
 constexpr float StepWidth = 0.25f;
 constexpr float MostCovered = 0.2f;  // of anybody, so that two neighbours leave something to be seen
 constexpr float Nearness = 0.06f;    // as much more may be covered for each unit that it saves
-constexpr float HeadWidth = 1.3f;    // of a body's: heads reach beyond it on both sides
 constexpr float OtherSide = 0.6f;    // of a door: friends go there only when it is crowded here
 constexpr float Doorstep = 1;        // leaves room for what is held to whoever arrives
 constexpr float OnDoorstep = 0.35f;  // what is too wide for the room between two doors stays on its side
@@ -20,18 +20,6 @@ namespace {
 // A floor consists of several strips.
 const GameObject* GetWholeOf(const GameObject* surface) {
     return surface && surface->GetParent() ? surface->GetParent() : surface;
-}
-
-// Of whoever sits or sleeps somewhere.
-std::optional<Rect> GetFace(const Draggable& sitter) {
-    const GameObject* holder = sitter.GetGameObject().GetParent();
-    const auto* place = holder ? holder->GetComponent<Socket>() : nullptr;
-    if (!place || !sitter.draggableCollider) return std::nullopt;
-    if (!place->IsFor("AREA_CHARACTER_SITTING") && !place->IsFor("AREA_CHARACTER_SLEEPING"))
-        return std::nullopt;
-    const Rect body = sitter.draggableCollider->GetBounds();
-    const Vector2 neck = body.Center();
-    return Rect::Around(neck + Vector2{0, body.height / 4}, {body.width * HeadWidth, body.height / 2});
 }
 
 // Whom an arrival would cover, and the doorways: back through a door goes only what comes to it. Nobody goes

@@ -9,6 +9,7 @@
 #include "engine/physics/Rigidbody2D.h"
 #include "framework/core/ColliderMaterialEntity.h"
 #include "framework/core/DraggableSocketHandler.h"
+#include "framework/core/DropPlace.h"
 #include "framework/core/PlacementCollider.h"
 #include "framework/core/ShelfRow.h"
 #include "framework/core/Socket.h"
@@ -414,13 +415,17 @@ static bool StandsOn(const Draggable& thing, const Collider2D& surface) {
     return thing.GetTransform().IsChildOf(isInPlace ? *place : surface.GetTransform());
 }
 
-// Who sits on a chair has it for themselves, but for the toys on their lap.
+// Who sits on a chair has it for themselves, but for toys on their lap that hide no face.
 static bool IsTaken(const Collider2D& chair, const Draggable& sitter, const Draggable& newcomer) {
     const auto* handler = newcomer.GetComponent<DraggableSocketHandler>();
     const Transform* place = sitter.GetTransform().GetParent();
     const auto* seat = place ? place->GetComponent<Socket>() : nullptr;
-    return handler && seat && place->GetParent() == &chair.GetTransform() &&
-           seat->IsFor("AREA_CHARACTER_SITTING") && handler->HasTag(seat->tags);
+    if (!handler || !seat || place->GetParent() != &chair.GetTransform() ||
+        !seat->IsFor("AREA_CHARACTER_SITTING"))
+        return false;
+    const auto face = GetFace(sitter);
+    const float height = newcomer.draggableCollider ? newcomer.draggableCollider->GetBounds().height : 0;
+    return handler->HasTag(seat->tags) || (face && chair.GetBounds().Max().y + height > face->Center().y);
 }
 
 // The floors under this one that the other stands before, but never the ground itself.

@@ -8,6 +8,18 @@
 
 constexpr float DropReach = 2;         // down to a place for what is let go
 constexpr float StandsInFront = 0.1f;  // so much further down, at least
+constexpr float HeadWidth = 1.3f;      // of a body's: heads reach beyond it on both sides
+
+std::optional<Rect> GetFace(const Draggable& sitter) {
+    const GameObject* holder = sitter.GetGameObject().GetParent();
+    const auto* place = holder ? holder->GetComponent<Socket>() : nullptr;
+    if (!place || !sitter.draggableCollider) return std::nullopt;
+    if (!place->IsFor("AREA_CHARACTER_SITTING") && !place->IsFor("AREA_CHARACTER_SLEEPING"))
+        return std::nullopt;
+    const Rect body = sitter.draggableCollider->GetBounds();
+    const Vector2 neck = body.Center();
+    return Rect::Around(neck + Vector2{0, body.height / 4}, {body.width * HeadWidth, body.height / 2});
+}
 
 bool IsBeside(const Draggable& thing, const Draggable& other) {
     if (!other.draggableCollider) return false;

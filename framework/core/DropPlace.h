@@ -1,10 +1,15 @@
 #pragma once
+#include <optional>
 #include <vector>
+
+#include "engine/math/Rect.h"
 
 class Draggable;
 class Socket;
 
 // What the child let go, and no place below the finger took.
+
+std::optional<Rect> GetFace(const Draggable& sitter);  // of whoever sits or sleeps somewhere
 
 // What touches somebody but stands beside them, or at their feet, stays where the child puts it.
 bool IsBeside(const Draggable& thing, const Draggable& other);

@@ -338,6 +338,15 @@ TEST_F(PlainUses, NobodyStandsOnAChairBeforeWhoSitsThere) {
     EXPECT_NE(HolderOf("mine"), "chair");
 }
 
+TEST_F(PlainUses, WhatIsTooLargeForABabyToWearStandsNotBeforeItsFace) {
+    const Vector2 seat = Part("high-chair", "Seat").GetPosition();
+    Bring("people/neighbour-baby.json");
+    Put("mine", seat + Vector2{0, 0.5f});
+    ASSERT_EQ(HolderOf("mine"), "Seat");
+    Put("apron", MiddleOf("mine"));
+    EXPECT_NE(HolderOf("apron"), "high-chair");
+}
+
 TEST_F(PlainUses, AToySitsOnAChairWhoseFrontItsFeetTouch) {
     for (const char* chair : {"chair", "high-chair"}) {
         const Rect seat = Find(chair).GetComponent<BoxCollider2D>()->GetBounds();
