@@ -5,6 +5,7 @@
 #include "engine/Log.h"
 #include "engine/device/StoredSettings.h"
 #include "engine/drawing/Sprite.h"
+#include "engine/input/Input.h"
 #include "engine/objects/Copy.h"
 #include "engine/objects/Scene.h"
 #include "framework/core/ManagerRunner.h"
@@ -150,7 +151,7 @@ void DailyGiftManager::LoadGiftsFromScene(const Room& room) {
 
 Routine DailyGiftManager::CheckDayPassed() {
     co_await Seconds(data->giftGivingDelay);
-    while (!day.IsDue()) co_await NextFrame();
+    while (!day.IsDue() || !Input::GetTouches().empty()) co_await NextFrame();  // nobody drops a thing for it
     if (GetDueDay() < DailyGiftManagerData::Days) OnDailyGiftAdded(GetDueDay());
 }
 

@@ -4,6 +4,7 @@
 #include "framework/core/Clickable.h"
 #include "framework/core/ContextMenu.h"
 #include "framework/core/InputManager.h"
+#include "framework/world/DailyGiftManager.h"
 #include "tests/assets/RealHouse.h"
 
 namespace {
@@ -94,14 +95,15 @@ TEST_F(RingInReach, GoesWhenSomebodyIsTakenWhileItOpens) {
     LetGo(1);
 }
 
-TEST_F(RingInReach, GoesWhenAPanelCoversTheRoom) {
+TEST_F(RingInReach, GoesWhenTheGiftsOfTheDayCoverTheRoom) {
+    ManagerRunner::Find<DailyGiftManager>()->enableDailyGifts = true;
     GoTo("playroom");
     LookAt(0);
     PlaceThem({0, 1});
     GetRing().Open();
     Play(1.5f);
     ASSERT_TRUE(GetRing().isOpen);
-    rooms->LoadingScreen->SetActive(true);
-    Play(0.5f);
+    const GameObject& panel = Find("daily-gifts(Clone)");
+    for (int second = 0; second < 30 && !panel.IsActiveInHierarchy(); ++second) Play(1);
     EXPECT_FALSE(GetRing().isOpen);
 }

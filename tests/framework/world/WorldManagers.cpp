@@ -72,6 +72,9 @@ protected:
 }  // namespace
 
 TEST_F(WorldManagers, GiveWhatIsLeftOnceADay) {
+    Input::Down(0, {1, 1});
+    EXPECT_EQ(TakeGift(), "none") << "while a finger is busy";
+    Input::Up(0);
     EXPECT_EQ(TakeGift(), "one");
     EXPECT_EQ(TakeGift(), "none");
     SetDay(2);
