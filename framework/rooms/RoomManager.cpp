@@ -67,6 +67,9 @@ void RoomManager::HandleUpdate(ManagerRunner& runner) {
     ManagerBase::HandleUpdate(runner);
     if (Input::WasBackPressed() && !IsSwitching()) GoToMainMenu();
     if (!IsSwitching()) FollowWindow();
+    // A child who goes on tapping while the screen lifts sees the next door only then.
+    const bool isLifting = !Time::HasCome(settledTime) && LoadingScreen && LoadingScreen->IsActive();
+    if (isLifting && !Input::GetTouches().empty()) settledTime = Time::In(ArrivalPause);
     // Pictures and sounds that a save mentions for the first time are copied for the other apps. That takes a
     // frame each: behind the screen nobody misses it. The next pause does the rest.
     if (state == State::Entering || state == State::EnteringOld) world.assets.SaveNextChange();

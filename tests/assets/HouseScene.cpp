@@ -385,19 +385,24 @@ TEST_F(HouseScene, WhoStandsBeforeItIsCarriedInside) {
 }
 
 TEST_F(HouseScene, WhoTapsADoorAgainAndAgainStaysInTheFirstRoom) {
-    for (const std::string from : {"garden", "W2_Garden"}) {  // where the boat to the stars is in reach, too
-        const std::string to = from == "garden" ? "beach" : "W2_CampsiteRoom";
-        GoTo(from);
-        rooms->MoveCamera(DoorwayTo(to).x, false, false);
-        const Vector2 finger = OnScreen(DoorwayTo(to));
-        for (int tap = 0; tap < 8; ++tap) {
-            Input::Down(0, finger);
-            Play(0.05f);
-            Input::Up(0);
-            Play(0.25f);
+    for (const auto& [from, to] :
+         {std::pair{"garden", "beach"},
+          {"W2_Garden", "W2_CampsiteRoom"},  // where the boat to the stars is in reach, too
+          {"menu", "playroom"}})
+        for (const float pause : {0.25f, 0.35f, 0.45f, 0.55f}) {
+            SCOPED_TRACE(testing::Message() << to << ", every " << pause << " seconds");
+            GoTo(from);
+            Play(1);
+            rooms->MoveCamera(DoorwayTo(to).x, false, false);
+            const Vector2 finger = OnScreen(DoorwayTo(to));
+            for (int tap = 0; tap < 8; ++tap) {
+                Input::Down(0, finger);
+                Play(0.05f);
+                Input::Up(0);
+                Play(pause);
+            }
+            Play(2);
+            EXPECT_EQ(WhereAmI(), to);
+            EXPECT_NEAR(Camera::GetMain()->GetTransform().GetPosition().y, 3.84f, 0.01f);
         }
-        Play(2);
-        EXPECT_EQ(WhereAmI(), to);
-        EXPECT_NEAR(Camera::GetMain()->GetTransform().GetPosition().y, 3.84f, 0.01f);
-    }
 }
