@@ -6,7 +6,6 @@
 #include "engine/time/Calls.h"
 #include "framework/characters/CharacterController.h"
 #include "framework/core/Draggable.h"
-#include "framework/core/ShelfRow.h"
 #include "serializer/WithoutSavedForm.h"
 
 constexpr float MoveSeconds = 0.2f;
@@ -19,14 +18,15 @@ void MakesRoom::Describe(Description<MakesRoom>& type) {
         .SceneOnly("width", &MakesRoom::width)
         .SceneOnly("apart", &MakesRoom::apart)
         .SceneOnly("neighbour", &MakesRoom::neighbour)
-        .SceneOnly("pillow", &MakesRoom::pillow);
+        .SceneOnly("pillow", &MakesRoom::pillow)
+        .SceneOnly("farPillow", &MakesRoom::farPillow);
 }
 
 void MakesRoom::OnCreated() {
     Need<Socket>().shouldReceiveSocketHandler += {this, &MakesRoom::HasRoomFor};
-    for (Socket* socket : {&Need<Socket>(), pillow.Get()})
+    for (Socket* socket : {&Need<Socket>(), pillow.Get(), farPillow.Get()})
         if (socket) socket->onReceivedHandlerBase += {this, &MakesRoom::Socket_Changed};
-    for (Socket* socket : {neighbour.Get(), pillow.Get()})
+    for (Socket* socket : {neighbour.Get(), pillow.Get(), farPillow.Get()})
         if (socket) socket->onRemovedHandlerBase += {this, &MakesRoom::Socket_Changed};
 }
 
@@ -41,18 +41,26 @@ bool MakesRoom::HasRoomFor(SocketHandlerBase* newcomer, const ZoneEventData*, co
 
 // What somebody had in their hands may still be on its way to the place beside them.
 void MakesRoom::Socket_Changed(Socket* socket, SocketHandlerBase*) {
-    if (socket == pillow || neighbour) return CallLater(this, &MakesRoom::MoveUp, 1.5f * MoveSeconds);
+    if (socket == pillow || socket == farPillow || neighbour)
+        return CallLater(this, &MakesRoom::MoveUp, 1.5f * MoveSeconds);
     MoveUp();
 }
 
-float MakesRoom::GetLeftEnd() const {
-    float end = -width / 2;
-    for (const SocketHandlerBase* sleeper : pillow ? pillow->elements : List<Ref<SocketHandlerBase>>())
-        if (sleeper) {
-            const Vector2 face = GetTransform().InverseTransformPoint(sleeper->GetTransform().GetPosition());
-            end = std::max(end, face.x + BesideFace);
-        }
-    return std::min(end, width / 2 - apart / 2);  // or the first toy would hide the next
+// Between two faces, it is the middle.
+Stretch MakesRoom::GetRoom() const {
+    const auto faces = [this](const Ref<Socket>& where) {
+        std::vector<float> places;
+        for (const SocketHandlerBase* sleeper : where ? where->elements : List<Ref<SocketHandlerBase>>())
+            if (sleeper)
+                places.push_back(
+                    GetTransform().InverseTransformPoint(sleeper->GetTransform().GetPosition()).x);
+        return places;
+    };
+    float left = -width / 2, right = width / 2;
+    for (const float face : faces(pillow)) left = std::max(left, face + BesideFace);
+    for (const float face : faces(farPillow)) right = std::min(right, face - BesideFace);
+    if (left > right) left = right = (left + right) / 2;
+    return {std::min(left, width / 2 - apart / 2), right};  // or the first toy would hide the next
 }
 
 static bool HasOwnPlace(const Draggable* sitting) {
@@ -91,7 +99,7 @@ void MakesRoom::MoveUp() {
     std::vector<float> places;
     std::ranges::transform(sitting, std::back_inserter(places), placeOf);
     const std::vector<float> gaps(sitting.empty() ? 0 : sitting.size() - 1, apart);
-    const float left = GetLeftEnd(), right = width / 2;
+    const auto [left, right] = GetRoom();
     std::vector<float> seats = MoveApart(places, gaps, left, right);
     if (const auto bather = std::ranges::find_if(sitting, HasOwnPlace); bather != sitting.end()) {
         const float way = -seats[bather - sitting.begin()];

@@ -1,4 +1,5 @@
 #pragma once
+#include "framework/core/ShelfRow.h"
 #include "framework/core/Socket.h"
 
 class Draggable;
@@ -15,11 +16,12 @@ public:
     float apart = 2;        // two of them, while there is room
     Ref<Socket> neighbour;  // above the same middle: who is in there moves up, too
     Ref<Socket> pillow;     // on the left, if any: nothing lies before the faces there
+    Ref<Socket> farPillow;  // nor there, on the right
 
 private:
     void Socket_Changed(Socket* socket, SocketHandlerBase*);
     bool HasRoomFor(SocketHandlerBase* newcomer, const ZoneEventData*, const DraggableEventData*);
     void MoveUp();
     static void ShowAll(const std::vector<Draggable*>& sitting, const std::vector<float>& seats);
-    float GetLeftEnd() const;
+    Stretch GetRoom() const;
 };

@@ -59,11 +59,15 @@ TEST_F(CabinScene, TheBlanketCoversWhoeverLiesInTheBed) {
 }
 
 TEST_F(CabinScene, WhoeverGoesToBedFindsTheToysThatLieThere) {
-    const Vector2 pillow = PositionOf(Find("Left Pillow"));
-    Put("roly-poly", pillow);
-    Put("grandma", pillow);
-    EXPECT_EQ(HolderOf("grandma"), "Left Pillow");
-    EXPECT_EQ(HolderOf("roly-poly"), "Toys");
+    for (const char* side : {"Left Pillow", "Right Pillow"}) {
+        const Vector2 pillow = PositionOf(Find(side));
+        Put("roly-poly", pillow);
+        Put("grandma", pillow);
+        EXPECT_EQ(HolderOf("grandma"), side);
+        EXPECT_EQ(HolderOf("roly-poly"), "Toys");
+        EXPECT_GT(std::abs(PositionOf(Find("roly-poly")).x - pillow.x), 1.2f) << "beside her face";
+        Put("grandma", Rug);
+    }
 }
 
 TEST_F(CabinScene, ThingsStandOnTheCupboard) {
