@@ -1,5 +1,6 @@
 #include "content/first-world/VelmoraFirstTreasureChest.h"
 #include "engine/animation/Animator.h"
+#include "engine/objects/Copy.h"
 #include "framework/items/LiquidItem.h"
 #include "tests/assets/BigRoom.h"
 
@@ -83,6 +84,18 @@ TEST_F(ShipInteriorScene, TheFishPassesAToyThatFloatsInItsBarrel) {
     EXPECT_EQ(HolderOf("submarine"), "Top");
     CallFish();
     EXPECT_GT(PositionOf(Fish()).y, 3.4f);
+}
+
+TEST_F(ShipInteriorScene, AToyInTheBarrelMovesUpForWhoeverBathes) {
+    const Vector2 barrel = PositionOf(Find("fish-barrel"));
+    Put("submarine", barrel + Vector2{0, 4});
+    GameObject& guest = ::Copy(*Assets::Load<GameObject>("people/mum.json"), &Find("Middle").GetTransform());
+    guest.SetName("guest");
+    guest.GetTransform().SetPosition(barrel + Vector2{3, 0.5f});
+    Play(0.5f);
+    Put("guest", barrel + Vector2{0, 3});
+    ASSERT_EQ(HolderOf("guest"), "Bath");
+    EXPECT_GT(std::abs(PositionOf(Find("submarine")).x - PositionOf(guest).x), 0.7f);
 }
 
 TEST_F(ShipInteriorScene, AGobletThatIsLetGoInTheBarrelFills) {
