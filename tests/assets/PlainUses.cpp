@@ -234,7 +234,7 @@ TEST_F(PlainUses, TheBearAndToysWearHatsAndGlasses) {
     Put("mine", PositionOf(Find("bear")) + Vector2{0, 0.9f});
     EXPECT_EQ(HolderOf("mine"), "Head");
     GoTo("playroom");
-    for (const std::string toy : {"teddy", "bunny", "elephant"}) {
+    for (const std::string toy : {"teddy", "bunny", "elephant", "duck"}) {
         Put("hat", Part(toy, "Look/Head").GetPosition());
         EXPECT_EQ(Find("hat").GetTransform().GetParent(), &Part(toy, "Look/Head")) << toy;
     }
