@@ -81,6 +81,20 @@ TEST_F(ShipExteriorProps, WhoBathesIsTakenAndNotTheClawBehindThem) {
     EXPECT_NEAR(ClawY(), -3.3f, 0.01f);
 }
 
+TEST_F(ShipExteriorProps, ThoseWhoHadTheirRideSwimSideBySide) {
+    const Vector2 berth = PositionOf(Find("Berth"));
+    for (const char* rider : {"first", "second"}) {
+        Find("bottle").SetName(rider);
+        Put(rider, berth + Vector2{0.9f, 0.6f});  // and not on the boat's deck
+        EXPECT_EQ(HolderOf(rider), "Berth");
+    }
+    Put("sailor", PositionOf(Find("boat")) + Vector2{0, 0.8f});
+    EXPECT_EQ(HolderOf("sailor"), "Bath");
+    const float boat = PositionOf(Find("boat")).x;
+    EXPECT_GT(std::abs(PositionOf(Find("first")).x - boat), 1);
+    EXPECT_GT(std::abs(PositionOf(Find("sailor")).x - boat), 1);
+}
+
 TEST_F(ShipExteriorProps, PeopleBatheWhereBottlesFloat) {
     for (const char* water : {"water-tub", "boat-run"}) {
         SCOPED_TRACE(water);
