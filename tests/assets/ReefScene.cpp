@@ -209,10 +209,14 @@ TEST_F(ReefScene, ACaughtFishSwimsWhereverItIsLetGo) {
     EXPECT_EQ(HolderOf("starfish"), "Middle") << "it is no fish";
 }
 
-TEST_F(ReefScene, TheSubmarineDives) {
-    Copy(*Assets::Load<GameObject>("things/submarine.json"), &Find("Middle").GetTransform());
-    Put("submarine(Clone)", {4, 5});
-    EXPECT_EQ(HolderOf("submarine(Clone)"), "Fish");
+TEST_F(ReefScene, TheSubmarineAndTheWhaleDiveSideBySide) {
+    for (const std::string diver : {"submarine", "whale"}) {
+        Copy(*Assets::Load<GameObject>("things/" + diver + ".json"), &Find("Middle").GetTransform());
+        Put(diver + "(Clone)", {4, 5});
+        EXPECT_EQ(HolderOf(diver + "(Clone)"), "Fish");
+    }
+    const float between = PositionOf(Find("submarine(Clone)")).x - PositionOf(Find("whale(Clone)")).x;
+    EXPECT_GT(std::abs(between), 1);
 }
 
 TEST_F(ReefScene, TheFingerThatBringsASubmarineSteersItOn) {
