@@ -281,7 +281,7 @@ void Outfit::Wearer_onZoneDrop(const ZoneEventData& stay, const DraggableEventDa
     if (!chest->OverlapPoint(hook->GetTransform().GetPosition()) || drag.worldPointerPosition.y < look.y)
         return;
     SocketHandlerBase& handler = *GetHandler();
-    if (handler.GetCurrentSocket()->TryToRemove(handler, false)) hook->TryToReceive(handler);
+    if (handler.GetCurrentSocket()->TryToRemove(handler, true)) hook->TryToReceive(handler);
 }
 
 void Outfit::Unequip() {

@@ -5,6 +5,7 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/Copy.h"
 #include "framework/characters/CharacterController.h"
+#include "framework/core/ContextMenu.h"
 #include "framework/effects/ParticleSystemEntity.h"
 #include "framework/rooms/RoomNavigator.h"
 #include "tests/assets/BigRoom.h"
@@ -450,10 +451,13 @@ TEST_F(KitchenFood, ABrokenEggLooksOutOfNoBowlOrPan) {
 
 TEST_F(KitchenFood, AfterwardsTheCookHangsUpTheApron) {
     const Vector2 hook = PositionOf(Find("apron")) + Vector2{0, 0.3f}, floor{1, 2};
-    const Socket& worn = *Find("dad").GetComponent<CharacterController>()->socketData.outfit;
+    auto& dad = *Find("dad").GetComponent<CharacterController>();
+    const Socket& worn = *dad.socketData.outfit;
+    const auto& button = dad.GetContextMenu()->modules[8];  // takes off a jacket
     const int clothes = worn.Count();
     Put("apron", MiddleOf("dad"));
     ASSERT_EQ(worn.Count(), clothes + 1);
+    EXPECT_TRUE(button.enabled);
     Put("dad", floor);
     EXPECT_EQ(worn.Count(), clothes + 1);
     Put("dad", hook, {0, 1.4f});
@@ -462,6 +466,7 @@ TEST_F(KitchenFood, AfterwardsTheCookHangsUpTheApron) {
     EXPECT_EQ(worn.Count(), clothes + 1) << "he is held by his tail";
     Put("dad", hook);
     EXPECT_EQ(worn.Count(), clothes);
+    EXPECT_FALSE(button.enabled);
     EXPECT_EQ(Find("apron").GetTransform().GetParent()->GetParent()->GetName(), "rack");
     EXPECT_TRUE(HolderOf("dad") == "Middle" || HolderOf("dad") == "Back") << HolderOf("dad");
 }
