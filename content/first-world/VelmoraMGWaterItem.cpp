@@ -13,6 +13,7 @@
 
 constexpr float BobHeight = 0.1f, ZigZagHeight = 0.9f;
 constexpr float WayOut = 4;            // beyond the edge, where it rests
+constexpr float Hurry = 5;             // so much faster where nobody sees it, for a game is short
 constexpr float LongestExtraRest = 7;  // seconds
 
 void VelmoraMGWaterItem::Describe(Description<VelmoraMGWaterItem>& type) {
@@ -59,7 +60,8 @@ Routine VelmoraMGWaterItem::Swim() {
             };
             if (doZigZag) stayWithin(0, ZigZagHeight);
             if (!doTurnArounds) stayWithin(yPosOnStart, BobHeight);
-            place += Vector3{direction, rise} * (speed * Time::Delta());
+            const float way = IsOutOfSight() ? Hurry * direction : direction;
+            place += Vector3{way, rise} * (speed * Time::Delta());
             GetTransform().SetLocalPosition(place);
             co_await NextFrame();
         }

@@ -100,11 +100,14 @@ TEST_F(FishingGame, AFishThatIsTouchedIsCaught) {
 TEST_F(FishingGame, EachFishComesByInEachGame) {
     SitDown();
     for (int game = 0; game < 4; ++game) {
-        std::map<std::string, int> seconds;
+        std::map<std::string, int> seconds, away;
         for (int second = 0; second < 60; ++second) {
-            for (const auto* fish : Find("Water").GetComponentsInChildren<VelmoraMGWaterItem>())
-                seconds[fish->GetName()] +=
-                    Camera::GetMain()->GetView().Contains(PositionOf(fish->GetGameObject()));
+            for (const auto* fish : Find("Water").GetComponentsInChildren<VelmoraMGWaterItem>()) {
+                const bool isSeen = Camera::GetMain()->GetView().Contains(PositionOf(fish->GetGameObject()));
+                seconds[fish->GetName()] += isSeen;
+                away[fish->GetName()] = isSeen ? 0 : away[fish->GetName()] + 1;
+                EXPECT_LT(away[fish->GetName()], 30) << fish->GetName() << " in game " << game;
+            }
             Play(1);
         }
         for (const auto& [fish, inSight] : seconds) EXPECT_GT(inSight, 8) << fish << " in game " << game;
