@@ -70,6 +70,7 @@ TEST_F(PlainUses, PlacesTakeWhatTheyAreFor) {
                            {"people/harbour-baby.json", "bedroom", "bed", "Pillow", {0, 0.5f}}}) {
         SCOPED_TRACE(use.thing + " in " + use.room);
         GoTo(use.room);
+        if (use.room == "reef") Find("Launcher").SetActive(false);  // or a bubble that passes takes it along
         Bring(use.thing, use.room == "garden" ? 3 : 0.5f);
         Put("mine", Vector2(Part(use.furniture, use.place).GetPosition()) + use.aim);
         EXPECT_EQ(HolderOf("mine"), use.place);
