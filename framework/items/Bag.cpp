@@ -2,6 +2,7 @@
 
 #include "engine/Log.h"
 #include "engine/sound/AudioClip.h"
+#include "engine/time/Calls.h"
 #include "framework/core/DraggableSocketHandler.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
@@ -57,7 +58,7 @@ void Bag::Draggable_OnPointerDrag(const DragInputData&) {
     if (autoCloseWhenMoved && IsOpen()) CloseBag();
 }
 
-// It opens for what is held over it, unless it is worn, and closes again when that is carried on.
+// It opens for what is held over it, unless it is worn, and closes again when that goes elsewhere.
 void Bag::Outside_OnEnter(const ZoneEventData&, const DraggableEventData& drag) {
     const auto* item = drag.draggable->GetComponent<DraggableSocketHandler>();
     if (IsOpen() || !lidClosed->IsActiveInHierarchy() || !item || !item->HasTag(socket->tags)) return;
@@ -66,9 +67,15 @@ void Bag::Outside_OnEnter(const ZoneEventData&, const DraggableEventData& drag) 
 }
 
 void Bag::Outside_OnExit(const ZoneEventData&, const DraggableEventData& drag) {
-    if (guest != drag.draggable) return;
+    if (guest == drag.draggable) CallLater(this, &Bag::SeeGuestOff, 0);  // once it is where it was let go
+}
+
+// Whoever carries the bag may have taken it. What lies beside it may be too much for it, and shows why.
+void Bag::SeeGuestOff() {
+    const auto* item = guest ? guest->GetComponent<SocketHandlerBase>() : nullptr;
+    const Socket* place = item ? item->GetCurrentSocket() : nullptr;
+    if (!item || guest->IsInHand() || (place && place != socket)) CloseBag();
     guest = nullptr;
-    if (drag.draggable->IsInHand()) CloseBag();
 }
 
 void Bag::ShowItems() {

@@ -32,6 +32,7 @@ private:
     void OpenClose(bool active);
     void Outside_OnEnter(const ZoneEventData&, const DraggableEventData& drag);
     void Outside_OnExit(const ZoneEventData&, const DraggableEventData& drag);
+    void SeeGuestOff();
     void Draggable_OnPointerTap(const UpInputData&);
     void Draggable_OnPointerDrag(const DragInputData&);
     bool ShouldReceive(SocketHandlerBase* item, const ZoneEventData* stay, const DraggableEventData*);

@@ -134,6 +134,14 @@ TEST_F(PlayroomThings, TheBagOpensForWhatIsHeldOverIt) {
     Put("small-ball", MiddleOf("bag"));
     EXPECT_EQ(HolderOf("small-ball"), "Inside");
     EXPECT_TRUE(isOpen());
+
+    Tap(Pocket());
+    const Socket& hand = *Find("boy").GetComponent<CharacterController>()->socketData.handLeft;
+    Put("bag", hand.zone->zoneCollider->GetBounds().Center() + Vector2{0.4f, 0});
+    ASSERT_EQ(HolderOf("bag"), hand.GetName());
+    Put("duck", MiddleOf("boy"));
+    EXPECT_EQ(HolderOf("duck"), "Hand Right Socket");
+    EXPECT_FALSE(isOpen()) << "whoever carries it took the duck";
 }
 
 TEST_F(PlayroomThings, TheOpenBagTakesFiveThingsOfAnySize) {
