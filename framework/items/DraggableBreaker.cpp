@@ -52,9 +52,11 @@ void DraggableBreaker::OnGroundDropped(const Collision2D& collision) {
     if (std::exchange(canBreak, false) && !isSoft) Break(false, true);
 }
 
-// The pieces go soon. What lay on them doesn't.
+// The pieces go soon. What lay on them doesn't, and keeps what it holds itself.
 static void SpillContents(const GameObject& broken) {
+    const auto* vessel = broken.GetComponentInParent<Draggable>(true);
     for (auto* socket : broken.GetComponentsInChildren<Socket>(true)) {
+        if (socket->GetGameObject().GetComponentInParent<Draggable>(true) != vessel) continue;
         const std::vector<Ref<SocketHandlerBase>> contents = socket->elements;
         for (const Ref<SocketHandlerBase>& thing : contents)
             if (thing && !thing->GetComponent<DraggableBreaker>()) socket->TryToRemove(*thing, true, true);

@@ -286,13 +286,17 @@ TEST_F(PlayThings, WhatLayOnABrokenPlateIsStillThere) {
     breaker.brokenDuration = 0.5f;
     breaker.objectSwapModule.swapTargetGameObject = &GameObject::Make("pieces", plate.GetTransform());
     breaker.objectSwapModule.swapTargetGameObject->AddComponent<SpriteRenderer>();
-    const Draggable& apple = MakeToy({0, 1.7f}, tag);
-    ASSERT_TRUE(top.TryToReceive(&apple.GetGameObject()));
+    const Draggable& cup = MakeToy({0, 1.7f}, tag);
+    Socket& inside = MakeSocket({0, 1.7f}, tag);
+    inside.GetTransform().SetParent(&cup.GetTransform());
+    ASSERT_TRUE(inside.TryToReceive(&MakeToy({0, 1.7f}, tag).GetGameObject()));
+    ASSERT_TRUE(top.TryToReceive(&cup.GetGameObject()));
     Play(0.5f);
     breaker.Break(true, true);
     Play(2);
     EXPECT_FALSE(plate.GetGameObject().IsActiveInHierarchy());
-    EXPECT_TRUE(apple.GetGameObject().IsActiveInHierarchy());
+    EXPECT_TRUE(cup.GetGameObject().IsActiveInHierarchy());
+    EXPECT_EQ(inside.Count(), 1) << "with what was in it";
 }
 
 TEST_F(PlayThings, AGhostShowsWhereTheHatWouldHang) {
