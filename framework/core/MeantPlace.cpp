@@ -108,17 +108,21 @@ static bool IsForWhoSitsThere(SocketHandlerBase& thing, const Socket& place, con
 }
 
 static bool IsBag(const Socket& socket) { return socket.IsFor("CONTAINER_BAG"); }
-static bool IsWorn(const Socket& socket) {
+// A dummy's head is only a knob, above which a wig hangs. Shampoo is for all the hair.
+static bool IsWorn(Socket& socket, DraggableSocketHandler& thing) {
+    if (socket.IsFor("CHARACTER_WIG"))
+        return socket.GetGameObject().GetComponentInParent<Draggable>(true) &&
+               !thing.OnlyHoverAndDontReceive(socket);
     return socket.IsFor("CHARACTER_OUTFIT") || socket.IsFor("CHARACTER_NECK");
 }
 
 // What is put down beside somebody or a bucket, or hung up above them, touches them, too. They get what the
 // finger, or the middle of the thing, is at, and a bag what would fall into it. A finger over a bag fills
 // that, whoever stands behind.
-static bool IsHeldTo(const Socket& place, DraggableSocketHandler& thing, const ZoneEventData& stay,
+static bool IsHeldTo(Socket& place, DraggableSocketHandler& thing, const ZoneEventData& stay,
                      std::vector<Collider2D*> reach, const DraggableEventData& drag) {
     const auto* owner = place.GetGameObject().GetComponentInParent<Draggable>(true);
-    if (IsWorn(place) && owner && owner->draggableCollider) reach.push_back(owner->draggableCollider);
+    if (IsWorn(place, thing) && owner && owner->draggableCollider) reach.push_back(owner->draggableCollider);
     const auto isInReach = [&](Vector2 point) {
         return std::ranges::any_of(reach, [&](Collider2D* near) { return near->OverlapPoint(point); });
     };
@@ -166,7 +170,7 @@ bool IsMeant(Socket& place, DraggableSocketHandler& thing, const std::vector<Col
     if (IsForAGlass(thing, place, stay, drag.worldPointerPosition)) return false;
     if (IsForNearerHead(thing, place, stay, drag) || IsForWhoSitsThere(thing, place, stay, drag))
         return false;
-    const bool isPrecise = place.IsHand() || IsBag(place) || IsWorn(place);
+    const bool isPrecise = place.IsHand() || IsBag(place) || IsWorn(place, thing);
     if (isPrecise && !IsHeldTo(place, thing, stay, reach, drag)) return false;
     return !place.IsHand() || !IsHidden(place, *drag.draggable);
 }

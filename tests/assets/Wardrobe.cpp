@@ -186,6 +186,17 @@ TEST_F(Wardrobe, WhoStandsBeforeAFullWardrobeIsDressed) {
     EXPECT_FALSE(Find("sun-hat").GetTransform().Find("Shadow")->GetGameObject().IsActive()) << "It hangs";
 }
 
+TEST_F(Wardrobe, AWigIsPutOnAShelfBesideAHead) {
+    GoTo("bedroom");
+    LookAt(1.9f);
+    person = Bring("people/teen-girl.json", {2.4f, 0.8f});
+    const GameObject* wig = Bring("clothes/wig.json", {5.5f, 0.5f});
+    Play(1);
+    Carry(wig->GetComponent<Draggable>()->draggableCollider->GetBounds().Center(),
+          Wearer().head->GetTransform().GetPosition() + Vector3{-1.3f, 1.7f});
+    EXPECT_EQ(Worn(*Wearer().socketData.wig), "");
+}
+
 TEST_F(Wardrobe, WhatIsLetGoOverAHeadDoesntVanishBehindIt) {
     GoTo("bedroom");
     rooms->MoveCamera(2, false, false);
