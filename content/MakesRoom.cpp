@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/drawing/SortingGroup.h"
+#include "engine/physics/Collider2D.h"
 #include "engine/time/Calls.h"
 #include "framework/characters/CharacterController.h"
 #include "framework/core/Draggable.h"
@@ -40,10 +41,10 @@ bool MakesRoom::HasRoomFor(SocketHandlerBase* newcomer, const ZoneEventData*, co
 }
 
 // What somebody had in their hands may still be on its way to the place beside them.
-void MakesRoom::Socket_Changed(Socket* socket, SocketHandlerBase*) {
+void MakesRoom::Socket_Changed(Socket* socket, SocketHandlerBase* newcomer) {
     if (socket == pillow || socket == farPillow || neighbour)
         return CallLater(this, &MakesRoom::MoveUp, 1.5f * MoveSeconds);
-    MoveUp();
+    MoveUpFor(newcomer->GetComponent<Draggable>());
 }
 
 // Between two faces, it is the middle.
@@ -79,17 +80,25 @@ static void TakeMiddle(std::vector<Draggable*>& sitting) {
     sitting.insert(sitting.begin() + middle, moved);
 }
 
+// In deep water, others swim above and below.
+static bool IsLevelWith(const Draggable& one, const Draggable* newcomer) {
+    if (!newcomer || !newcomer->draggableCollider || !one.draggableCollider) return true;
+    const Rect body = one.draggableCollider->GetBounds(), other = newcomer->draggableCollider->GetBounds();
+    return body.y < other.Max().y && other.y < body.Max().y;
+}
+
 // They keep their order, and get closer only where there is too little room for them. Whoever has a place for
 // one stays as near its middle as the others let them.
-void MakesRoom::MoveUp() {
+void MakesRoom::MoveUpFor(const Draggable* newcomer) {
     // Another motion would end that of who is still on the way in.
     for (const Ref<SocketHandlerBase>& element : std::vector(Need<Socket>().elements))
-        if (auto* newcomer = element ? element->GetComponent<Draggable>() : nullptr)
-            newcomer->CompleteReceivingTransforms();
+        if (auto* arriving = element ? element->GetComponent<Draggable>() : nullptr)
+            arriving->CompleteReceivingTransforms();
     std::vector<Draggable*> sitting;
     for (const Socket* place : {&Need<Socket>(), neighbour.Get()})
         for (const SocketHandlerBase* element : place ? place->elements : List<Ref<SocketHandlerBase>>())
-            if (auto* draggable = element ? element->GetComponent<Draggable>() : nullptr)
+            if (auto* draggable = element ? element->GetComponent<Draggable>() : nullptr;
+                draggable && IsLevelWith(*draggable, newcomer))
                 sitting.push_back(draggable);
     const auto placeOf = [](const Draggable* draggable) {
         return HasOwnPlace(draggable) ? 0 : draggable->GetTransform().GetLocalPosition().x;

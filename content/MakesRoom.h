@@ -21,7 +21,8 @@ public:
 private:
     void Socket_Changed(Socket* socket, SocketHandlerBase*);
     bool HasRoomFor(SocketHandlerBase* newcomer, const ZoneEventData*, const DraggableEventData*);
-    void MoveUp();
+    void MoveUp() { MoveUpFor(nullptr); }
+    void MoveUpFor(const Draggable* newcomer);  // or all, for nullptr
     static void ShowAll(const std::vector<Draggable*>& sitting, const std::vector<float>& seats);
     Stretch GetRoom() const;
 };

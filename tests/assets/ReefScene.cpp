@@ -217,6 +217,9 @@ TEST_F(ReefScene, TheSubmarineAndTheWhaleDiveSideBySide) {
     }
     const float between = PositionOf(Find("submarine(Clone)")).x - PositionOf(Find("whale(Clone)")).x;
     EXPECT_GT(std::abs(between), 1);
+    Put("whale(Clone)", PositionOf(Find("submarine(Clone)")) - Vector2{0, 3});
+    EXPECT_NEAR(PositionOf(Find("whale(Clone)")).x, PositionOf(Find("submarine(Clone)")).x, 0.3f)
+        << "below it";
 }
 
 TEST_F(ReefScene, TheFingerThatBringsASubmarineSteersItOn) {
