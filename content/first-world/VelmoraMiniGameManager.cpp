@@ -1,6 +1,7 @@
 #include "content/first-world/VelmoraMiniGameManager.h"
 
 #include <optional>
+#include <ranges>
 
 #include "content/WhileItRuns.h"
 #include "content/first-world/VelmoraMGCanvasManager.h"
@@ -247,11 +248,14 @@ void VelmoraMiniGameManager::ShowInBasket(const VelmoraMGWaterItem& caught) {
         if (next && !picture->GetComponent<VelmoraMGWaterItem>()) next = Show(*picture, next);
 }
 
-// It looks as it did in there. Nobody eats a boot.
+// It looks as it did in there, and those above it sink into the bucket. Nobody eats a boot.
 void VelmoraMiniGameManager::Catch_OnTaken(GameObject* toy) {
+    Ref<Sprite> caught;
     const auto bucket = fishContainer->GetGameObject().GetComponentsInChildren<SimpleSpawner>();
-    const SimpleSpawner& place = **std::ranges::find(bucket, toy, &SimpleSpawner::GetLastSpawned);
-    const Ref<Sprite> caught = Show(place.Need<SpriteRenderer>(), nullptr);
+    for (const SimpleSpawner* place : std::views::reverse(bucket)) {
+        caught = Show(place->Need<SpriteRenderer>(), caught);
+        if (place->GetLastSpawned() == toy) break;
+    }
     toy->Need<ActionSpriteAnimator>().sprites[0] = caught;
     auto& look = toy->Need<FitToPicture>();
     look.picture->sprite = caught;

@@ -287,6 +287,24 @@ TEST_F(FishingGame, AnEmptyPlaceInTheBucketIsFilledFirst) {
     EXPECT_EQ(countSeen(), 10);
 }
 
+TEST_F(FishingGame, FishSinkIntoTheBucketWhenOneBelowIsTaken) {
+    SitDown();
+    for (const char* name : {"Fish Blue", "Fish Red", "Fish Pink", "Fish Green"}) {
+        TheGame().ManageCaughtItem(Find(name).GetTransform());
+        Play(2);
+    }
+    Leave();
+    const auto bucket = TheGame().fishContainer->GetGameObject().GetComponentsInChildren<SimpleSpawner>();
+    const auto look = [&](int place) { return bucket[place]->GetComponent<SpriteRenderer>()->sprite; };
+    const Ref<Sprite> newest = look(0), second = look(2), first = look(3);
+    Hold(PositionOf(bucket[1]->GetGameObject()), {-9, 3});
+    LetGo();
+    EXPECT_EQ(look(0), newest);
+    EXPECT_EQ(look(1), second);
+    EXPECT_EQ(look(2), first);
+    EXPECT_FALSE(look(3));
+}
+
 TEST_F(FishingGame, WhatIsInTheBucketCanBeTakenAndFishEaten) {
     SitDown();
     for (const char* name : {"Fish Blue", "Trash Boot"}) {
