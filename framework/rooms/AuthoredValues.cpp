@@ -187,17 +187,21 @@ AuthoredValues AuthoredValues::Read(const FileSandbox& sandbox, const std::strin
     try {
         SerializationReader reader(*content);
         const Array<std::uint32_t> list = reader.ReadUIntArrayField();
-        const std::span all(list.data(), list.size());
-        if (all.empty() || SumUpList(all.first(all.size() - 1)) != all.back())
-            throw std::runtime_error("it is damaged");
-        for (std::size_t i = 0; i + 1 < all.size(); i += 2 + all[i + 1]) {
-            const auto known = all.subspan(i + 2, all[i + 1]);
-            values.sums[all[i]].assign(known.begin(), known.end());
+        std::span rest(list.data(), list.size());
+        bool isWhole = !rest.empty() && SumUpList(rest.first(rest.size() - 1)) == rest.back();
+        while (isWhole && rest.size() > 1) {
+            isWhole = rest[1] > 0 && rest[1] < rest.size() - 2;
+            if (!isWhole) break;
+            const auto known = rest.subspan(2, rest[1]);
+            values.sums[rest[0]].assign(known.begin(), known.end());
+            rest = rest.subspan(2 + known.size());
         }
+        if (!isWhole) throw std::runtime_error("it is damaged");
+        return values;
     } catch (const std::exception& error) {
         Log::Warning("What " + path + " told of its scene is lost: " + error.what());
+        return {};
     }
-    return values;
 }
 
 void AuthoredValues::Write(FileSandbox& sandbox, const std::string& path) const {
