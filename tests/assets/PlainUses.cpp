@@ -187,6 +187,19 @@ TEST_F(PlainUses, ThingsStandWhereNobodyClimbsUp) {
     EXPECT_EQ(HolderOf("mine"), "Sill");
 }
 
+TEST_F(PlainUses, WhatIsPutBackALittleLowIsOnItsBoardAgain) {
+    for (const auto& [room, things] : {std::pair{"kitchen", std::vector{"flour", "blue-tin", "jug", "honey"}},
+                                       {"cabin", {"crab"}},
+                                       {"W2_WitchHut", {"brew-glass"}}}) {
+        GoTo(room);
+        for (const char* thing : things) {
+            const std::string board = HolderOf(thing);
+            Put(thing, MiddleOf(thing) - Vector2{0, 0.3f});
+            EXPECT_EQ(HolderOf(thing), board) << thing;
+        }
+    }
+}
+
 TEST_F(PlainUses, AFingerOnATablesEdgePutsThingsOnIt) {
     for (const auto& [room, table, thing] :
          {std::tuple{"ShipInterior", "Barrel Table", "compass"}, {"kitchen", "table", "milk"}}) {
