@@ -6,12 +6,13 @@
 #include "content/second-world/SecondWorldTypes.h"
 #include "content/toys/PictureFrames.h"
 #include "content/toys/RolyPoly.h"
+#include "content/toys/Scales.h"
 #include "engine/types/Types.h"
 #include "serializer/SavedTypes.h"
 
 void RegisterContentTypes() {
     RegisterFirstWorldTypes();
     SavedTypes::Register<RolyPoly>();
-    Types::Register<PictureFrames, MakesRoom, OpenWater>();
+    Types::Register<PictureFrames, Scales, MakesRoom, OpenWater>();
     RegisterSecondWorldTypes();
 }

@@ -19,9 +19,6 @@ Answer StartColorOf(Transform& place, const Rule&) {
     const auto* particles = entity ? &entity->GetParticleSystem() : place.GetComponent<ParticleSystem>();
     return particles ? Answer(particles->startColor.from) : Answer();
 }
-Answer HolderOf(Transform& thing, const Rule&) {
-    return thing.GetParent() ? Answer(thing.GetParent()->GetName()) : Answer();
-}
 Answer WeightOf(Rigidbody2D& body, const Rule&) { return body.GetMass(); }
 Answer SpeedOf(Rigidbody2D& body, const Rule&) { return std::abs(body.GetVelocity().x); }
 
@@ -51,7 +48,6 @@ void RegisterRuleWords() {
     RawConditions::AddQuestion<SpriteRenderer, ColorOf>("renderer_color");
     RawConditions::AddQuestion<SpriteRenderer, PictureOf>("renderer_spritename");
     RawConditions::AddQuestion<Transform, StartColorOf>("particles_color");
-    RawConditions::AddQuestion<Transform, HolderOf>("holder_name");
     RawConditions::AddQuestion<Rigidbody2D, WeightOf>("physics_weight");
     RawConditions::AddQuestion<Rigidbody2D, SpeedOf>("physics_sideways", OrAbove);  // units a second
     RawConditions::AddPresence<Socket>("is_socket");

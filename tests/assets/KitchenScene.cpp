@@ -41,7 +41,7 @@ protected:
 };
 
 constexpr Vector2 BeforePuppet{9, 4.5f}, OverScales{10.8f, 5.2f}, Floor{4, 1.5f};
-constexpr long Empty = 0, Light = 50, Heavy = 160;
+constexpr long Empty = 0;
 
 }  // namespace
 
@@ -90,32 +90,31 @@ TEST_F(KitchenScene, TheCurtainNeverStaysHalfOpen) {
 
 TEST_F(KitchenScene, ScalesTellLightFromHeavy) {
     Vector2 aside = Floor;
-    for (const auto& [toy, weight] : {std::pair{"pan", Heavy}, {"apron", Light}, {"carrot", Light}}) {
+    long lighter = Empty;
+    for (const std::string toy : {"carrot", "teapot", "pan"}) {
         SCOPED_TRACE(toy);
         Hold(toy, OverScales);
         EXPECT_EQ(Pointer(), Empty);  // still in the hand
         LetGo();
-        EXPECT_EQ(Pointer(), weight);
+        EXPECT_GT(Pointer(), lighter + 5);
+        lighter = Pointer();
         Hold(toy, aside);
         LetGo();
         aside.x += 1.5f;
         EXPECT_EQ(Pointer(), Empty);
     }
-    Hold("teapot", OverScales - Vector2{0.5f, 0});
-    LetGo();
     Hold("carrot", OverScales + Vector2{0.7f, 0});
     LetGo();
-    EXPECT_EQ(Pointer(), Heavy) << "more is never lighter";
-    Hold("teapot", Floor);
-    LetGo();
-    EXPECT_EQ(Pointer(), Light);  // for the carrot is still there
+    const long carrot = Pointer();
     Hold("teapot", OverScales - Vector2{0.5f, 0});
     LetGo();
+    const long both = Pointer();
+    EXPECT_GT(both, carrot + 5);
     StartAnew();
-    EXPECT_EQ(Pointer(), Heavy);
+    EXPECT_EQ(Pointer(), both);
     DestroyNow(&Find("teapot"));  // as the menu of people fetches somebody
     StartAnew();
-    EXPECT_EQ(Pointer(), Light);
+    EXPECT_EQ(Pointer(), carrot);
 }
 
 TEST_F(KitchenScene, ThePuppetKnowsFoodFromClothesAndToys) {

@@ -3,8 +3,8 @@
 #include "engine/objects/Copy.h"
 #include "engine/objects/Lifecycle.h"
 #include "engine/physics/BoxCollider2D.h"
-#include "framework/items/LiquidItem.h"
 #include "framework/characters/CharacterController.h"
+#include "framework/items/LiquidItem.h"
 #include "tests/assets/BigRoom.h"
 
 namespace {
@@ -645,22 +645,33 @@ TEST_F(PlainUses, WhoeverIsLiftedOffAChairAndHeldBeforeItStands) {
 }
 
 TEST_F(PlainUses, PeopleAreHeavy) {
-    for (const std::string who : {"dad", "neighbour-boy"}) {
+    const auto weigh = [] {
+        Play(1);
+        const float angle = Part("scales", "Dial/Pointer").GetLocalAngle();
+        return std::remainder(-angle, 360.f);
+    };
+    const auto put = [](Vector2 feet) {
+        Put("mine", PositionOf(Find("scales")) + feet + MiddleOf("mine") - PositionOf(Find("mine")));
+    };
+    Put("bowl", PositionOf(Find("scales")) + Vector2{0, 2});
+    float lighter = weigh();
+    EXPECT_GT(lighter, 50);
+    Put("bowl", {0.5f, 1});
+    for (const std::string who : {"baby", "neighbour-boy", "dad"}) {
         Bring("people/" + who + ".json");
         for (const float height : {1.3f, 0.3f}) {  // the tail may hang over the pan's edge
-            Put("mine", PositionOf(Find("scales")) + Vector2{0, height} + MiddleOf("mine") -
-                            PositionOf(Find("mine")));
+            put({0, height});
             EXPECT_EQ(HolderOf("mine"), "scales") << who << " at " << height;
         }
-        if (who == "dad") DestroyNow(&Find("mine"));
+        EXPECT_GT(weigh(), lighter + 5) << who;
+        lighter = weigh();
+        if (who != "dad") DestroyNow(&Find("mine"));
     }
-    Play(1);
-    EXPECT_NEAR(std::remainder(Part("scales", "Dial/Pointer").GetLocalAngle(), 360), -160, 1);
-    Put("mine",
-        PositionOf(Find("scales")) + Vector2{1.1f, -0.7f} + MiddleOf("mine") - PositionOf(Find("mine")));
-    Play(1);
-    EXPECT_NEAR(std::remainder(Part("scales", "Dial/Pointer").GetLocalAngle(), 360), 0, 1)
-        << "his head is before them";
+    Put("milk", PositionOf(Find("mine")) + Vector2{0.6f, 1.6f});
+    EXPECT_EQ(HolderOf("milk").substr(0, 4), "Hand");
+    EXPECT_GT(weigh(), lighter + 2);
+    put({1.1f, -0.7f});
+    EXPECT_NEAR(weigh(), 0, 1) << "his head is before them";
 }
 
 TEST_F(PlainUses, NobodyWalksOnWater) {

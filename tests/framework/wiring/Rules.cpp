@@ -56,7 +56,6 @@ TEST_F(Rules, CompareWhatTheyAskAbout) {
     EXPECT_EQ(numbers.GetValue(), 8);  // to ask was to read
     EXPECT_TRUE(Check("source name has oven", &oven.GetGameObject()));
     EXPECT_EQ(result, &oven.GetTransform());
-    EXPECT_TRUE(Check("source holder_name has ball", &oven.GetGameObject()));
 
     const std::size_t before = log.lines.size();
     for (const char* rule : {"target name is", "target dataholder_int == many", "target  name is x"})
