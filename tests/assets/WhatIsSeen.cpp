@@ -112,6 +112,26 @@ TEST_F(WhatIsSeen, OfAFaceIsTheWholeWhateverTheHandsHold) {
         }
 }
 
+TEST_F(WhatIsSeen, OfABirdIsTheWholeWhoeverSitsInItsNest) {
+    GoTo("garden");
+    const Vector2 bird = PositionOf(Find("Blue"));
+    GameObject& baby = Copy(*Assets::Load<GameObject>("people/baby.json"), &Find("floor").GetTransform());
+    baby.GetTransform().SetPosition(bird);
+    ASSERT_TRUE(Find("Hollow").GetComponent<Socket>()->TryToReceive(&baby));
+    Play(1);
+    rooms->FreeMoveCamera(bird.x, bird.y);
+    do Play(1 / 60.f);
+    while (!Drawing::HasAllPictures());
+
+    const Vector2 middle = Camera::GetMain()->WorldToScreen(bird);
+    const std::size_t pixel = static_cast<int>(middle.y) * Size.x + static_cast<int>(middle.x);
+    const std::vector<Color32> with = Look();
+    baby.SetActive(false);
+    const std::vector<Color32> without = Look();
+    EXPECT_TRUE(with != without);
+    EXPECT_EQ(with[pixel], without[pixel]);
+}
+
 // Only the tail of who bathes in it is cut off by its rim.
 TEST_F(WhatIsSeen, BesideABarrelAndInABathersHandIsWhole) {
     GoTo("ShipInterior");
