@@ -121,6 +121,13 @@ TEST_F(PlayroomScene, LampBellAndDrawerAnswerATap) {
     EXPECT_EQ(front.GetLocalPosition().y, 0);
 }
 
+TEST_F(PlayroomScene, TheMouseInTheDrawerStaysUntilItHasEaten) {
+    Tap(PositionOf(Find("Drawer")), 2);
+    Hold(Find("apple"), PositionOf(Find("Mouse")) - Vector2{0, 0.4f});
+    Play(6);
+    EXPECT_FALSE(Find("apple").IsActiveInHierarchy());
+}
+
 TEST_F(PlayroomScene, WhoeverSitsInTheDrawerIsBeforeWhatStandsOnTop) {
     Tap(PositionOf(Find("Drawer")));
     Carry("bunny", PositionOf(Find("block-heart")) - Vector2{0, 0.9f});
