@@ -11,6 +11,16 @@
 
 constexpr Vector2 RaisedHand{0, -0.3f};  // its height, seen from the arm
 
+static float WayAside(const Socket& place, Vector2 finger) {
+    const Collider2D* reach = place.zone ? place.zone->zoneCollider.Get() : nullptr;
+    return reach ? std::abs(reach->GetBounds().Center().x - finger.x) : 0;
+}
+
+// Somebody drinks from the pot that is held to their mouth, unless it is rather above a glass.
+static bool IsRatherForGlass(const Socket& glass, const Socket& mouth, Vector2 finger) {
+    return glass.IsFor("CONTAINER_GLASS") && WayAside(glass, finger) < WayAside(mouth, finger);
+}
+
 // A finger at a mouth feeds somebody, whatever else is near. Only their own hands may have what is left, or
 // the nest or the water in which they are.
 static bool IsForAMouth(DraggableSocketHandler& food, const Socket& socket, const ZoneEventData& stay,
@@ -19,6 +29,7 @@ static bool IsForAMouth(DraggableSocketHandler& food, const Socket& socket, cons
     return std::ranges::any_of(stay.OverlapingColliders, [&](Collider2D* touched) {
         auto* mouth = touched ? touched->GetComponent<Socket>() : nullptr;
         if (!mouth || !mouth->IsFor("CHARACTER_MOUTH") || !touched->OverlapPoint(finger)) return false;
+        if (IsRatherForGlass(socket, *mouth, finger)) return false;
         const auto* eater = mouth->GetGameObject().GetComponentInParent<Draggable>(true);
         const Transform& place = socket.GetTransform();
         const bool isTheirs =
@@ -39,7 +50,8 @@ static bool IsForAGlass(DraggableSocketHandler& drink, const Socket& mouth, cons
     return std::ranges::any_of(stay.OverlapingColliders, [&](Collider2D* touched) {
         auto* rim = touched ? touched->GetComponent<Socket>() : nullptr;
         if (!rim || !rim->IsFor("CONTAINER_GLASS") || !rim->CanReceive(drink, &stay)) return false;
-        return !isAtMouth || (owner && rim->GetTransform().IsChildOf(owner->GetTransform()));
+        return !isAtMouth || IsRatherForGlass(*rim, mouth, finger) ||
+               (owner && rim->GetTransform().IsChildOf(owner->GetTransform()));
     });
 }
 

@@ -183,6 +183,14 @@ TEST_F(KitchenDrinks, TheBearDrinksNoTeaThatIsPouredForWhoSitsBesideIt) {
     LetGo();
 }
 
+TEST_F(KitchenDrinks, TeaRightAboveAMugIsNotForTheBearBehindIt) {
+    Put("mug", BearsMouth + Vector2{0.35f, -0.6f});
+    Hold("teapot", {MiddleOf("mug").x, BearsMouth.y + 0.2f});
+    Play(4);
+    EXPECT_TRUE(IsFull("mug"));
+    LetGo();
+}
+
 TEST_F(KitchenDrinks, AJugFillsAGlassThatAnotherFingerHolds) {
     See({24.5f, 0});
     const Vector2 place = MiddleOf("middle-glass"), held{24.3f, 1.5f};
