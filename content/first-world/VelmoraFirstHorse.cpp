@@ -55,7 +55,7 @@ void VelmoraFirstHorse::Socket_Received(Socket*, SocketHandlerBase* rider) {
 Routine VelmoraFirstHorse::StartMovement() {
     const Sounding sounding(SoundManager::Own(ac, sound, *this, {.loop = true}));
     isOn = true;
-    for (const double end = Time::In(secondsToAnimate); !Time::HasCome(end);)
+    for (const double end = Time::In(secondsToAnimate); !Time::HasCome(end) && HasRider();)
         for (const float angle : {SwingAngle, -SwingAngle}) {
             TweenLocalAngle(*objectToMove, angle, movementSpeed).With(easeType);
             co_await Seconds(movementSpeed);

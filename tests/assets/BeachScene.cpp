@@ -293,6 +293,9 @@ TEST_F(BeachScene, TheHorseRocksForAWhileAndAtItsButton) {
     Put("conch", PositionOf(Find("Saddle")) + Vector2{0, 0.6f});
     Tap(PositionOf(Find("Start")));
     EXPECT_TRUE(HorseRocks()) << "with toys, too";
+    Put("conch", {-11, 1.5f});
+    Play(1);
+    EXPECT_FALSE(HorseRocks()) << "not alone";
 }
 
 TEST_F(BeachScene, WhatIsLeftInMidPlayIsPlayedAgain) {
@@ -381,9 +384,11 @@ TEST_F(BeachScene, AFishSwimsInTheSeaAndShellsComeDownToTheSand) {
     GameObject& fish =
         Copy(*Assets::Load<GameObject>("things/caught-fish.json"), &Find("Middle").GetTransform());
     fish.SetName("caught-fish");
-    for (const float x : {-23.4f, -19.4f, 19.8f, -11.6f}) {
-        Put("caught-fish", {x, 2.8f});
-        EXPECT_EQ(HolderOf("caught-fish"), "Bay") << x;
+    const Vector2 underTheHorsesNose{-15.4f, 3.3f};
+    for (const Vector2 at :
+         {Vector2{-23.4f, 2.8f}, {-19.4f, 2.8f}, {19.8f, 2.8f}, underTheHorsesNose, {-11.6f, 2.8f}}) {
+        Put("caught-fish", at);
+        EXPECT_EQ(HolderOf("caught-fish"), "Bay") << at.x;
     }
     StartAnew();
     EXPECT_EQ(HolderOf("caught-fish"), "Bay");
