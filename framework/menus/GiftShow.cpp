@@ -2,6 +2,9 @@
 
 #include "engine/math/Ease.h"
 #include "engine/sound/AudioClip.h"
+#include "framework/core/InputManager.h"
+#include "framework/core/ManagerRunner.h"
+#include "framework/rooms/RoomNavigator.h"
 #include "framework/sound/SoundManager.h"
 
 constexpr float FadeDuration = 1;
@@ -51,6 +54,8 @@ bool GiftShow::Play(Transform& item, Vector3 position, float endScale, bool rese
     TweenNumber<&GiftShow::SetItemScale>(*this, 0, 1, showoffTime).With(Ease::Linear);
     SoundManager::PlaySound(audioClip);
     if (auto* rectangle = As<RectTransform>(&item)) Center(*rectangle, resetPivotAndAnchor);
+    if (auto* input = ManagerRunner::Find<InputManager>())
+        input->shouldIgnoreIInput += {this, &GiftShow::HidesDoor};
     TweenNumber<&GiftShow::SetItemWay>(*this, 0, 1, showoffTime)
         .With(positionCurve)
         .Then(this, &GiftShow::EndEffect);
@@ -71,6 +76,13 @@ void GiftShow::Center(RectTransform& item, bool travelsBack) const {
         .With(positionCurve);
     TweenValue<&RectTransform::GetPivot, &RectTransform::SetPivot>(item, pivot, showoffTime)
         .With(positionCurve);
+}
+
+// Play goes on below the gift, but whoever taps it doesn't want to leave.
+bool GiftShow::HidesDoor(IInput* touched, Vector2 at) {
+    const auto* door = dynamic_cast<const Component*>(touched);
+    const auto* gift = flying ? flying->GetComponent<Image>() : nullptr;
+    return gift && gift->GetBounds().Contains(at) && door && door->GetComponent<RoomNavigator>();
 }
 
 void GiftShow::EndEffect() {

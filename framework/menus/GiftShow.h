@@ -5,6 +5,7 @@
 #include "engine/ui/Image.h"
 
 class AudioClip;
+class IInput;
 class Room;
 
 // Celebrates a new gift: it grows before turning rays, flies to its place and bursts there.
@@ -48,6 +49,7 @@ private:
             flying->SetPosition(Lerp(itemParent->GetPosition(), GetTransform().TransformPoint(goal), share));
     }
     void Center(RectTransform& item, bool travelsBack) const;
+    bool HidesDoor(IInput* touched, Vector2 at);
     void EndEffect();
 
     Ref<Transform> flying;

@@ -572,6 +572,16 @@ TEST_F(Menus, AGiftIsCelebratedOnlyInTheRoomWhereItCame) {
     EXPECT_FALSE(IsThere("Gift Showoff"));
 }
 
+TEST_F(Menus, ATapOnAGiftOpensNoDoorBehindIt) {
+    const Vector2 place = Camera::GetMain()->GetView().Center() - Vector2{0, 1};
+    for (int second = 0; second < 30 && !IsThere("Gift Showoff"); ++second) Play(1);
+    Tap(place, 1);
+    EXPECT_EQ(WhereAmI(), "menu");
+    Play(8);
+    Tap(place, 3);
+    EXPECT_NE(WhereAmI(), "menu");
+}
+
 TEST_F(Menus, TheFirstGiftWaitsForTheEndOfAGame) {
     GoTo("playroom");
     int& games = ManagerRunner::FindManagerRunner()->RunningMiniGames;
