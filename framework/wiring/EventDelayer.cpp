@@ -133,13 +133,19 @@ void EventDelayer::BeforeSave(Room*) {
         if (module.active) module.savedTime = Time::Now() - module.startTime;
 }
 
-// On the floor, in a bed, to which trays are brought, or in a hand far from home. What lies elsewhere was put
-// by, and whoever holds it where it belongs may be fed the rest.
+static bool IsEater(const SocketHandlerBase* who) {
+    return who && std::ranges::any_of(who->GetGameObject().GetComponentsInChildren<Socket>(),
+                                      [](const Socket* part) { return part->IsFor("CHARACTER_MOUTH"); });
+}
+
+// On the floor, in a bed, to which trays are brought, beside an animal on a shelf, or in a hand far from home.
+// What lies elsewhere was put by, and whoever holds it where it belongs may be fed the rest.
 static bool IsWhereMealEnded(const Draggable& leftover) {
     const auto* handler = leftover.GetComponent<SocketHandlerBase>();
     const Socket* place = handler ? handler->GetCurrentSocket() : nullptr;
     if (!place) return !IsOnTable(leftover);
-    return place->IsHand() ? !leftover.IsFromThisRoom() : place->HasTag("KITCHEN_TRAY", true);
+    if (place->IsHand()) return !leftover.IsFromThisRoom();
+    return place->HasTag("KITCHEN_TRAY", true) || std::ranges::any_of(place->elements, IsEater);
 }
 
 // All leftovers would else be in beds by the next morning, and no breakfast in the kitchen.

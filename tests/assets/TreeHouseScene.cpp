@@ -56,6 +56,17 @@ protected:
 
 }  // namespace
 
+TEST_F(TreeHouseScene, TheSquirrelEatsUpItsAcornBehindTheChildsBack) {
+    const Vector2 place = PositionOf(Find("acorn"));
+    Hold("acorn", PositionOf(Find("squirrel")) + Vector2{-0.2f, 0.4f});
+    Play(0.6f);
+    LetGo();
+    EXPECT_EQ(HolderOf("acorn"), "Upper Left");
+    GoTo("W2_Garden");
+    GoTo("W2_Bedroom");
+    EXPECT_NEAR((PositionOf(Find("acorn")) - place).Length(), 0, 0.1f);
+}
+
 TEST_F(TreeHouseScene, ThePeriscopeShowsTheTreetops) {
     Put("drum", {-5, 1.2f});
     for (const Vector2Int screen : {Vector2Int{1024, 768}, Vector2Int{1600, 720}}) {
