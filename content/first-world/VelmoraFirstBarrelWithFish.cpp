@@ -3,6 +3,7 @@
 #include "content/WhileItRuns.h"
 #include "engine/drawing/SortingGroup.h"
 #include "engine/math/Ease.h"
+#include "framework/core/Holding.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/rooms/Room.h"
 #include "framework/rooms/RoomManager.h"
@@ -159,9 +160,8 @@ Routine VelmoraFirstBarrelWithFish::Burst() {
 void VelmoraFirstBarrelWithFish::TakeFishOut() {
     fishDraggable->SetEnabled(false);  // a finger that holds it lets go
     fishDraggable->SetEnabled(true);
-    auto* handler = fish->GetComponent<SocketHandlerBase>();
-    if (handler && handler->InSocket()) handler->GetCurrentSocket()->TryToRemove(*handler, false, true);
-    if (handler && !handler->InSocket()) fish->SetParent(nullptr);
+    TakeOutOfSocket(*fish);
+    if (!GetSocketOf(*fish)) fish->SetParent(nullptr);
 }
 
 void VelmoraFirstBarrelWithFish::PutFishBackInBarrel() {

@@ -8,6 +8,7 @@
 #include "engine/physics/Layers.h"
 #include "engine/time/Blend.h"
 #include "framework/characters/CharacterController.h"
+#include "framework/core/Holding.h"
 #include "framework/core/Socket.h"
 #include "framework/utility/ComponentExtensions.h"
 #include "serializer/WithoutSavedForm.h"
@@ -91,9 +92,8 @@ void VelmoraSecondFairyStore::ShowInside(bool isOpen) {
 
 // Neither in a hand nor in something else, and not used up.
 static bool LiesFree(const Draggable& item) {
-    const auto* handler = item.GetComponent<SocketHandlerBase>();
     const GameObject* parent = item.GetGameObject().GetParent();
-    return item.IsInPlay() && !item.IsInHand() && !(handler && handler->InSocket()) &&
+    return item.IsInPlay() && !item.IsInHand() && !GetSocketOf(item) &&
            !(parent && parent->GetComponentInParent<Draggable>());
 }
 

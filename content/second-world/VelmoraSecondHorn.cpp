@@ -1,6 +1,7 @@
 #include "content/second-world/VelmoraSecondHorn.h"
 
 #include "engine/time/Calls.h"
+#include "framework/core/Holding.h"
 #include "framework/core/Socket.h"
 #include "framework/utility/ComponentExtensions.h"
 #include "framework/wiring/DataHolders.h"
@@ -35,8 +36,7 @@ void VelmoraSecondHorn::HornDraggable_OnPointerDrag(const DragInputData&) { Star
 // Whoever has it at the mouth answers a tap.
 void VelmoraSecondHorn::HornDraggable_OnPointerUp(const UpInputData& release) {
     StopParticles();
-    const auto* handler = hornDraggable->GetComponent<SocketHandlerBase>();
-    const Socket* mouth = handler ? handler->GetCurrentSocket() : nullptr;
+    const Socket* mouth = GetSocketOf(*hornDraggable);
     if (!release.isTap || !mouth || !mouth->IsFor("CHARACTER_MOUTH")) return;
     StartParticles();
     CancelCalls(this, &VelmoraSecondHorn::StopParticles);  // of the tap before

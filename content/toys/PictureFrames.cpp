@@ -3,6 +3,7 @@
 #include "engine/drawing/Camera.h"
 #include "engine/objects/Scene.h"
 #include "framework/core/DraggableSocketHandler.h"
+#include "framework/core/Holding.h"
 #include "framework/core/PlacementCollider.h"
 #include "framework/items/SimpleSpawner.h"
 #include "framework/utility/ComponentExtensions.h"
@@ -34,8 +35,7 @@ Draggable* PictureFrames::FindNearest(std::string_view name) const {
     const float spot = GetTransform().GetPosition().x + Need<SimpleSpawner>().offset.x;
     float reach = Reach;
     for (Draggable* thing : FindComponents<Draggable>(Scene::GetOpen(), false)) {
-        const auto* handler = thing->GetComponent<SocketHandlerBase>();
-        if (handler && handler->InSocket()) continue;
+        if (GetSocketOf(*thing)) continue;
         const Vector2 place = thing->GetTransform().GetPosition();
         const float distance = std::abs(place.x - spot);
         const bool isInSight = eye && eye->GetView().Contains(place);

@@ -12,6 +12,7 @@
 #include "framework/characters/Outfit.h"
 #include "framework/core/ContextMenu.h"
 #include "framework/core/FingerSearch.h"
+#include "framework/core/Holding.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/core/PlacementCollider.h"
@@ -253,8 +254,7 @@ static void LayDown(Socket& hand, const Socket& bed) {
     if (!furniture) return;
     for (Socket* place : furniture->GetComponentsInChildren<Socket>())
         for (SocketHandlerBase* thing : held)
-            if (thing && !place->GetGameObject().GetComponentInParent<Draggable>(true))
-                place->TryToReceive(*thing);
+            if (thing && !GetOwnerOf(*place)) place->TryToReceive(*thing);
 }
 
 // Whoever sits down behind a toy that hides their face takes it, once they are seated.

@@ -3,6 +3,7 @@
 #include "engine/Log.h"
 #include "engine/physics/Rigidbody2D.h"
 #include "engine/time/Calls.h"
+#include "framework/core/Holding.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/core/Socket.h"
@@ -13,8 +14,7 @@ constexpr float RespawnAfterSocketAvailable = 10;
 
 // What it lies in or on when it is created. One that was read from a save is in its socket already.
 void Draggable::RecordHolder() {
-    auto* handler = GetComponent<SocketHandlerBase>();
-    if (handler && handler->InSocket()) return SetOriginalParent(handler->GetCurrentSocket());
+    if (Socket* socket = GetSocketOf(*this)) return SetOriginalParent(socket);
     for (GameObject* object = GetGameObject().GetParent(); object; object = object->GetParent())
         for (auto* holder : object->GetComponents<IHoldGameObject>())
             if (holder->CanHold(GetGameObject())) return SetOriginalParent(dynamic_cast<Component*>(holder));
@@ -40,17 +40,14 @@ void Draggable::DestroyMe(bool forever, bool scaleDown, bool deactivate) {
         EndFall();
     }
     if (destroyForever && (forever || !originalParent.HasIdentifier())) {
-        // Who held it hears that it goes.
-        if (auto* handler = GetComponent<SocketHandlerBase>(); handler && handler->InSocket())
-            handler->GetCurrentSocket()->TryToRemove(*handler, false, true);
+        TakeOutOfSocket(*this);  // who held it hears that it goes
         Destroy(&GetGameObject());
     } else {
         CancelReceivingTransforms();
         SetBody(BodyState::OutOfPlay);
         if (scaleDown) GetTransform().SetLocalScale({});
         if (deactivate) GetGameObject().SetActive(false);
-        auto* handler = GetComponent<SocketHandlerBase>();
-        if (deactivate && !(handler && handler->InSocket()))
+        if (deactivate && !GetSocketOf(*this))
             GetTransform().SetParent(nullptr);  // who held it may be called elsewhere before it is back
         isRespawning = true;
         CheckIfShouldRespawn();
@@ -88,14 +85,13 @@ void Draggable::TryToRespawn() {
     isRespawning = true;
     CancelCalls(this, &Draggable::TryToRespawn);
     // No holder takes what is still in the socket that swallowed it. It stays out of sight until one does.
-    auto* handler = GetComponent<SocketHandlerBase>();
-    if (handler && handler->InSocket()) handler->GetCurrentSocket()->TryToRemove(*handler, false, true);
+    TakeOutOfSocket(*this);
     Log::Info(GetTypeName() + "## Try to respawn: " + GetName());
     if (!IsFromThisRoom()) return;
     const std::vector<IHoldGameObject*> holders = GetHolders();
     if (!holders.empty() && holders[0]->IsHoldingMe(GetGameObject())) return ReturnTo(nullptr);
     auto free = std::ranges::find_if(holders, [&](auto* holder) { return holder->CanHold(GetGameObject()); });
-    if (handler && handler->InSocket()) return CheckIfShouldRespawn();  // it did not let go yet
+    if (GetSocketOf(*this)) return CheckIfShouldRespawn();  // it did not let go yet
     if (free == holders.end()) {
         GetTransform().SetLocalScale({});  // a bin may have shown it until now
         GetGameObject().SetActive(false);  // after a load, only what is not seen waits on
@@ -114,7 +110,7 @@ void Draggable::ReturnTo(IHoldGameObject* holder) {
     if (holder) {
         const Transform& home = originalParent.GetStoredComponent()->GetTransform();
         // The plate comes before what lies on it, and is whole by then.
-        auto* plate = home.GetGameObject().GetComponentInParent<Draggable>(true);
+        auto* plate = GetOwnerOf(home);
         if (plate && plate->isRespawning) plate->TryToRespawn();
         if (plate) plate->CompleteReceivingTransforms();
         transform.SetPosition(home.TransformPoint(initialLocalPosition));

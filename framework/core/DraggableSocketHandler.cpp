@@ -6,6 +6,7 @@
 #include "engine/physics/Layers.h"
 #include "engine/sound/AudioClip.h"
 #include "framework/core/ColliderMaterialEntity.h"
+#include "framework/core/Holding.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/core/MeantPlace.h"
@@ -444,7 +445,7 @@ void DraggableSocketHandler::DropInFront(Zone* zone) {
     GetTransform().SetAngle(0);
     GetTransform().SetLocalScale({1, 1, 1});
     std::vector<Collider2D*> passed;
-    if (const auto* wearer = zone ? zone->GetGameObject().GetComponentInParent<Draggable>(true) : nullptr) {
+    if (const Draggable* wearer = zone ? GetOwnerOf(*zone) : nullptr) {
         passed = draggable->GetFloorsBehind(*wearer);
         passed.push_back(GetChairOf(*wearer));
     } else if (zone) {

@@ -3,6 +3,7 @@
 #include <limits>
 
 #include "framework/core/Draggable.h"
+#include "framework/core/Holding.h"
 #include "framework/core/MeantPlace.h"
 #include "framework/core/Socket.h"
 
@@ -47,9 +48,8 @@ std::vector<Draggable*> FindWhoHides(const Draggable& thing, float ground) {
     auto before =
         IBlockerExtensions::GetSortedBlockers<Draggable>(thing.GetBlockersBelow(middle, 0.01f).blockers);
     std::erase_if(before, [&](const Draggable* other) {
-        const auto* handler = other->GetComponent<SocketHandlerBase>();
         return other == &thing || !other->draggableCollider || other->IsInHand() || other->IsFalling() ||
-               (handler && handler->InSocket()) || other->GetLowestPoint() > ground - StandsInFront ||
+               GetSocketOf(*other) || other->GetLowestPoint() > ground - StandsInFront ||
                other->draggableCollider->GetBounds().height <= look.height;
     });
     return before;

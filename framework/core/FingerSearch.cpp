@@ -16,6 +16,7 @@
 #include "framework/core/Draggable.h"
 #include "framework/core/DraggableSocketHandler.h"
 #include "framework/core/GroundShadow.h"
+#include "framework/core/Holding.h"
 #include "framework/core/Socket.h"
 
 constexpr Vector2 Finger{1.06f, 1.06f};  // 9 mm on a phone
@@ -139,7 +140,7 @@ bool IsBehindHolder(const IBlocker& blocker, Vector2 finger) {
     const Transform* hand = thing ? thing->GetTransform().GetParent() : nullptr;
     const auto* socket = hand ? hand->GetComponent<Socket>() : nullptr;
     if (!socket || !socket->IsHand()) return false;
-    const auto* holder = socket->GetGameObject().GetComponentInParent<Draggable>(true);
+    const auto* holder = GetOwnerOf(*socket);
     const Draggable* front = nullptr;
     for (Renderer* renderer : DrawOrder::BackToFront()) {
         const auto* picture = As<SpriteRenderer>(renderer);

@@ -6,6 +6,7 @@
 #include "engine/physics/Physics2D.h"
 #include "engine/physics/Rigidbody2D.h"
 #include "framework/core/Draggable.h"
+#include "framework/core/Holding.h"
 #include "framework/core/Socket.h"
 #include "framework/utility/Physics2DExtensions.h"
 #include "framework/utility/SortingGroupExtensions.h"
@@ -48,10 +49,9 @@ GameObject& ObjectOf(IBlocker* blocker) { return dynamic_cast<Component*>(blocke
 
 // Whoever holds an open umbrella is still dressed behind it.
 bool IsHeldBefore(const GameObject& place, const GameObject& thing) {
-    const auto* handler = thing.GetComponent<SocketHandlerBase>();
-    const Socket* hand = handler ? handler->GetCurrentSocket() : nullptr;
+    const Socket* hand = GetSocketOf(thing.GetTransform());
     if (!hand || !hand->IsHand()) return false;
-    const auto* owner = hand->GetGameObject().GetComponentInParent<Draggable>(true);
+    const auto* owner = GetOwnerOf(*hand);
     return owner && place.GetTransform().IsChildOf(owner->GetTransform());
 }
 

@@ -7,6 +7,7 @@
 #include "framework/core/Draggable.h"
 #include "framework/core/DraggableSocketHandler.h"
 #include "framework/core/FingerSearch.h"
+#include "framework/core/Holding.h"
 #include "framework/utility/SortingGroupExtensions.h"
 
 constexpr Vector2 RaisedHand{0, -0.3f};  // its height, seen from the arm
@@ -30,7 +31,7 @@ static bool IsForAMouth(DraggableSocketHandler& food, const Socket& socket, cons
         auto* mouth = touched ? touched->GetComponent<Socket>() : nullptr;
         if (!mouth || !mouth->IsFor("CHARACTER_MOUTH") || !touched->OverlapPoint(finger)) return false;
         if (IsRatherForGlass(socket, *mouth, finger)) return false;
-        const auto* eater = mouth->GetGameObject().GetComponentInParent<Draggable>(true);
+        const Draggable* eater = GetOwnerOf(*mouth);
         const Transform& place = socket.GetTransform();
         const bool isTheirs =
             eater ? place.IsChildOf(eater->GetTransform()) || eater->GetTransform().IsChildOf(place)
@@ -44,7 +45,7 @@ static bool IsForAMouth(DraggableSocketHandler& food, const Socket& socket, cons
 static bool IsForAGlass(DraggableSocketHandler& drink, const Socket& mouth, const ZoneEventData& stay,
                         Vector2 finger) {
     if (!mouth.IsFor("CHARACTER_MOUTH")) return false;
-    const auto* owner = mouth.GetGameObject().GetComponentInParent<Draggable>(true);
+    const Draggable* owner = GetOwnerOf(mouth);
     const Collider2D* reach = mouth.zone ? mouth.zone->zoneCollider.Get() : nullptr;
     const bool isAtMouth = reach && reach->OverlapPoint(finger);
     return std::ranges::any_of(stay.OverlapingColliders, [&](Collider2D* touched) {
@@ -65,7 +66,7 @@ bool StandsBefore(const Draggable& other, const Socket& place, const Draggable& 
     const Rect look = thing.draggableCollider->GetBounds();
     const float height = other.draggableCollider->GetBounds().height;
     // The glass on somebody's lap keeps no shirt from them.
-    const auto* owner = place.GetGameObject().GetComponentInParent<Draggable>(true);
+    const Draggable* owner = GetOwnerOf(place);
     if (owner && owner->draggableCollider && height < owner->draggableCollider->GetBounds().height / 2)
         return false;
     return height > look.height && other.draggableCollider->OverlapPoint(look.Center());
@@ -122,9 +123,7 @@ static bool IsForWhoSitsThere(SocketHandlerBase& thing, const Socket& place, con
 static bool IsBag(const Socket& socket) { return socket.IsFor("CONTAINER_BAG"); }
 // A dummy's head is only a knob, above which a wig hangs. Shampoo is for all the hair.
 static bool IsWorn(Socket& socket, DraggableSocketHandler& thing) {
-    if (socket.IsFor("CHARACTER_WIG"))
-        return socket.GetGameObject().GetComponentInParent<Draggable>(true) &&
-               !thing.OnlyHoverAndDontReceive(socket);
+    if (socket.IsFor("CHARACTER_WIG")) return GetOwnerOf(socket) && !thing.OnlyHoverAndDontReceive(socket);
     return socket.IsFor("CHARACTER_OUTFIT") || socket.IsFor("CHARACTER_NECK");
 }
 
@@ -133,7 +132,7 @@ static bool IsWorn(Socket& socket, DraggableSocketHandler& thing) {
 // that, whoever stands behind.
 static bool IsHeldTo(Socket& place, DraggableSocketHandler& thing, const ZoneEventData& stay,
                      std::vector<Collider2D*> reach, const DraggableEventData& drag) {
-    const auto* owner = place.GetGameObject().GetComponentInParent<Draggable>(true);
+    const Draggable* owner = GetOwnerOf(place);
     if (IsWorn(place, thing) && owner && owner->draggableCollider) reach.push_back(owner->draggableCollider);
     const auto isInReach = [&](Vector2 point) {
         return std::ranges::any_of(reach, [&](Collider2D* near) { return near->OverlapPoint(point); });
@@ -154,7 +153,7 @@ static bool IsHeldTo(Socket& place, DraggableSocketHandler& thing, const ZoneEve
 
 // What a hand took behind somebody else, or under water, would seem to be lost. It is raised as it takes it.
 static bool IsHidden(const Socket& hand, const Draggable& thing) {
-    const auto* owner = hand.GetGameObject().GetComponentInParent<Draggable>(true);
+    const Draggable* owner = GetOwnerOf(hand);
     const Transform* arm = hand.GetTransform().GetParent();
     return owner && arm && IsCovered(*owner, arm->TransformPoint(RaisedHand), thing);
 }

@@ -1,6 +1,7 @@
 #include "framework/core/ZoneSocketDistributor.h"
 
 #include "framework/core/DraggableSocketHandler.h"
+#include "framework/core/Holding.h"
 #include "framework/utility/ListExtensions.h"
 
 constexpr float Reach = 100, ElbowRoom = 0.6f;
@@ -11,9 +12,9 @@ void ZoneSocketDistributor::Describe(Description<ZoneSocketDistributor>& type) {
 
 // Whoever sits there since an earlier visit has sockets, too, and so have bags.
 void ZoneSocketDistributor::OnFirstFrame() {
-    const auto* own = GetGameObject().GetComponentInParent<Draggable>(true);
+    const Draggable* own = GetOwnerOf(*this);
     for (Socket* socket : GetGameObject().GetComponentsInChildren<Socket>(true))
-        if (socket->GetGameObject().GetComponentInParent<Draggable>(true) == own) Sockets.push_back(socket);
+        if (GetOwnerOf(*socket) == own) Sockets.push_back(socket);
 }
 
 bool ZoneSocketDistributor::Distributes(const Socket& socket) {

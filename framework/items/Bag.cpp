@@ -4,6 +4,7 @@
 #include "engine/sound/AudioClip.h"
 #include "engine/time/Calls.h"
 #include "framework/core/DraggableSocketHandler.h"
+#include "framework/core/Holding.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/utility/Bounds.h"
@@ -72,9 +73,8 @@ void Bag::Outside_OnExit(const ZoneEventData&, const DraggableEventData& drag) {
 
 // Whoever carries the bag may have taken it. What lies beside it may be too much for it, and shows why.
 void Bag::SeeGuestOff() {
-    const auto* item = guest ? guest->GetComponent<SocketHandlerBase>() : nullptr;
-    const Socket* place = item ? item->GetCurrentSocket() : nullptr;
-    if (!item || guest->IsInHand() || (place && place != socket)) CloseBag();
+    const Socket* place = guest ? GetSocketOf(*guest) : nullptr;
+    if (!guest || guest->IsInHand() || (place && place != socket)) CloseBag();
     guest = nullptr;
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/physics/Physics2D.h"
 #include "engine/sound/AudioClip.h"
+#include "framework/core/Holding.h"
 #include "framework/core/Socket.h"
 
 constexpr float Unbreakable = 100;  // whoever needs so deep a fall
@@ -54,9 +55,9 @@ void DraggableBreaker::OnGroundDropped(const Collision2D& collision) {
 
 // The pieces go soon. What lay on them doesn't, and keeps what it holds itself.
 static void SpillContents(const GameObject& broken) {
-    const auto* vessel = broken.GetComponentInParent<Draggable>(true);
+    const auto* vessel = GetOwnerOf(broken.GetTransform());
     for (auto* socket : broken.GetComponentsInChildren<Socket>(true)) {
-        if (socket->GetGameObject().GetComponentInParent<Draggable>(true) != vessel) continue;
+        if (GetOwnerOf(*socket) != vessel) continue;
         const std::vector<Ref<SocketHandlerBase>> contents = socket->elements;
         for (const Ref<SocketHandlerBase>& thing : contents)
             if (thing && !thing->GetComponent<DraggableBreaker>()) socket->TryToRemove(*thing, true, true);

@@ -2,6 +2,7 @@
 
 #include "engine/objects/Copy.h"
 #include "engine/physics/Rigidbody2D.h"
+#include "framework/core/Holding.h"
 #include "framework/utility/ComponentExtensions.h"
 
 void DraggablePreview::Describe(Description<DraggablePreview>& type) {
@@ -96,8 +97,7 @@ GameObject& DraggablePreview::MakeGhost(GameObject& original, Transform* parent)
 
 void DraggablePreview::DestroyPreviews() {
     for (const Ref<GameObject>& ghost : std::exchange(previews, {})) {
-        auto* handler = ghost ? ghost->GetComponent<SocketHandlerBase>() : nullptr;
-        if (handler && handler->InSocket()) handler->GetCurrentSocket()->TryToRemove(*handler, false, true);
+        if (ghost) TakeOutOfSocket(ghost->GetTransform());
         if (ghost) DestroyNow(ghost);
     }
     hidden.ShowAgain();

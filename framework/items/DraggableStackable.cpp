@@ -5,6 +5,7 @@
 #include "engine/physics/BoxCollider2D.h"
 #include "engine/sound/AudioClip.h"
 #include "framework/core/DraggableSocketHandler.h"
+#include "framework/core/Holding.h"
 #include "framework/core/PlacementCollider.h"
 #include "framework/core/Socket.h"
 #include "framework/items/Bag.h"
@@ -157,7 +158,7 @@ void DraggableStackable::Handler_ReceivingBySocket(Socket* place) {
     for (auto* carried : GetGameObject().GetComponentsInChildren<SocketHandlerBase>()) {
         if (&carried->GetGameObject() == &GetGameObject() || !IsRefusedBy(place, carried)) continue;
         if (auto* block = carried->GetComponent<DraggableStackable>()) block->LeaveStack();
-        if (carried->InSocket()) carried->GetCurrentSocket()->TryToRemove(*carried, false);
+        TakeOutOfSocket(*carried);
         carried->GetTransform().SetParent(nullptr);
         return carried->DropInFront(place->zone);  // with all that lies on it
     }
@@ -170,8 +171,7 @@ void DraggableStackable::AddToStack(DraggableStackable& parent) {
 
 void DraggableStackable::Join(DraggableStackable& parent) {
     if (!enabled || !draggable) return;
-    if (auto* handler = GetComponent<DraggableSocketHandler>(); handler && handler->InSocket())
-        handler->GetCurrentSocket()->TryToRemove(*handler, false);
+    TakeOutOfSocket(*this);
     stackableParent = &parent;
     inStack = true;
     if (!parent.stack) {

@@ -3,6 +3,7 @@
 #include "engine/Log.h"
 #include "engine/objects/Copy.h"
 #include "framework/core/Draggable.h"
+#include "framework/core/Holding.h"
 #include "framework/core/InputManager.h"
 #include "framework/items/DraggablePreview.h"
 #include "framework/utility/ComponentExtensions.h"
@@ -89,8 +90,7 @@ void DraggableTwins::DestroyClones() {
         if (!clone) continue;
         clone->Listen(false, false);
         clone->hidden.ShowAgain();
-        SocketHandlerBase* handler = clone->socketHandlerBase;
-        if (handler && handler->InSocket()) handler->GetCurrentSocket()->TryToRemove(*handler, false, true);
+        TakeOutOfSocket(*clone);
         clone->GetGameObject().SetActive(false);
         Destroy(&clone->GetGameObject());  // the one that was picked up is still being lifted
     }

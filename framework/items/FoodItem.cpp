@@ -5,6 +5,7 @@
 #include "engine/time/Calls.h"
 #include "framework/actions/ActionGameObjectAnimator.h"
 #include "framework/actions/ActionSpriteAnimator.h"
+#include "framework/core/Holding.h"
 #include "framework/wiring/EventDelayer.h"
 
 constexpr float CookingTime = 4;    // until it is golden, and from golden to black
@@ -208,7 +209,7 @@ void FoodItem::Animator_OnAnimationEnd(ActionBaseAnimator*, int, int) {
     ate = true;
     OnConsumed();
     consumed();
-    if (Socket* plate = GetHandler()->GetCurrentSocket()) plate->TryToRemove(*GetHandler(), false, true);
+    TakeOutOfSocket(*this);
     if (audioController) audioController->GetTransform().SetParent(nullptr);  // it is heard to its end
     audioController = nullptr;
     if (!GetOwner()) return;

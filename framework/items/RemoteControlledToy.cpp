@@ -3,6 +3,7 @@
 #include "engine/Log.h"
 #include "engine/drawing/SortingGroup.h"
 #include "engine/sound/AudioClip.h"
+#include "framework/core/Holding.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/core/Socket.h"
 #include "framework/rooms/RoomManager.h"
@@ -37,8 +38,7 @@ void RemoteControlledToy::OnFirstFrame() {
 
 void RemoteControlledToy::OnPointerTap(const UpInputData&) {
     if (!enabled || !remote) return;
-    if (auto* handler = GetComponent<SocketHandlerBase>(); handler && handler->InSocket())
-        handler->GetCurrentSocket()->TryToRemove(*handler, false, true);
+    TakeOutOfSocket(*this);
     if (roomManager)
         roomManager->OnRoomBeforeSave.Toggle({this, &RemoteControlledToy::RoomManager_OnBeforeSave}, true);
     remote->Toggle(true);

@@ -10,6 +10,7 @@
 #include "framework/characters/CharacterData.h"
 #include "framework/core/Clickable.h"
 #include "framework/core/ContextMenu.h"
+#include "framework/core/Holding.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/core/PlacementCollider.h"
@@ -136,11 +137,10 @@ void MenuCharacter::LookLower() {
     for (const CharacterController* character : loadedCharacters) {
         if (slidesUp || !character || !IsCharacterVisible(*character)) continue;
         const auto* person = character->GetComponent<Draggable>();
-        const auto* handler = character->GetComponent<SocketHandlerBase>();
         if (!person || !person->draggableCollider) continue;
         heads = std::max(heads, person->draggableCollider->GetBounds().Max().y + Hair - top);
         if (person->IsInHand()) feet = most;
-        if (!handler || !handler->InSocket())
+        if (!GetSocketOf(*person))
             feet = std::min(feet, most + person->GetLowestPoint() - Fins - (eye - camera->orthographicSize));
     }
     const float by = std::max(most, std::min(heads, feet));

@@ -12,6 +12,7 @@
 #include "framework/core/Draggable.h"
 #include "framework/core/DraggableSocketHandler.h"
 #include "framework/core/FingerSearch.h"
+#include "framework/core/Holding.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/core/Socket.h"
@@ -130,7 +131,7 @@ static bool IsForSomebody(const RoomNavigator& door, const DraggableEventData& d
     const auto* item = drag.draggable->GetComponent<DraggableSocketHandler>();
     const Socket* goal = item ? item->GetGoal() : nullptr;
     if (!goal || goal->GetGameObject().GetScene() == door.GetGameObject().GetScene()) return false;
-    const auto* owner = goal->GetGameObject().GetComponentInParent<Draggable>(true);
+    const auto* owner = GetOwnerOf(*goal);
     return !owner || !owner->IsInHand();
 }
 
@@ -197,8 +198,7 @@ void RoomNavigator::TakeAlongWhoStandsHere() {
         auto* standing = person && person->ShareOptions == ShareableFlags::Character
                              ? body->GetComponent<Draggable>()
                              : nullptr;
-        const auto* handler = standing ? standing->GetComponent<SocketHandlerBase>() : nullptr;
-        if (standing && standing->draggableCollider == body && !(handler && handler->InSocket()) &&
+        if (standing && standing->draggableCollider == body && !GetSocketOf(*standing) &&
             door->OverlapPoint(body->GetBounds().Center()))
             AddToTransferList(standing);
     }

@@ -5,6 +5,7 @@
 #include "engine/physics/Rigidbody2D.h"
 #include "engine/time/Calls.h"
 #include "framework/core/Draggable.h"
+#include "framework/core/Holding.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/core/Socket.h"
@@ -53,8 +54,7 @@ static Routine AwaitCarrier(Ref<Draggable> arrival, int finger, Ref<RoomManager>
     const Collider2D* outline = arrival->draggableCollider;
     if (!at || !outline || !arrival->IsInPlay()) co_return;
     Transform& body = arrival->GetTransform();
-    const auto* handler = arrival->GetComponent<SocketHandlerBase>();
-    if (!handler || !handler->InSocket()) body.SetParent(nullptr);  // or it would hang in the air after a tap
+    if (!GetSocketOf(*arrival)) body.SetParent(nullptr);  // or it would hang in the air after a tap
     body.SetPosition(body.GetPosition() + Vector3(*at - outline->GetBounds().Center()));
     input->AddExplicitInput(arrival, *at, finger, 0);
 }
@@ -99,9 +99,9 @@ void RoomRespawnHandler::RoomManager_OnRoomLoaded(Room* room) {
     if (!room->GetSaveScene()) return;
     for (Draggable* draggable : FindComponents<Draggable>(room->GetSaveScene(), true)) {
         if (!draggable->IsRespawning() || draggable->GetGameObject().IsActive()) continue;
-        auto* handler = draggable->GetComponent<SocketHandlerBase>();
-        Component* home = draggable->originalParent.GetStoredComponent();
-        const bool isInBin = handler && handler->InSocket() && handler->GetCurrentSocket() != home;
+        const Component* home = draggable->originalParent.GetStoredComponent();
+        const Socket* place = GetSocketOf(*draggable);
+        const bool isInBin = place && place != home;
         if (home && !isInBin)
             CallLater(draggable, &Draggable::TryToRespawn, 0);
         else

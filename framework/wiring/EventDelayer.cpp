@@ -4,6 +4,7 @@
 #include "engine/objects/Transform.h"
 #include "engine/time/Time.h"
 #include "framework/core/Draggable.h"
+#include "framework/core/Holding.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/core/PlacementCollider.h"
 #include "framework/core/Socket.h"
@@ -72,9 +73,7 @@ static bool IsOnTable(const Draggable& thing) {
 
 // It hangs where it grew, or a finger, a hand, a pan or a shelf has it. Leftovers stay on tables, too.
 static bool IsKept(const Draggable& thing, bool isSpare) {
-    const auto* handler = thing.GetComponent<SocketHandlerBase>();
-    return thing.ignoreGravity || thing.IsInHand() || (handler && handler->InSocket()) ||
-           (!isSpare && IsOnTable(thing));
+    return thing.ignoreGravity || thing.IsInHand() || GetSocketOf(thing) || (!isSpare && IsOnTable(thing));
 }
 
 // Things end behind the child's back.
@@ -141,8 +140,7 @@ static bool IsEater(const SocketHandlerBase* who) {
 // On the floor, in a bed, to which trays are brought, beside an animal on a shelf, or in a hand far from home.
 // What lies elsewhere was put by, and whoever holds it where it belongs may be fed the rest.
 static bool IsWhereMealEnded(const Draggable& leftover) {
-    const auto* handler = leftover.GetComponent<SocketHandlerBase>();
-    const Socket* place = handler ? handler->GetCurrentSocket() : nullptr;
+    const Socket* place = GetSocketOf(leftover);
     if (!place) return !IsOnTable(leftover);
     if (place->IsHand()) return !leftover.IsFromThisRoom();
     return place->HasTag("KITCHEN_TRAY", true) || std::ranges::any_of(place->elements, IsEater);
@@ -155,8 +153,7 @@ void EventDelayer::RoomIsLeft(Room*) {
         if (!thing || !IsWhereMealEnded(*thing)) continue;
         module.countdown.Stop();
         Clear(module);
-        if (auto* handler = thing->GetComponent<SocketHandlerBase>(); handler && handler->InSocket())
-            handler->GetCurrentSocket()->TryToRemove(*handler, false, true);
+        TakeOutOfSocket(*thing);
         module.events();
     }
 }

@@ -1,0 +1,18 @@
+#include "framework/core/Holding.h"
+
+#include "framework/core/Draggable.h"
+#include "framework/core/Socket.h"
+
+Socket* GetSocketOf(const Component& thing) {
+    const auto* handler = thing.GetComponent<SocketHandlerBase>();
+    return handler ? handler->GetCurrentSocket() : nullptr;
+}
+
+void TakeOutOfSocket(const Component& thing) {
+    if (Socket* socket = GetSocketOf(thing))
+        socket->TryToRemove(*thing.GetComponent<SocketHandlerBase>(), false, true);
+}
+
+Draggable* GetOwnerOf(const Component& place) {
+    return place.GetGameObject().GetComponentInParent<Draggable>(true);
+}
