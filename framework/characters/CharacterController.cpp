@@ -45,13 +45,6 @@ void CharacterController::Describe(Description<CharacterController>& type) {
         .Designers("SetActiveSafeHair", &Self::SetActiveSafeHair);
 }
 
-static bool IsSeat(const Socket& socket) {
-    return socket.IsFor("AREA_CHARACTER_SITTING") || socket.IsFor("AREA_CHARACTER_SITTING_BABY");
-}
-static bool IsBed(const Socket& socket) {
-    return socket.IsFor("AREA_CHARACTER_SLEEPING") || socket.IsFor("AREA_CHARACTER_SLEEPING_BABY");
-}
-
 // The menu and other apps know also who was never out of the menu.
 void CharacterController::OnAfterDeserialize() {
     auto* shareable = GetComponent<Shareable>();
@@ -119,11 +112,11 @@ void CharacterController::OnFirstFrame() {
         socketData.outfit->zone->onDraggableDrop += {this, &CharacterController::DroppedOnBody};
     // Who was saved, or authored, in a seat or a bed is at home there.
     Socket* place = socketHandler->GetCurrentSocket();
-    if (place && IsBed(*place)) {
+    if (place && place->IsBed()) {
         ChangeBodyState(CharacterState::Sleeping);
         if (contextMenu) HideAtOnce(*contextMenu);
     } else {
-        ChangeBodyState(place && IsSeat(*place) ? CharacterState::Sitting : CharacterState::Standing);
+        ChangeBodyState(place && place->IsSeat() ? CharacterState::Sitting : CharacterState::Standing);
     }
     SetHandsToDefault();
     Socket_OutfitChange(nullptr, nullptr);
@@ -236,14 +229,14 @@ bool CharacterController::IsPutInto(Socket* socket, const ZoneEventData* stay,
     if (!stay || !drag || !stay->Zone || !stay->Zone->zoneCollider) return true;
     const Collider2D& place = *stay->Zone->zoneCollider;
     Vector2 finger = drag->worldPointerPosition;
-    if (IsSeat(*socket) && IsGettingUpFrom(*socket)) return false;
-    if (IsSeat(*socket)) finger.y = std::min(finger.y, place.GetBounds().Center().y);
-    if (IsBed(*socket) && head) {
+    if (socket->IsSeat() && IsGettingUpFrom(*socket)) return false;
+    if (socket->IsSeat()) finger.y = std::min(finger.y, place.GetBounds().Center().y);
+    if (socket->IsBed() && head) {
         const Vector2 feet = GetTransform().GetPosition();
         const Vector2 face = feet + Vector2{0, head->GetTransform().GetLocalPosition().y};
         if (!IsPutToBed(face, finger, *socket, socket == placeAtPress)) return false;
     }
-    return !(IsSeat(*socket) || IsBed(*socket)) || place.OverlapPoint(finger);
+    return !(socket->IsSeat() || socket->IsBed()) || place.OverlapPoint(finger);
 }
 
 // What a sleeper held lies beside them, where the bed takes toys.
@@ -279,10 +272,10 @@ static Routine TakeInArms(CharacterController& sitter, Ref<Socket> seat) {
 }
 
 void CharacterController::ReceivedIntoSocket(Socket* socket) {
-    if (IsSeat(*socket)) {
+    if (socket->IsSeat()) {
         ChangeBodyState(CharacterState::Sitting);
         StartRoutine(*this, TakeInArms(*this, socket));
-    } else if (IsBed(*socket)) {
+    } else if (socket->IsBed()) {
         for (Socket* hand : {socketData.handRight, socketData.handLeft})
             if (hand) LayDown(*hand, *socket);
         ChangeBodyState(CharacterState::Sleeping);
@@ -291,12 +284,12 @@ void CharacterController::ReceivedIntoSocket(Socket* socket) {
 }
 
 void CharacterController::RemovedFromSocket(Socket* socket) {
-    if (IsBed(*socket) || IsSeat(*socket)) ChangeBodyState(CharacterState::Standing);
+    if (socket->IsBed() || socket->IsSeat()) ChangeBodyState(CharacterState::Standing);
 }
 
 // A sleeper's head lies on the pillow, whoever it belongs to.
 Vector2 CharacterController::OverrideSnappingOffset(Socket* socket, Vector2 offset) {
-    if (IsBed(*socket) && head) offset.y -= head->GetTransform().GetLocalPosition().y;
+    if (socket->IsBed() && head) offset.y -= head->GetTransform().GetLocalPosition().y;
     return offset;
 }
 

@@ -283,7 +283,7 @@ static void MakeRoom(Draggable& newcomer, const PlacementCollider& table, const 
 static bool IsSatOn(const PlacementCollider& surface) {
     return std::ranges::any_of(surface.GetTransform().GetChildren(), [](const Transform* child) {
         const auto* seat = child->GetComponent<Socket>();
-        return seat && seat->IsFor("AREA_CHARACTER_SITTING") && seat->Count() > 0;
+        return seat && seat->IsSeat() && seat->Count() > 0;
     });
 }
 
@@ -362,7 +362,7 @@ static Socket* FindPlace(const Collider2D& surface, SocketHandlerBase& thing) {
     Socket* nearest = nullptr;
     for (const Transform* child : ground.GetChildren()) {
         auto* seat = child->GetComponent<Socket>();
-        if (!seat || !seat->IsFor("AREA_CHARACTER_SITTING") || !seat->CanReceive(thing)) continue;
+        if (!seat || !seat->IsSeat() || !seat->CanReceive(thing)) continue;
         if (!nearest || wayTo(*seat) < wayTo(*nearest)) nearest = seat;
     }
     return nearest;
@@ -420,9 +420,7 @@ static bool IsTaken(const Collider2D& chair, const Draggable& sitter, const Drag
     const auto* handler = newcomer.GetComponent<DraggableSocketHandler>();
     const Transform* place = sitter.GetTransform().GetParent();
     const auto* seat = place ? place->GetComponent<Socket>() : nullptr;
-    if (!handler || !seat || place->GetParent() != &chair.GetTransform() ||
-        !seat->IsFor("AREA_CHARACTER_SITTING"))
-        return false;
+    if (!handler || !seat || place->GetParent() != &chair.GetTransform() || !seat->IsSeat()) return false;
     const auto face = GetFace(sitter);
     const float height = newcomer.draggableCollider ? newcomer.draggableCollider->GetBounds().height : 0;
     return handler->HasTag(seat->tags) || (face && chair.GetBounds().Max().y + height > face->Center().y);

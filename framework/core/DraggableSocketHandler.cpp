@@ -185,7 +185,7 @@ std::vector<Collider2D*> DraggableSocketHandler::EligibleColliders(const Socket&
 static bool IsOnSeat(const Socket& socket, Vector2 finger, float feet) {
     const Vector2 seat = socket.GetTransform().GetPosition();
     const float nearest = std::clamp(seat.y + OnSeat.height / 2, std::min(feet, finger.y), finger.y);
-    return socket.IsFor("AREA_CHARACTER_SITTING") && OnSeat.Contains(Vector2{finger.x, nearest} - seat);
+    return socket.IsSeat() && OnSeat.Contains(Vector2{finger.x, nearest} - seat);
 }
 
 bool DraggableSocketHandler::FitsRestrictions(const Socket& socket, const std::vector<Collider2D*>& eligible,

@@ -14,9 +14,7 @@ constexpr float HeadWidth = 1.3f;      // of a body's: heads reach beyond it on 
 std::optional<Rect> GetFace(const Draggable& sitter) {
     const GameObject* holder = sitter.GetGameObject().GetParent();
     const auto* place = holder ? holder->GetComponent<Socket>() : nullptr;
-    if (!place || !sitter.draggableCollider) return std::nullopt;
-    if (!place->IsFor("AREA_CHARACTER_SITTING") && !place->IsFor("AREA_CHARACTER_SLEEPING"))
-        return std::nullopt;
+    if (!place || !sitter.draggableCollider || !(place->IsSeat() || place->IsBed())) return std::nullopt;
     const Rect body = sitter.draggableCollider->GetBounds();
     const Vector2 neck = body.Center();
     return Rect::Around(neck + Vector2{0, body.height / 4}, {body.width * HeadWidth, body.height / 2});

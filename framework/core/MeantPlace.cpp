@@ -75,7 +75,7 @@ bool StandsBefore(const Draggable& other, const Socket& place, const Draggable& 
 // What is let go over somebody isn't meant for the shelf or the bin behind them. But whoever left a bite on
 // the table eats the next thing, too, and mum at the bedside keeps nobody up.
 static bool IsBehindSomebody(Socket& place, const Draggable& thing, const ZoneEventData& stay) {
-    if (place.IsFor("AREA_CHARACTER_SLEEPING") || place.IsFor("AREA_CHARACTER_SLEEPING_BABY")) return false;
+    if (place.IsBed()) return false;
     return std::ranges::any_of(stay.OverlapingColliders, [&](Collider2D* touched) {
         const auto* other = touched ? touched->GetComponent<Draggable>() : nullptr;
         auto* handler = other ? other->GetComponent<SocketHandlerBase>() : nullptr;
@@ -103,7 +103,7 @@ static bool IsForNearerHead(SocketHandlerBase& thing, const Socket& place, const
 static bool IsOnSeatOf(const Transform& furniture, const Transform* part) {
     for (; part; part = part->GetParent())
         if (const auto* seat = part->GetComponent<Socket>();
-            seat && seat->IsFor("AREA_CHARACTER_SITTING") && part->GetParent() == &furniture)
+            seat && seat->IsSeat() && part->GetParent() == &furniture)
             return true;
     return false;
 }

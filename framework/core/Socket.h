@@ -43,6 +43,8 @@ public:
     bool IsHook() const;
     bool IsHand() const { return IsFor("CHARACTER_HAND_LEFT") || IsFor("CHARACTER_HAND_RIGHT"); }
     bool IsStand() const;  // for all that its tags let in
+    bool IsSeat() const { return IsFor("AREA_CHARACTER_SITTING") || IsFor("AREA_CHARACTER_SITTING_BABY"); }
+    bool IsBed() const { return IsFor("AREA_CHARACTER_SLEEPING") || IsFor("AREA_CHARACTER_SLEEPING_BABY"); }
 
     // Receiving
     virtual bool CanReceive(SocketHandlerBase& handler, const ZoneEventData* stay = nullptr,
