@@ -7,6 +7,7 @@
 #include "engine/time/Calls.h"
 #include "framework/characters/CharacterController.h"
 #include "framework/core/Draggable.h"
+#include "framework/core/Holding.h"
 #include "serializer/WithoutSavedForm.h"
 
 constexpr float MoveSeconds = 0.2f;
@@ -65,7 +66,7 @@ Stretch MakesRoom::GetRoom() const {
 }
 
 static bool HasOwnPlace(const Draggable* sitting) {
-    const auto* place = sitting->GetTransform().GetParent()->GetComponent<Socket>();
+    const Socket* place = GetSocketOf(*sitting);
     return place && place->maxAcceptedItems == 1;
 }
 

@@ -10,6 +10,7 @@
 #include "framework/core/ColliderMaterialEntity.h"
 #include "framework/core/DraggableSocketHandler.h"
 #include "framework/core/DropPlace.h"
+#include "framework/core/Holding.h"
 #include "framework/core/PlacementCollider.h"
 #include "framework/core/ShelfRow.h"
 #include "framework/core/Socket.h"
@@ -110,8 +111,7 @@ PlacementCollider* Draggable::SurfaceOf(const Collider2D& collider) const {
     if (!surface || surface->GetTransform().IsChildOf(GetTransform()) ||
         !surface->CanHoldCollider(supportCollider) || !HasHeadroom(collider))
         return nullptr;
-    const Transform* parent = surface->GetTransform().GetParent();
-    auto* place = parent ? parent->GetComponent<Socket>() : nullptr;
+    Socket* place = GetSocketOfSurface(*surface);
     auto* handler = place ? GetComponent<SocketHandlerBase>() : nullptr;
     return !handler || place->CanReceive(*handler) ? surface : nullptr;
 }
@@ -354,13 +354,12 @@ void Draggable::StayInRoom() {
 
 // What falls onto the surface of a place is as good as put there, and whoever falls onto a chair sits down.
 static Socket* FindPlace(const Collider2D& surface, SocketHandlerBase& thing) {
-    const Transform &ground = surface.GetTransform(), *holder = ground.GetParent();
-    if (auto* place = holder ? holder->GetComponent<Socket>() : nullptr) return place;
+    if (Socket* place = GetSocketOfSurface(surface)) return place;
     const auto wayTo = [&](const Socket& seat) {
         return std::abs(seat.GetTransform().GetPosition().x - thing.GetTransform().GetPosition().x);
     };
     Socket* nearest = nullptr;
-    for (const Transform* child : ground.GetChildren()) {
+    for (const Transform* child : surface.GetTransform().GetChildren()) {
         auto* seat = child->GetComponent<Socket>();
         if (!seat || !seat->IsSeat() || !seat->CanReceive(thing)) continue;
         if (!nearest || wayTo(*seat) < wayTo(*nearest)) nearest = seat;
@@ -410,17 +409,16 @@ std::vector<Collider2D*> Draggable::GetCollidersToIgnore(const Zone& zone, float
 
 // What stands in a place, as toys do in water, stands on its surface, too.
 static bool StandsOn(const Draggable& thing, const Collider2D& surface) {
-    const Transform* place = surface.GetTransform().GetParent();
-    const bool isInPlace = place && place->GetComponent<Socket>();
-    return thing.GetTransform().IsChildOf(isInPlace ? *place : surface.GetTransform());
+    const Socket* place = GetSocketOfSurface(surface);
+    return thing.GetTransform().IsChildOf(place ? place->GetTransform() : surface.GetTransform());
 }
 
 // Who sits on a chair has it for themselves, but for toys on their lap that hide no face.
 static bool IsTaken(const Collider2D& chair, const Draggable& sitter, const Draggable& newcomer) {
     const auto* handler = newcomer.GetComponent<DraggableSocketHandler>();
-    const Transform* place = sitter.GetTransform().GetParent();
-    const auto* seat = place ? place->GetComponent<Socket>() : nullptr;
-    if (!handler || !seat || place->GetParent() != &chair.GetTransform() || !seat->IsSeat()) return false;
+    const Socket* seat = GetSocketOf(sitter);
+    if (!handler || !seat || !seat->IsSeat() || seat->GetTransform().GetParent() != &chair.GetTransform())
+        return false;
     const auto face = GetFace(sitter);
     const float height = newcomer.draggableCollider ? newcomer.draggableCollider->GetBounds().height : 0;
     return handler->HasTag(seat->tags) || (face && chair.GetBounds().Max().y + height > face->Center().y);

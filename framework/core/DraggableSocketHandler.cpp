@@ -432,8 +432,8 @@ void DraggableSocketHandler::RemovedFromSocket(Socket& socket, bool setNullParen
 
 // What somebody takes off must not cover them, as it would on the chair on which they sit.
 static Collider2D* GetChairOf(const Draggable& wearer) {
-    const GameObject* seat = wearer.GetGameObject().GetParent();
-    const GameObject* chair = seat && seat->GetComponent<Socket>() ? seat->GetParent() : nullptr;
+    const Socket* seat = GetSocketOf(wearer);
+    const GameObject* chair = seat ? seat->GetGameObject().GetParent() : nullptr;
     auto* surface = chair ? chair->GetComponent<PlacementCollider>() : nullptr;
     return surface ? surface->GetEventCollider() : nullptr;
 }

@@ -12,8 +12,7 @@ constexpr float StandsInFront = 0.1f;  // so much further down, at least
 constexpr float HeadWidth = 1.3f;      // of a body's: heads reach beyond it on both sides
 
 std::optional<Rect> GetFace(const Draggable& sitter) {
-    const GameObject* holder = sitter.GetGameObject().GetParent();
-    const auto* place = holder ? holder->GetComponent<Socket>() : nullptr;
+    const Socket* place = GetSocketOf(sitter);
     if (!place || !sitter.draggableCollider || !(place->IsSeat() || place->IsBed())) return std::nullopt;
     const Rect body = sitter.draggableCollider->GetBounds();
     const Vector2 neck = body.Center();

@@ -137,17 +137,15 @@ std::optional<float> GetWayToNarrow(const Found& found, Vector2 finger) {
 // What somebody holds reaches behind their face, where the finger means them.
 bool IsBehindHolder(const IBlocker& blocker, Vector2 finger) {
     const auto* thing = dynamic_cast<const Draggable*>(&blocker);
-    const Transform* hand = thing ? thing->GetTransform().GetParent() : nullptr;
-    const auto* socket = hand ? hand->GetComponent<Socket>() : nullptr;
-    if (!socket || !socket->IsHand()) return false;
-    const auto* holder = GetOwnerOf(*socket);
+    const Draggable* holder = thing ? GetHolderOf(*thing) : nullptr;
+    if (!holder) return false;
     const Draggable* front = nullptr;
     for (Renderer* renderer : DrawOrder::BackToFront()) {
         const auto* picture = As<SpriteRenderer>(renderer);
         const Draggable* owner = picture && IsSeenAt(*picture, finger) ? OwnerOf(*picture) : nullptr;
         if (owner && (owner == thing || owner == holder)) front = owner;
     }
-    return front && front == holder;
+    return front == holder;
 }
 
 }  // namespace
@@ -180,8 +178,8 @@ std::vector<IInput*> FindBesideFinger(Vector2 finger, LayerMask layers) {
 }
 
 bool IsCovered(const Draggable& somebody, Vector2 at, const Draggable& held) {
-    const Transform* seat = somebody.GetTransform().GetParent();
-    const Transform* furniture = seat && seat->GetComponent<Socket>() ? seat->GetParent() : nullptr;
+    const Socket* place = GetSocketOf(somebody);
+    const Transform* furniture = place ? place->GetTransform().GetParent() : nullptr;
     bool isShown = false, isCovered = false;
     for (Renderer* renderer : DrawOrder::InRoom()) {  // back to front
         const auto* picture = As<SpriteRenderer>(renderer);

@@ -16,3 +16,13 @@ void TakeOutOfSocket(const Component& thing) {
 Draggable* GetOwnerOf(const Component& place) {
     return place.GetGameObject().GetComponentInParent<Draggable>(true);
 }
+
+Draggable* GetHolderOf(const Component& thing) {
+    const Socket* hand = GetSocketOf(thing);
+    return hand && hand->IsHand() ? GetOwnerOf(*hand) : nullptr;
+}
+
+Socket* GetSocketOfSurface(const Component& surface) {
+    const GameObject* place = surface.GetGameObject().GetParent();
+    return place ? place->GetComponent<Socket>() : nullptr;
+}

@@ -12,3 +12,6 @@ void TakeOutOfSocket(const Component& thing);
 
 // The toy or person that a place is a part of, such as a hand's. Furniture is none.
 Draggable* GetOwnerOf(const Component& place);
+Draggable* GetHolderOf(const Component& thing);  // in whose hand it is
+
+Socket* GetSocketOfSurface(const Component& surface);  // such as the pool that it is the water of

@@ -49,10 +49,8 @@ GameObject& ObjectOf(IBlocker* blocker) { return dynamic_cast<Component*>(blocke
 
 // Whoever holds an open umbrella is still dressed behind it.
 bool IsHeldBefore(const GameObject& place, const GameObject& thing) {
-    const Socket* hand = GetSocketOf(thing.GetTransform());
-    if (!hand || !hand->IsHand()) return false;
-    const auto* owner = GetOwnerOf(*hand);
-    return owner && place.GetTransform().IsChildOf(owner->GetTransform());
+    const Draggable* holder = GetHolderOf(thing.GetTransform());
+    return holder && place.GetTransform().IsChildOf(holder->GetTransform());
 }
 
 // Wholly covered by one of the others, and willing to be.

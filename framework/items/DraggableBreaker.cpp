@@ -48,9 +48,7 @@ void DraggableBreaker::OnDroppedInAir() {
 
 // The surface of a place is water.
 void DraggableBreaker::OnGroundDropped(const Collision2D& collision) {
-    const GameObject* place = collision.collider.GetGameObject().GetParent();
-    const bool isSoft = place && place->GetComponent<Socket>();
-    if (std::exchange(canBreak, false) && !isSoft) Break(false, true);
+    if (std::exchange(canBreak, false) && !GetSocketOfSurface(collision.collider)) Break(false, true);
 }
 
 // The pieces go soon. What lay on them doesn't, and keeps what it holds itself.
