@@ -1,12 +1,17 @@
 #include "engine/drawing/Camera.h"
+#include "engine/drawing/SortingGroup.h"
 #include "engine/physics/Collider2D.h"
 #include "framework/core/Draggable.h"
 #include "framework/core/DropPlace.h"
 #include "framework/core/ManagerRunner.h"
+#include "framework/core/PlacementCollider.h"
+#include "framework/core/ShelfRow.h"
 #include "framework/core/Socket.h"
 #include "framework/rooms/RoomManager.h"
 #include "framework/rooms/RoomNavigator.h"
 #include "framework/utility/Bounds.h"
+#include "framework/utility/ComponentExtensions.h"
+#include "framework/utility/SortingGroupExtensions.h"
 
 constexpr float StepWidth = 0.25f;
 constexpr float MostCovered = 0.2f;  // of anybody, so that two neighbours leave something to be seen
@@ -14,6 +19,11 @@ constexpr float Nearness = 0.06f;    // as much more may be covered for each uni
 constexpr float OtherSide = 0.6f;    // of a door: friends go there only when it is crowded here
 constexpr float Doorstep = 1;        // leaves room for what is held to whoever arrives
 constexpr float OnDoorstep = 0.35f;  // what is too wide for the room between two doors stays on its side
+constexpr float StepForward = 0.02f;
+constexpr float StepAsideReach = 1.5f;  // farther off it would seem to be lost
+constexpr float StepAsideSeconds = 0.2f;
+constexpr float NearlyAll = 0.6f;  // of a thing's width and height, without its edges
+constexpr float Apart = 0.05f;     // what stands beside another leaves its middle to be seen
 
 namespace {
 
@@ -119,4 +129,90 @@ void Draggable::Arrive(const std::vector<Collider2D*>& collidersToIgnore, float 
         }
     }
     GetTransform().SetPosition({free, start.y, start.z});
+}
+
+// Once it has landed
+
+// On a floor only nearly all of another of its size: small things don't keep anybody from their place.
+static bool HidesAnother(const Draggable& thing, const PlacementCollider& surface, bool isFloor) {
+    const float height = thing.draggableCollider->GetBounds().height;
+    return std::ranges::any_of(surface.GetChildDraggables(), [&](const Draggable* other) {
+        if (other == &thing || !StandsThere(*other)) return false;
+        const Rect body = other->draggableCollider->GetBounds();
+        if (isFloor && body.height < height / 2) return false;
+        const Rect middle = Rect::Around(body.Center(), body.Size() * (isFloor ? NearlyAll : 0));
+        return thing.draggableCollider->OverlapPoint({middle.x, middle.y}) &&
+               thing.draggableCollider->OverlapPoint(middle.Max());
+    });
+}
+
+// A table has one row only. What is let go there stays there, and moves those aside whom it would hide.
+static void MakeRoom(Draggable& newcomer, const PlacementCollider& table, const Rect& surface) {
+    std::vector<Draggable*> row = table.GetChildDraggables();
+    std::erase_if(row, [&](const Draggable* thing) { return thing != &newcomer && !StandsThere(*thing); });
+    const auto placeOf = [](const Draggable* thing) {
+        return thing->draggableCollider->GetBounds().Center().x;
+    };
+    const auto widthOf = [](const Draggable* thing) { return thing->draggableCollider->GetBounds().width; };
+    std::ranges::stable_sort(row, {}, placeOf);
+    std::vector<float> places, gaps;
+    for (const Draggable* thing : row) {
+        if (!places.empty()) {
+            const Draggable* before = row[places.size() - 1];
+            const float half = std::max(widthOf(thing), widthOf(before)) / 2 + Apart;
+            const bool isNew = thing == &newcomer || before == &newcomer;
+            gaps.push_back(isNew ? half : std::min(half, placeOf(thing) - places.back()));
+        }
+        places.push_back(placeOf(thing));
+    }
+    const std::vector<float> before = places;
+    const auto middle = std::ranges::find(row, &newcomer) - row.begin();
+    for (auto i = middle; i-- > 0;) places[i] = std::min(places[i], places[i + 1] - gaps[i]);
+    places = MoveApart(places, gaps, surface.x + GetMargin(*row.front(), surface),
+                       surface.Max().x - GetMargin(*row.back(), surface));
+    for (std::size_t i = 0; i < row.size(); ++i) {
+        const Transform& thing = row[i]->GetTransform();
+        const Vector2 goal = Vector2(thing.GetPosition()) + Vector2{places[i] - before[i], 0};
+        if (places[i] != before[i])
+            row[i]->TransformOffset(thing.GetParent()->InverseTransformPoint(goal), StepAsideSeconds);
+    }
+}
+
+// Then nothing moves there: it could come before a face.
+static bool IsSatOn(const PlacementCollider& surface) {
+    return std::ranges::any_of(surface.GetTransform().GetChildren(), [](const Transform* child) {
+        const auto* seat = child->GetComponent<Socket>();
+        return seat && seat->IsSeat() && seat->Count() > 0;
+    });
+}
+
+// A floor is deep, and falls end in its middle. Whoever would hide it there stands further in front. What
+// hides all of another, or the face of who sits there, stands beside them.
+void Draggable::StepIntoSight(PlacementCollider& surface) {
+    const Collider2D* ground = surface.GetEventCollider();
+    if (!ground || !sortingGroup || !draggableCollider) return;
+    const bool isFloor = ground->IsTrigger(), hidesAnother = HidesAnother(*this, surface, isFloor);
+    if (!isFloor && hidesAnother && !IsSatOn(surface)) return MakeRoom(*this, surface, ground->GetBounds());
+    if (hidesAnother || (isFloor && HidesAFace())) Arrive({}, StepAsideReach);
+    if (!isFloor) return StandOn(*ground);
+    const Vector2 middle = draggableCollider->GetBounds().Center();
+    const float base = GetLowestPoint();
+    float place = base;
+    for (const Draggable* other : IBlockerExtensions::GetSortedBlockers<Draggable>(
+             GetBlockersUnderMe(middle, 0, 0, false, {}).blockers)) {
+        const bool hidesIt = StandsThere(*other) && other->sortingGroup &&
+                             other->draggableCollider->OverlapPoint(middle) &&
+                             IsInFront(*other->sortingGroup, *sortingGroup);
+        if (hidesIt) place = std::min(place, other->GetLowestPoint() - StepForward);
+    }
+    if (place == base) return;
+    const float height = GetTransform().GetPosition().y;
+    SetYPosition(*this, height + place - base);
+    PlacementCollider* strip = HasPlace() ? &surface : TestPlaced();  // the next one in front
+    if (strip) {
+        GetTransform().SetParent(&strip->GetTransform());
+        strip->UpdateOrder(*this);
+    } else {
+        SetYPosition(*this, height);
+    }
 }

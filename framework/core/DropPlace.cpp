@@ -9,7 +9,13 @@
 
 constexpr float DropReach = 2;         // down to a place for what is let go
 constexpr float StandsInFront = 0.1f;  // so much further down, at least
+constexpr float EdgeShare = 0.3f;      // of its width, that stands on the surface on each side of its middle
 constexpr float HeadWidth = 1.3f;      // of a body's: heads reach beyond it on both sides
+
+float GetMargin(const Draggable& thing, const Rect& surface) {
+    const float width = thing.draggableCollider ? thing.draggableCollider->GetBounds().width : 0;
+    return std::min(width * EdgeShare, surface.width / 2);
+}
 
 std::optional<Rect> GetFace(const Draggable& sitter) {
     const Socket* place = GetSocketOf(sitter);
@@ -17,6 +23,10 @@ std::optional<Rect> GetFace(const Draggable& sitter) {
     const Rect body = sitter.draggableCollider->GetBounds();
     const Vector2 neck = body.Center();
     return Rect::Around(neck + Vector2{0, body.height / 4}, {body.width * HeadWidth, body.height / 2});
+}
+
+bool StandsThere(const Draggable& thing) {
+    return thing.draggableCollider && !thing.IsInHand() && !thing.IsFalling();
 }
 
 bool IsBeside(const Draggable& thing, const Draggable& other) {
@@ -45,8 +55,8 @@ std::vector<Draggable*> FindWhoHides(const Draggable& thing, float ground) {
     auto before =
         IBlockerExtensions::GetSortedBlockers<Draggable>(thing.GetBlockersBelow(middle, 0.01f).blockers);
     std::erase_if(before, [&](const Draggable* other) {
-        return other == &thing || !other->draggableCollider || other->IsInHand() || other->IsFalling() ||
-               GetSocketOf(*other) || other->GetLowestPoint() > ground - StandsInFront ||
+        return other == &thing || !StandsThere(*other) || GetSocketOf(*other) ||
+               other->GetLowestPoint() > ground - StandsInFront ||
                other->draggableCollider->GetBounds().height <= look.height;
     });
     return before;

@@ -9,7 +9,13 @@ class Socket;
 
 // What the child let go, and no place below the finger took.
 
+// So far inside a surface the middle of what stands there stays, or it would stand half in the air.
+float GetMargin(const Draggable& thing, const Rect& surface);
+
 std::optional<Rect> GetFace(const Draggable& sitter);  // of whoever sits or sleeps somewhere
+
+// Neither in a hand nor on its way down.
+bool StandsThere(const Draggable& thing);
 
 // What touches somebody but stands beside them, or at their feet, stays where the child puts it.
 bool IsBeside(const Draggable& thing, const Draggable& other);
