@@ -355,6 +355,13 @@ TEST_F(BeachScene, TheBucketBringsWaterFromTheSea) {
     Play(2);
     EXPECT_GT(WaterIn("glass"), 0.3f);
     EXPECT_LT(WaterIn("bucket"), 0.7f);
+    LetGo();
+    Put("bucket", {6, 1.5f});
+    Put("scallop", MiddleOf("bucket") + Vector2{0, 0.6f});
+    const Vector2 shell = PositionOf(Find("scallop"));
+    Tap(MiddleOf("bucket") - Vector2{0, 0.4f}, 1.5f);
+    EXPECT_EQ(WaterIn("bucket"), 0) << "tipped over";
+    EXPECT_LT((PositionOf(Find("scallop")) - shell).Length(), 0.01f);
 }
 
 TEST_F(BeachScene, TheBucketIsPouredOutOverTheCastleAndPalms) {
