@@ -34,11 +34,8 @@ void MakesRoom::OnCreated() {
 
 // Toys find their place between people, but another face would be hidden by theirs.
 bool MakesRoom::HasRoomFor(SocketHandlerBase* newcomer, const ZoneEventData*, const DraggableEventData*) {
-    const auto isPerson = [](const SocketHandlerBase* each) {
-        return each && each->GetComponent<CharacterController>();
-    };
-    const auto others = std::ranges::count_if(Need<Socket>().elements, isPerson);
-    return !isPerson(newcomer) || static_cast<float>(others) * FaceSeen <= width;
+    const auto others = ListIn<CharacterController>(&Need<Socket>()).size();
+    return !newcomer->GetComponent<CharacterController>() || static_cast<float>(others) * FaceSeen <= width;
 }
 
 // What somebody had in their hands may still be on its way to the place beside them.
@@ -52,10 +49,8 @@ void MakesRoom::Socket_Changed(Socket* socket, SocketHandlerBase* newcomer) {
 Stretch MakesRoom::GetRoom() const {
     const auto faces = [this](const Ref<Socket>& where) {
         std::vector<float> places;
-        for (const SocketHandlerBase* sleeper : where ? where->elements : List<Ref<SocketHandlerBase>>())
-            if (sleeper)
-                places.push_back(
-                    GetTransform().InverseTransformPoint(sleeper->GetTransform().GetPosition()).x);
+        for (const Transform* sleeper : ListIn<Transform>(where))
+            places.push_back(GetTransform().InverseTransformPoint(sleeper->GetPosition()).x);
         return places;
     };
     float left = -width / 2, right = width / 2;
@@ -92,15 +87,12 @@ static bool IsLevelWith(const Draggable& one, const Draggable* newcomer) {
 // one stays as near its middle as the others let them.
 void MakesRoom::MoveUpFor(const Draggable* newcomer) {
     // Another motion would end that of who is still on the way in.
-    for (const Ref<SocketHandlerBase>& element : std::vector(Need<Socket>().elements))
-        if (auto* arriving = element ? element->GetComponent<Draggable>() : nullptr)
-            arriving->CompleteReceivingTransforms();
+    for (const Ref<Draggable>& arriving : ListIn<Draggable>(&Need<Socket>()))
+        if (arriving) arriving->CompleteReceivingTransforms();
     std::vector<Draggable*> sitting;
     for (const Socket* place : {&Need<Socket>(), neighbour.Get()})
-        for (const SocketHandlerBase* element : place ? place->elements : List<Ref<SocketHandlerBase>>())
-            if (auto* draggable = element ? element->GetComponent<Draggable>() : nullptr;
-                draggable && IsLevelWith(*draggable, newcomer))
-                sitting.push_back(draggable);
+        for (Draggable* draggable : ListIn<Draggable>(place))
+            if (IsLevelWith(*draggable, newcomer)) sitting.push_back(draggable);
     const auto placeOf = [](const Draggable* draggable) {
         return HasOwnPlace(draggable) ? 0 : draggable->GetTransform().GetLocalPosition().x;
     };

@@ -5,6 +5,7 @@
 #include "engine/drawing/Sprite.h"
 #include "engine/objects/Copy.h"
 #include "framework/characters/CharacterFace.h"
+#include "framework/core/Holding.h"
 
 constexpr int InFront = -2, Behind = -7;  // of the screen
 constexpr float ChangerDuration = 0.5f, AboveFace = 0.08f;
@@ -70,10 +71,8 @@ void HairMachine::Idle() {
 // Who sits there
 
 CharacterController* HairMachine::GetSitter() const {
-    if (!sittingSocket) return nullptr;
-    for (const SocketHandlerBase* element : sittingSocket->elements)
-        if (auto* sitter = element ? element->GetComponent<CharacterController>() : nullptr) return sitter;
-    return nullptr;
+    const auto sitting = ListIn<CharacterController>(sittingSocket);
+    return sitting.empty() ? nullptr : sitting.front().Get();
 }
 
 void HairMachine::Chair_OnChanged(Socket*, SocketHandlerBase*) {

@@ -19,6 +19,7 @@
 #include "framework/core/ContextMenu.h"
 #include "framework/core/DraggableSocketHandler.h"
 #include "framework/core/FitToPicture.h"
+#include "framework/core/Holding.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/items/SimpleSpawner.h"
@@ -174,7 +175,7 @@ void VelmoraMiniGameManager::SetSocketsEnabled(bool enable) {
 bool VelmoraMiniGameManager::GiveRodTo(Socket* place) {
     auto& rod = fishingRod->Need<SocketHandlerBase>();
     if (!place || rod.GetCurrentSocket() == place) return place;
-    if (Socket* holder = rod.GetCurrentSocket()) holder->TryToRemove(rod, false, true);
+    TakeOutOfSocket(rod);
     return place->TryToReceive(rod, nullptr, nullptr, {.disableTweens = true, .isMuted = true});
 }
 

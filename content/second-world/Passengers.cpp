@@ -3,13 +3,11 @@
 #include <algorithm>
 
 #include "framework/core/Draggable.h"
+#include "framework/core/Holding.h"
 #include "framework/core/Socket.h"
 
 std::vector<Ref<Draggable>> ListPassengers(const Socket& boat) {
-    std::vector<Ref<Draggable>> passengers;
-    for (const SocketHandlerBase* passenger : boat.elements)
-        if (auto* draggable = passenger ? passenger->GetComponent<Draggable>() : nullptr)
-            passengers.emplace_back(draggable);
+    std::vector<Ref<Draggable>> passengers = ListIn<Draggable>(&boat);
     const auto seatOf = [](const auto& passenger) { return passenger->GetTransform().GetPosition().x; };
     std::ranges::stable_sort(passengers, {}, seatOf);
     return passengers;

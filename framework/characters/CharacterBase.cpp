@@ -3,6 +3,7 @@
 #include "engine/Log.h"
 #include "engine/drawing/SortingGroup.h"
 #include "framework/characters/Outfit.h"
+#include "framework/core/Holding.h"
 #include "framework/utility/Names.h"
 
 using Names = CharacterData::Names;
@@ -149,8 +150,8 @@ void CharacterBase::OnFirstFrame() {
     listen(socketData.outfit, &CharacterBase::Socket_OutfitChange, &CharacterBase::Socket_OutfitChange);
     for (Socket* socket : socketData.GetSocketsForSubscription()) {
         listen(socket, &CharacterBase::SocketReceived, &CharacterBase::SocketRemoved);
-        for (SocketHandlerBase* worn : socket->elements)  // since a save
-            if (worn) SocketReceived(socket, worn);
+        for (SocketHandlerBase* worn : ListIn<SocketHandlerBase>(socket))  // since a save
+            SocketReceived(socket, worn);
     }
     for (SpriteRenderer* part : GetSkin())
         if (part && characterData) part->sharedMaterial = characterData->skin;
@@ -211,11 +212,8 @@ void CharacterBase::SetSkinColor(Color color, bool save) {
 }
 
 void CharacterBase::RemoveOutfit(bool isShirt, bool isJacket, bool isPants, bool isBaby) {
-    if (!socketData.outfit) return;
-    for (const Ref<SocketHandlerBase>& element : std::vector(socketData.outfit->elements)) {
-        const auto* worn = element ? element->GetComponent<Outfit>() : nullptr;
+    for (const Ref<Outfit>& worn : ListIn<Outfit>(socketData.outfit))
         if (worn && ((worn->isShirt && isShirt) || (worn->isJacket && isJacket) ||
                      (worn->isPants && isPants) || (worn->isBaby && isBaby)))
-            socketData.outfit->TryToRemove(*element, true);
-    }
+            socketData.outfit->TryToRemove(worn->Need<SocketHandlerBase>(), true);
 }

@@ -187,15 +187,12 @@ void CharacterController::SocketReceived_HandLeft(Socket*, SocketHandlerBase* it
 }
 
 void CharacterController::SetHandsToDefault() {
-    auto held = [](const Socket* hand) -> SocketHandlerBase* {
-        if (hand)
-            for (SocketHandlerBase* item : hand->elements)
-                if (item) return item;
-        return nullptr;
+    const auto holdsUp = [](const Socket* hand) {
+        const auto held = ListIn<SocketHandlerBase>(hand);
+        return !held.empty() && !DraggableIsHeavy(held.front());
     };
-    SocketHandlerBase *right = held(socketData.handRight), *left = held(socketData.handLeft);
-    ChangeRightHandState(right && !DraggableIsHeavy(right));
-    ChangeLeftHandState(left && !DraggableIsHeavy(left));
+    ChangeRightHandState(holdsUp(socketData.handRight));
+    ChangeLeftHandState(holdsUp(socketData.handLeft));
 }
 
 void CharacterController::LimbsSetActive(bool active, bool setToDefault) {
@@ -241,7 +238,7 @@ bool CharacterController::IsPutInto(Socket* socket, const ZoneEventData* stay,
 
 // What a sleeper held lies beside them, where the bed takes toys.
 static void LayDown(Socket& hand, const Socket& bed) {
-    const std::vector<Ref<SocketHandlerBase>> held(hand.elements.begin(), hand.elements.end());
+    const auto held = ListIn<SocketHandlerBase>(&hand);
     hand.TryToRemoveAll(true, false);
     const GameObject* furniture = bed.GetGameObject().GetParent();
     if (!furniture) return;

@@ -2,6 +2,7 @@
 
 #include "framework/characters/CharacterController.h"
 #include "framework/characters/Outfit.h"
+#include "framework/core/Holding.h"
 
 void CharacterMannequin::Describe(Description<CharacterMannequin>& type) {
     using Self = CharacterMannequin;
@@ -28,9 +29,8 @@ void CharacterMannequin::OnFirstFrame() {
     CharacterBase::OnFirstFrame();
     auto* own = GetComponent<DraggableSocketHandler>();
     if (own && own->GetCurrentSocket()) ReceiveOutfit(nullptr, own);  // a stand can be a garment itself
-    if (!socketData.outfit) return;
-    for (SocketHandlerBase* worn : socketData.outfit->elements)  // since a save
-        if (worn) ReceiveOutfit(nullptr, worn);
+    for (SocketHandlerBase* worn : ListIn<SocketHandlerBase>(socketData.outfit))  // since a save
+        ReceiveOutfit(nullptr, worn);
 }
 
 bool CharacterMannequin::ShouldReceiveOutfit(SocketHandlerBase* item, const ZoneEventData*,

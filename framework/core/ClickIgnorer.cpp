@@ -2,6 +2,7 @@
 
 #include "engine/physics/Collider2D.h"
 #include "framework/core/DraggableSocketHandler.h"
+#include "framework/core/Holding.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
 
@@ -32,8 +33,7 @@ bool ClickIgnorer::ShouldIgnoreInput(IInput* input, Vector2 position) {
     if (operationMode == OperationMode::Socket && !socket) socket = GetComponent<Socket>();
     if (operationMode == OperationMode::Socket && socket) {
         inputs.clear();
-        for (SocketHandlerBase* element : socket->elements)
-            if (element) inputs.push_back(element->GetComponent<Draggable>());
+        std::ranges::copy(ListIn<Draggable>(socket), std::back_inserter(inputs));
     }
     auto* touched = dynamic_cast<Component*>(input);
     return std::ranges::find(inputs, Ref<Component>(touched)) != inputs.end() &&

@@ -1,7 +1,6 @@
 #include "framework/core/Holding.h"
 
 #include "framework/core/Draggable.h"
-#include "framework/core/Socket.h"
 
 Socket* GetSocketOf(const Component& thing) {
     const auto* handler = thing.GetComponent<SocketHandlerBase>();

@@ -125,25 +125,20 @@ void Bag::Socket_Received(Socket*, SocketHandlerBase* item) {
 // Into a full bag nothing goes any more.
 void Bag::Zone_OnDrop(const ZoneEventData&, const DraggableEventData& drag) {
     if (socket->Count() < socket->maxAcceptedItems) return;
-    auto isIt = [&](SocketHandlerBase* element) {
-        return element && drag.draggable && &element->GetGameObject() == &drag.draggable->GetGameObject();
-    };
-    if (std::ranges::any_of(socket->elements, isIt)) return;
+    if (std::ranges::count(ListIn<Draggable>(socket), drag.draggable) > 0) return;
     Wiggle();
     SoundManager::PlayHere(fullAudio, *this);
 }
 
 void Bag::Wiggle() {
-    if (!socket) return;
     EndWiggle();
-    for (SocketHandlerBase* element : socket->elements)
-        if (element)
-            JumpLocally(element->GetTransform(), element->GetTransform().GetLocalPosition(), 0.2f, 2, 0.4f);
+    for (Transform* item : ListIn<Transform>(socket))
+        JumpLocally(*item, item->GetLocalPosition(), 0.2f, 2, 0.4f);
 }
 
 void Bag::EndWiggle() {
-    for (const Ref<SocketHandlerBase>& element : std::vector(socket->elements))
-        if (element) CompleteTweens(element->GetTransform());
+    for (const Ref<Transform>& item : ListIn<Transform>(socket))
+        if (item) CompleteTweens(*item);
 }
 
 // Outside, it jumps no more.

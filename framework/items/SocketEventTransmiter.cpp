@@ -4,6 +4,7 @@
 
 #include "engine/Log.h"
 #include "framework/core/Draggable.h"
+#include "framework/core/Holding.h"
 #include "framework/core/Socket.h"
 
 using Self = SocketEventTransmiter;
@@ -26,9 +27,8 @@ bool Self::IsHeldTo(Socket* over, const ZoneEventData* stay, const DraggableEven
     if (!stay || !drag || !targetSocket || !over->IsFor("CHARACTER_MOUTH")) return true;
     const Collider2D& mouth = *over->zone->zoneCollider;
     return mouth.OverlapPoint(drag->worldPointerPosition) ||
-           std::ranges::any_of(targetSocket->elements, [&](const SocketHandlerBase* element) {
-               const auto* load = element ? element->GetComponent<Draggable>() : nullptr;
-               return load && load->draggableCollider->OverlapPoint(mouth.GetBounds().Center());
+           std::ranges::any_of(ListIn<Draggable>(targetSocket), [&](const Draggable* load) {
+               return load->draggableCollider->OverlapPoint(mouth.GetBounds().Center());
            });
 }
 

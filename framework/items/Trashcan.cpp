@@ -7,6 +7,7 @@
 #include "engine/time/Calls.h"
 #include "framework/actions/ActionBaseAnimator.h"
 #include "framework/actions/EffectActions.h"
+#include "framework/core/Holding.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/rooms/RoomManager.h"
@@ -142,11 +143,9 @@ void Trashcan::GetNextInQueue(const DownInputData& inputData) {
 
 // What belongs to another room is on its way there, and in this one no more.
 void Trashcan::RoomManager_OnBeforeSave(Room*) {
-    if (!socket) return;
-    for (const Ref<SocketHandlerBase>& element : std::vector(socket->elements)) {
-        auto* draggable = element ? element->GetComponent<Draggable>() : nullptr;
+    for (const Ref<Draggable>& draggable : ListIn<Draggable>(socket)) {
         if (!draggable || draggable->IsFromThisRoom()) continue;
-        socket->TryToRemove(*element, false, true);
+        TakeOutOfSocket(*draggable);
         EnablePassengers(*draggable);  // they go along
         draggable->GetTransform().SetParent(nullptr);
         draggable->GetTransform().SetPosition(FarAway);
