@@ -213,7 +213,6 @@ void CharacterBase::SetSkinColor(Color color, bool save) {
 
 void CharacterBase::RemoveOutfit(bool isShirt, bool isJacket, bool isPants, bool isBaby) {
     for (const Ref<Outfit>& worn : ListIn<Outfit>(socketData.outfit))
-        if (worn && ((worn->isShirt && isShirt) || (worn->isJacket && isJacket) ||
-                     (worn->isPants && isPants) || (worn->isBaby && isBaby)))
+        if (worn && worn->IsOneOf(isShirt, isJacket, isPants, isBaby))
             socketData.outfit->TryToRemove(worn->Need<SocketHandlerBase>(), true);
 }

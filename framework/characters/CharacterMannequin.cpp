@@ -37,8 +37,8 @@ bool CharacterMannequin::ShouldReceiveOutfit(SocketHandlerBase* item, const Zone
                                              const DraggableEventData*) {
     if (item->GetComponent<CharacterController>()) return false;
     const auto* outfit = item->GetComponent<Outfit>();
-    return !outfit || ((acceptOutfitShirt || !outfit->isShirt) && (acceptOutfitJacket || !outfit->isJacket) &&
-                       (acceptOutfitPants || !outfit->isPants) && (acceptOutfitBabies || !outfit->isBaby));
+    return !outfit ||
+           !outfit->IsOneOf(!acceptOutfitShirt, !acceptOutfitJacket, !acceptOutfitPants, !acceptOutfitBabies);
 }
 
 bool CharacterMannequin::ShouldHandReceive(SocketHandlerBase* item, const ZoneEventData*,

@@ -173,8 +173,7 @@ void Outfit::Copy(const Part& part, Transform* anchor) {
 void Outfit::SettleOthers(const Socket& socket) {
     hidingGroups.clear();
     for (auto* other : socket.GetGameObject().GetComponentsInChildren<Outfit>(true)) {
-        const bool clashes = isBaby || (isShirt && other->isShirt) || (isJacket && other->isJacket) ||
-                             (isPants && other->isPants);
+        const bool clashes = isBaby || other->IsOneOf(isShirt, isJacket, isPants, false);
         if (other == this || !clashes) continue;
         if (isPreview) {
             hidingGroups.push_back(

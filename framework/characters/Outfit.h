@@ -40,6 +40,9 @@ public:
     void OnDestroyed() override;
 
     bool AgeCompatible(CharacterAge age) const { return (age == CharacterAge::Baby) == isBaby; }
+    bool IsOneOf(bool shirts, bool jackets, bool trousers, bool babySuits) const {
+        return (isShirt && shirts) || (isJacket && jackets) || (isPants && trousers) || (isBaby && babySuits);
+    }
     void Equip(CharacterBase* characterBase, Socket* socket);
     void Unequip();
     void UpdateOutfitClones();  // shows the parts that such a garment covers
