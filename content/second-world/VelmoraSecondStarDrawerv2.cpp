@@ -169,11 +169,12 @@ void VelmoraSecondStarDrawerv2::LineInst_onPointerTap(const UpInputData& tap) {
 
 // A finger draws them, from star to star
 
-// It may have come down beside the first one.
+// It may have come down beside the first one. Once a picture is finished, it may be anywhere.
 void VelmoraSecondStarDrawerv2::InputManager_pointerBackground(Vector2 finger, int pointerID,
                                                                int pointerIndex) {
     auto& input = *ManagerRunner::Find<InputManager>();
     if (!IsActiveAndEnabled() || !input.IsOnBackground(pointerID)) return;
+    if (CheckIfConstIsDone() && Time::HasCome(admired)) return touchedAgain();
     const auto reached = std::ranges::find_if(nodes, [&](const Nodes& star) {
         return star.selfClickable && !star.line && (PlaceOf(*star.selfClickable) - finger).Length() < Passing;
     });

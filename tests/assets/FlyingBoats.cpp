@@ -152,6 +152,22 @@ TEST_F(FlyingBoats, OneStrokeThroughAllStarsBringsFireworks) {
     EXPECT_NE(&Shown(), &picture) << "the next one can be drawn";
 }
 
+TEST_F(FlyingBoats, ATouchAnywhereBringsTheNextPicture) {
+    GoUp();
+    WaitForDemonstration();
+    DrawAll();
+    const Constellation& picture = Shown();
+    const auto touchTheSky = [beside = PositionOf(Find("Stars")) + Vector2{5, -2}] {
+        RealHouse::Hold(beside, beside + Vector2{0.2f, 0});
+        LetGo();
+    };
+    touchTheSky();
+    EXPECT_EQ(&Shown(), &picture) << "it may be looked at";
+    Play(4);
+    touchTheSky();
+    EXPECT_NE(&Shown(), &picture);
+}
+
 TEST_F(FlyingBoats, EachTappedStarIsJoinedToTheOneBeforeUntilTheNextPictureComes) {
     GoUp();
     WaitForDemonstration();
