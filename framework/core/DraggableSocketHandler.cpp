@@ -336,7 +336,8 @@ void DraggableSocketHandler::ReceivedBySocket(Socket& socket, const ZoneEventDat
     if (data.snapDuration > 0 && data.snapTransform) {
         const Vector2 duration =
             effects->GetEffectValue(Effect::ReceiveDuration).value_or(Vector2{data.snapDuration, 0});
-        if (angle) draggable->TransformRotate(angle->x, duration.x).With(data.easeCurve);
+        if (angle || socket.IsHand())  // the arm may still swing
+            draggable->TransformRotate(angle ? angle->x : 0, duration.x).With(data.easeCurve);
         if (scale) draggable->TransformScale(*scale, duration.x).With(data.easeCurve);
         draggable->TransformOffset(place, duration.x)
             .With(data.easeCurve)

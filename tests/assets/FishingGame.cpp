@@ -370,9 +370,11 @@ TEST_F(FishingGame, AFullHandIsEmptiedForTheRod) {
     const auto& hands = Find("sailor").GetComponent<CharacterController>()->socketData;
     GameObject& teddy = Bring("things/teddy.json", {-6, 1.4f});
     ASSERT_TRUE(hands.handLeft->TryToReceive(&teddy));
+    hands.handRight->GetTransform().GetParent()->SetAngle(40);  // he was carried there quickly
     SitDown();
     EXPECT_EQ(HolderOf("Fishing Rod"), "Hand Left Socket");
     EXPECT_EQ(HolderOf(teddy.GetName()), "Hand Right Socket");
+    EXPECT_NEAR(std::remainder(teddy.GetTransform().GetAngle(), 360.f), 0, 1);
     Leave();
     GameObject& ball = Bring("things/small-ball.json", {-6, 1.4f});
     ASSERT_TRUE(hands.handLeft->TryToReceive(&ball));
