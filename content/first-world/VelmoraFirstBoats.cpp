@@ -56,6 +56,7 @@ void VelmoraFirstBoats::Describe(Description<VelmoraFirstBoats>& type) {
 
 void VelmoraFirstBoats::Begin() {
     socket = GetGameObject().GetComponentInChildren<Socket>();
+    socket->shouldReceiveSocketHandler += {this, &VelmoraFirstBoats::Socket_ShouldReceive};
     socket->onRemovedHandlerBase += {this, &VelmoraFirstBoats::Socket_Removed};
     canonClickable->onPointerDown += {this, &VelmoraFirstBoats::Canon_OnPointerDown};
 }

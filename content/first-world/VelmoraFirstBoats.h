@@ -24,6 +24,10 @@ protected:
 
 private:
     void Canon_OnPointerDown(const DownInputData&);
+    // The next one waits in the water until whoever rides is back.
+    bool Socket_ShouldReceive(SocketHandlerBase*, const ZoneEventData*, const DraggableEventData*) {
+        return !hasBeenClicked;
+    }
     void Socket_Removed(Socket*, SocketHandlerBase* boat);
     Draggable* FindBoat() const;
     int LastPoint() const;

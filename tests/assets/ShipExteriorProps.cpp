@@ -220,6 +220,10 @@ TEST_F(ShipExteriorProps, WhoeverAndWhateverTakesTheBoatsPlaceRides) {
     Tap(PositionOf(Find("Cannon")));
     EXPECT_GT(PositionOf(Find("sailor")).x, seat.x);
     StartAnew();
+    Copy(*Assets::Load<GameObject>("people/grandpa.json"), &Find("Middle").GetTransform()).SetName("grandpa");
+    Put("grandpa", berth + Vector2{0, -0.5f} + grip);
+    EXPECT_EQ(HolderOf("sailor"), "Berth") << "nor does the next one, who waits in the water";
+    Put("grandpa", {8, 1});
     while (Boats().hasBeenClicked) Play(0.1f);
     EXPECT_NEAR((PositionOf(Find("sailor")) - seat).Length(), 0, 0.01f);
     Tap(PositionOf(Find("Cannon")));
