@@ -189,17 +189,18 @@ static bool IsForToys(const Room& room) {
     return room.menuPreset == MenuPreset::GamePlay || room.menuPreset == MenuPreset::ResetOnly;
 }
 
-// A child who sets somebody down right in the door and taps it wants both to go.
+// A child who sets somebody down right in the door and taps it wants both to go, also if they are small.
 void RoomNavigator::TakeAlongWhoStandsHere() {
     const Collider2D* door = zone ? zone->GetCollider() : nullptr;
     if (!door) return;
+    const Rect way = door->GetBounds();
     for (Collider2D* body : Physics2D::OverlapCollider(*door)) {
         const auto* person = body->GetComponent<Shareable>();
         auto* standing = person && person->ShareOptions == ShareableFlags::Character
                              ? body->GetComponent<Draggable>()
                              : nullptr;
         if (standing && standing->draggableCollider == body && !GetSocketOf(*standing) &&
-            door->OverlapPoint(body->GetBounds().Center()))
+            std::abs(body->GetBounds().Center().x - way.Center().x) < way.width / 2)
             AddToTransferList(standing);
     }
 }

@@ -387,6 +387,14 @@ TEST_F(BeachScene, TheBucketIsCarriedThroughDoorsBeforeTheSea) {
     LetGo();
 }
 
+TEST_F(BeachScene, BabiesBeforeADoorComeAlong) {
+    const Vector2 cabin{12, 4.2f};
+    Put("baby-sister", {cabin.x + 0.4f, 1.6f});
+    Tap(cabin + Vector2{0, 0.9f}, 3);
+    EXPECT_EQ(WhereAmI(), "cabin");
+    EXPECT_TRUE(IsThere("baby-sister"));
+}
+
 TEST_F(BeachScene, AFishSwimsInTheSeaAndShellsComeDownToTheSand) {
     GameObject& fish =
         Copy(*Assets::Load<GameObject>("things/caught-fish.json"), &Find("Middle").GetTransform());
