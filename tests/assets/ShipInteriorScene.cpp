@@ -82,6 +82,7 @@ TEST_F(ShipInteriorScene, TheFishSwimsAboutAndGoesHome) {
 TEST_F(ShipInteriorScene, TheFishPassesAToyThatFloatsInItsBarrel) {
     Put("submarine", PositionOf(Find("fish-barrel")) + Vector2{0, 4});
     EXPECT_EQ(HolderOf("submarine"), "Top");
+    EXPECT_LT(PositionOf(Find("submarine")).y, 2.95f) << "its keel is below the rim";
     CallFish();
     EXPECT_GT(PositionOf(Fish()).y, 3.4f);
 }
