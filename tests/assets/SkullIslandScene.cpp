@@ -66,6 +66,11 @@ TEST_F(SkullIslandScene, TotemsOfOneColourGiveJellyOfThatColour) {
         EXPECT_TRUE(In("Jelly Totems", "stone-giver/Mouth/Closed").IsActiveInHierarchy());
         StartAnew();
     }
+    const auto count = [] { return In("Jelly Totems", "stone-giver/Store").GetComponent<Socket>()->Count(); };
+    const int left = count();
+    Put("jelly", PositionOf(In("Jelly Totems", "stone-giver/Appetite")));
+    Play(2);
+    EXPECT_EQ(count(), left + 1) << "what it is fed can be made anew";
 }
 
 TEST_F(SkullIslandScene, TheMouthHoldsAGemUntilTheTotemsHaveItsColour) {
