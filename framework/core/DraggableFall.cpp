@@ -88,6 +88,8 @@ void Draggable::SetInitialPlacement() {
     draggableRigidbody2D->SetVelocity({});
 }
 
+// Put down
+
 // Whoever is too tall for a high place would lose their head to the upper edge of the room.
 bool Draggable::HasHeadroom(const Collider2D& surface) const {
     const Room* room = GetCurrentRoom();
@@ -109,14 +111,6 @@ PlacementCollider* Draggable::SurfaceOf(const Collider2D& collider) const {
     return !handler || place->CanReceive(*handler) ? surface : nullptr;
 }
 
-PlacementCollider* Draggable::TestPlaced() const {
-    if (!supportCollider) return nullptr;
-    for (Collider2D* touched :
-         Physics2D::OverlapCollider(*supportCollider, QueryFilter::CollidingWith(*supportCollider)))
-        if (PlacementCollider* surface = touched->IsTrigger() ? SurfaceOf(*touched) : nullptr) return surface;
-    return nullptr;
-}
-
 // The table at whose edge the finger is. What is held there by its middle has its foot lower than that, but
 // not so low that it stands before the table.
 const Collider2D* Draggable::TestEdge(Vector2 finger) const {
@@ -128,6 +122,85 @@ const Collider2D* Draggable::TestEdge(Vector2 finger) const {
         if (std::abs(finger.y - top) < EdgeDepth && SurfaceOf(*hit.collider)) return hit.collider;
     }
     return nullptr;
+}
+
+// What flies past may have touched only its side.
+void Draggable::StandOn(const Collider2D& ground) {
+    const Rect surface = ground.GetBounds();
+    const float middle = supportCollider->GetBounds().Center().x;
+    const float margin = GetMargin(*this, surface);
+    Vector2 position = GetTransform().GetPosition();
+    position.x += std::clamp(middle, surface.x + margin, surface.Max().x - margin) - middle;
+    position.y += surface.Max().y + ground.GetEdgeRadius() - GetLowestPoint();
+    GetTransform().SetPosition(position);
+}
+
+PlacementCollider* Draggable::TestPlaced() const {
+    if (!supportCollider) return nullptr;
+    for (Collider2D* touched :
+         Physics2D::OverlapCollider(*supportCollider, QueryFilter::CollidingWith(*supportCollider)))
+        if (PlacementCollider* surface = touched->IsTrigger() ? SurfaceOf(*touched) : nullptr) return surface;
+    return nullptr;
+}
+
+void Draggable::Place(PlacementCollider& surface) {
+    Rest();
+    isThrown = false;
+    // Before the front edge of the floor, the picture's lower edge would cut off its foot.
+    const Collider2D* ground = surface.GetEventCollider();
+    const float below = ground && ground->IsTrigger() ? ground->GetBounds().y - GetLowestPoint() : 0;
+    if (below > 0) SetYPosition(*this, GetTransform().GetPosition().y + below);
+    GetTransform().SetParent(&surface.GetTransform());
+    if (auto* material = surface.GetComponent<ColliderMaterialEntity>())
+        material->TriggerPlaced(GetTransform(), this, PlacedVolume);
+    PlayDropSound(&surface.GetTransform(), PlacedDropVolume, nullptr, false);
+    placedOnGround(&surface);
+}
+
+// Let go before others
+
+std::vector<Collider2D*> Draggable::GetCollidersToIgnore(const Zone& zone, float distance,
+                                                         std::string_view layer) const {
+    if (!supportCollider) return {};
+    const float bottom = zone.zoneCollider ? GetPhysicsBounds(zone.GetGameObject()).y
+                                           : CalculateBoundsFromRenderers(zone.GetGameObject()).Center().y;
+    std::vector<Collider2D*> floors;
+    for (const RayHit2D& hit :
+         Physics2D::CastBox(supportCollider->GetTransform().GetPosition(), {0.5f, 0.5f}, 0, Down,
+                            {.layers = Layers::Mask(layer), .triggers = false}, distance))
+        if (hit.point.y >= bottom) floors.push_back(hit.collider);
+    if (!floors.empty()) floors.pop_back();
+    return floors;
+}
+
+// What stands in a place, as toys do in water, stands on its surface, too.
+static bool StandsOn(const Draggable& thing, const Collider2D& surface) {
+    const Socket* place = GetSocketOfSurface(surface);
+    return thing.GetTransform().IsChildOf(place ? place->GetTransform() : surface.GetTransform());
+}
+
+// Who sits on a chair has it for themselves, but for toys on their lap that hide no face.
+static bool IsTaken(const Collider2D& chair, const Draggable& sitter, const Draggable& newcomer) {
+    const auto* handler = newcomer.GetComponent<DraggableSocketHandler>();
+    const Socket* seat = GetSocketOf(sitter);
+    if (!handler || !seat || !seat->IsSeat() || seat->GetTransform().GetParent() != &chair.GetTransform())
+        return false;
+    const auto face = GetFace(sitter);
+    const float height = newcomer.draggableCollider ? newcomer.draggableCollider->GetBounds().height : 0;
+    return handler->HasTag(seat->tags) || (face && chair.GetBounds().Max().y + height > face->Center().y);
+}
+
+// The floors under this one that the other stands before, but never the ground itself.
+std::vector<Collider2D*> Draggable::GetFloorsBehind(const Draggable& other) const {
+    if (!supportCollider) return {};
+    const auto hits = Physics2D::CastBox(supportCollider->GetTransform().GetPosition(), {0.5f, 0.5f}, 0, Down,
+                                         {.layers = Layers::Mask("L_FLOOR"), .triggers = false}, 10);
+    std::vector<Collider2D*> floors;
+    for (int index = 0; index + 1 < hits.size(); ++index)
+        if (hits[index].point.y > other.GetLowestPoint() &&
+            (!StandsOn(other, *hits[index].collider) || IsTaken(*hits[index].collider, other, *this)))
+            floors.push_back(hits[index].collider);
+    return floors;
 }
 
 // Falling
@@ -210,36 +283,6 @@ void Draggable::PassThrough(Collider2D& collider) {
     ignoredColliders.push_back(&collider);
 }
 
-// What flies past may have touched only its side.
-void Draggable::StandOn(const Collider2D& ground) {
-    const Rect surface = ground.GetBounds();
-    const float middle = supportCollider->GetBounds().Center().x;
-    const float margin = GetMargin(*this, surface);
-    Vector2 position = GetTransform().GetPosition();
-    position.x += std::clamp(middle, surface.x + margin, surface.Max().x - margin) - middle;
-    position.y += surface.Max().y + ground.GetEdgeRadius() - GetLowestPoint();
-    GetTransform().SetPosition(position);
-}
-
-void Draggable::Place(PlacementCollider& surface) {
-    Rest();
-    isThrown = false;
-    // Before the front edge of the floor, the picture's lower edge would cut off its foot.
-    const Collider2D* ground = surface.GetEventCollider();
-    const float below = ground && ground->IsTrigger() ? ground->GetBounds().y - GetLowestPoint() : 0;
-    if (below > 0) SetYPosition(*this, GetTransform().GetPosition().y + below);
-    GetTransform().SetParent(&surface.GetTransform());
-    if (auto* material = surface.GetComponent<ColliderMaterialEntity>())
-        material->TriggerPlaced(GetTransform(), this, PlacedVolume);
-    PlayDropSound(&surface.GetTransform(), PlacedDropVolume, nullptr, false);
-    placedOnGround(&surface);
-}
-
-// What is taken out of its fall never came down on the ground that it belongs to already.
-void Draggable::LeaveGround() {
-    if (IsFalling()) GetTransform().SetParent(nullptr);
-}
-
 // All of it stays in the room, but what is thrown may fly over it. From a view up a tree it falls all the
 // way.
 void Draggable::StayInRoom() {
@@ -254,6 +297,8 @@ void Draggable::StayInRoom() {
                          KeepViewInside(middle.y, look.height, room->LowerLimit, top)};
     if (inside != middle) GetTransform().SetPosition(Vector2(GetTransform().GetPosition()) + inside - middle);
 }
+
+// Landing
 
 // What falls onto the surface of a place is as good as put there, and whoever falls onto a chair sits down.
 static Socket* FindPlace(const Collider2D& surface, SocketHandlerBase& thing) {
@@ -296,46 +341,7 @@ void Draggable::EndFall() {
     inAirEnd();
 }
 
-std::vector<Collider2D*> Draggable::GetCollidersToIgnore(const Zone& zone, float distance,
-                                                         std::string_view layer) const {
-    if (!supportCollider) return {};
-    const float bottom = zone.zoneCollider ? GetPhysicsBounds(zone.GetGameObject()).y
-                                           : CalculateBoundsFromRenderers(zone.GetGameObject()).Center().y;
-    std::vector<Collider2D*> floors;
-    for (const RayHit2D& hit :
-         Physics2D::CastBox(supportCollider->GetTransform().GetPosition(), {0.5f, 0.5f}, 0, Down,
-                            {.layers = Layers::Mask(layer), .triggers = false}, distance))
-        if (hit.point.y >= bottom) floors.push_back(hit.collider);
-    if (!floors.empty()) floors.pop_back();
-    return floors;
-}
-
-// What stands in a place, as toys do in water, stands on its surface, too.
-static bool StandsOn(const Draggable& thing, const Collider2D& surface) {
-    const Socket* place = GetSocketOfSurface(surface);
-    return thing.GetTransform().IsChildOf(place ? place->GetTransform() : surface.GetTransform());
-}
-
-// Who sits on a chair has it for themselves, but for toys on their lap that hide no face.
-static bool IsTaken(const Collider2D& chair, const Draggable& sitter, const Draggable& newcomer) {
-    const auto* handler = newcomer.GetComponent<DraggableSocketHandler>();
-    const Socket* seat = GetSocketOf(sitter);
-    if (!handler || !seat || !seat->IsSeat() || seat->GetTransform().GetParent() != &chair.GetTransform())
-        return false;
-    const auto face = GetFace(sitter);
-    const float height = newcomer.draggableCollider ? newcomer.draggableCollider->GetBounds().height : 0;
-    return handler->HasTag(seat->tags) || (face && chair.GetBounds().Max().y + height > face->Center().y);
-}
-
-// The floors under this one that the other stands before, but never the ground itself.
-std::vector<Collider2D*> Draggable::GetFloorsBehind(const Draggable& other) const {
-    if (!supportCollider) return {};
-    const auto hits = Physics2D::CastBox(supportCollider->GetTransform().GetPosition(), {0.5f, 0.5f}, 0, Down,
-                                         {.layers = Layers::Mask("L_FLOOR"), .triggers = false}, 10);
-    std::vector<Collider2D*> floors;
-    for (int index = 0; index + 1 < hits.size(); ++index)
-        if (hits[index].point.y > other.GetLowestPoint() &&
-            (!StandsOn(other, *hits[index].collider) || IsTaken(*hits[index].collider, other, *this)))
-            floors.push_back(hits[index].collider);
-    return floors;
+// What is taken out of its fall never came down on the ground that it belongs to already.
+void Draggable::LeaveGround() {
+    if (IsFalling()) GetTransform().SetParent(nullptr);
 }
