@@ -15,6 +15,7 @@
 #include "framework/core/Holding.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
+#include "framework/core/MeantPlace.h"
 #include "framework/core/PlacementCollider.h"
 #include "framework/menus/MenuManager.h"
 #include "framework/rooms/Shareable.h"
@@ -159,10 +160,11 @@ static bool GiveInto(Socket& hand, DraggableSocketHandler& thing, const Collider
 }
 
 // What no other place wants at a head is for the hands below it, the nearer one first.
-void CharacterController::DroppedOnBody(const ZoneEventData&, const DraggableEventData& drag) {
+void CharacterController::DroppedOnBody(const ZoneEventData& drop, const DraggableEventData& drag) {
     Draggable* thing = drag.draggable;
     auto* handler = thing ? thing->GetComponent<DraggableSocketHandler>() : nullptr;
     if (!handler || handler->InSocket() || IsSleeping() || !socketData.hat) return;
+    if (IsHungUp(*handler, drop, drag)) return;
     const Collider2D& around = *socketData.hat->zone->zoneCollider;
     if (!around.OverlapPoint(drag.worldPointerPosition) &&
         !around.OverlapPoint(thing->draggableCollider->GetBounds().Center()))

@@ -11,6 +11,7 @@
 #include "framework/utility/SortingGroupExtensions.h"
 
 constexpr Vector2 RaisedHand{0, -0.3f};  // its height, seen from the arm
+constexpr float AtHook = 0.5f;
 
 namespace {
 
@@ -79,6 +80,16 @@ bool IsBehindSomebody(const Held& held, Socket& place) {
         auto* handler = other.GetComponent<SocketHandlerBase>();
         return handler && !handler->OnlyHoverAndDontReceive(place) &&
                StandsBefore(other, place, *held.drag.draggable);
+    });
+}
+
+// What is hung up above somebody's head isn't given to them.
+bool IsAtHook(const Held& held) {
+    const Rect look = held.drag.draggable->draggableCollider->GetBounds();
+    const Vector2 top{look.Center().x, look.Max().y};
+    return held.Touches<Socket>([&](Socket& hook, Collider2D&) {
+        return hook.IsHook() && hook.CanReceive(held.thing, &held.stay) && !IsBehindSomebody(held, hook) &&
+               (top - Vector2(hook.GetTransform().GetPosition())).Length() < AtHook;
     });
 }
 
@@ -183,7 +194,9 @@ bool StandsBefore(const Draggable& other, const Socket& place, const Draggable& 
     const Draggable* owner = GetOwnerOf(place);
     if (owner && owner->draggableCollider && height < owner->draggableCollider->GetBounds().height / 2)
         return false;
-    return height > look.height && other.draggableCollider->OverlapPoint(look.Center());
+    // What hangs from a hook above somebody's head is seen there.
+    const Vector2 seen{look.Center().x, place.IsHook() ? look.Max().y : look.Center().y};
+    return height > look.height && other.draggableCollider->OverlapPoint(seen);
 }
 
 bool IsMeant(Socket& place, DraggableSocketHandler& thing, const std::vector<Collider2D*>& reach,
@@ -192,7 +205,13 @@ bool IsMeant(Socket& place, DraggableSocketHandler& thing, const std::vector<Col
     if (IsTakenByWhoSits(place, thing) || IsAboveView(place) || IsBehindSomebody(held, place)) return false;
     if (IsForAMouth(held, place) || IsForAGlass(held, place)) return false;
     if (IsForNearerHead(held, place) || IsForWhoSitsThere(held, place)) return false;
+    const bool isTaken = place.IsHand() || place.IsFor("CHARACTER_NECK") || place.IsFor("CHARACTER_OUTFIT");
+    if (isTaken && IsAtHook(held)) return false;
     const bool isPrecise = place.IsHand() || IsBag(place) || IsWorn(place, thing);
     if (isPrecise && !IsHeldTo(held, place, reach)) return false;
     return !place.IsHand() || !IsHidden(place, *drag.draggable);
+}
+
+bool IsHungUp(DraggableSocketHandler& thing, const ZoneEventData& drop, const DraggableEventData& drag) {
+    return IsAtHook({thing, drop, drag});
 }

@@ -12,5 +12,8 @@ class Socket;
 bool IsMeant(Socket& place, DraggableSocketHandler& thing, const std::vector<Collider2D*>& reach,
              const ZoneEventData& stay, const DraggableEventData& drag);
 
+// On a hook, also above somebody's head.
+bool IsHungUp(DraggableSocketHandler& thing, const ZoneEventData& drop, const DraggableEventData& drag);
+
 // Who isn't in a place, but stands before this one, and would hide the thing there.
 bool StandsBefore(const Draggable& other, const Socket& place, const Draggable& thing);

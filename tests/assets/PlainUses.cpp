@@ -713,6 +713,15 @@ TEST_F(PlainUses, ClothesHangAboveWhoeverStandsBelow) {
     EXPECT_EQ(HolderOf("mine"), "Neck Socket") << "also of a small neck";
 }
 
+TEST_F(PlainUses, ABackpackHangsFromTheHookAboveDad) {
+    GoTo("playroom");
+    const Transform& hook = Part("rack", "Right");
+    const Vector2 top = hook.GetPosition();
+    Bring("people/dad.json", top.x);
+    Put("bag", top - Vector2{0, 0.7f});
+    EXPECT_EQ(Find("bag").GetTransform().GetParent(), &hook);
+}
+
 TEST_F(PlainUses, WhatIsLetGoOverSomebodysHeadIsNotLostBehindThem) {
     struct Place {
         std::string room, furniture;
