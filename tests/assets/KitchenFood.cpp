@@ -527,6 +527,15 @@ TEST_F(KitchenFood, ATrayServesTheBearAndLosesItsLoadOverTheSink) {
     LetGo();
 }
 
+TEST_F(KitchenFood, DadEatsFromThePlateThatIsHeldToHisMouth) {
+    const auto& dad = *Find("dad").GetComponent<CharacterController>();
+    Hold("plate", dad.socketData.mouth->GetTransform().GetPosition());
+    Play(4);
+    EXPECT_FALSE(IsThere("cupcake"));
+    LetGo();
+    EXPECT_TRUE(IsThere("plate"));
+}
+
 TEST_F(KitchenFood, WhatWasInterruptedCanBeDoneAgain) {
     const auto feed = [] {
         if (!IsThere("cheese")) Play(32);  // it was eaten, and comes back
