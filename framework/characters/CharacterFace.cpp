@@ -168,13 +168,21 @@ void CharacterFace::SetColor(SpriteRenderer* renderer, Color color) const {
     FadeColor(renderer, color, ColorDuration);
 }
 
+// That of a wig, if one hides their own.
+CharacterHair* CharacterFace::GetSeenHair() const {
+    const Socket* wig = characterController ? characterController->socketData.wig.Get() : nullptr;
+    for (const SocketHandlerBase* worn : wig ? wig->elements : List<Ref<SocketHandlerBase>>())
+        if (auto* hair = worn ? worn->GetComponent<CharacterHair>() : nullptr) return hair;
+    return visualData.hair;
+}
+
 void CharacterFace::SetHairColor(Color color, bool alsoEyebrows) {
-    if (visualData.hair) visualData.hair->Tint(color, HairColorDuration);
+    if (CharacterHair* hair = GetSeenHair()) hair->Tint(color, HairColorDuration);
     if (alsoEyebrows) SetColor(visualData.eyebrows, color);
 }
 
 void CharacterFace::ResetHairColor(bool alsoEyebrows) {
-    if (visualData.hair) visualData.hair->Tint(visualData.hair->color, HairColorDuration);
+    if (CharacterHair* hair = GetSeenHair()) hair->Tint(hair->color, HairColorDuration);
     if (alsoEyebrows) SetColor(visualData.eyebrows, visualData.eyebrowsColor);
 }
 
@@ -205,7 +213,8 @@ void CharacterFace::ResetFaceColors() {
 
 // A save keeps the colours that were chosen, not those on the way there.
 void CharacterFace::EndFades() {
-    if (visualData.hair) visualData.hair->EndFades();
+    for (const CharacterHair* hair : {visualData.hair.Get(), GetSeenHair()})
+        if (hair) hair->EndFades();
     for (SpriteRenderer* part :
          {visualData.eyebrows, visualData.mouthOuter, visualData.eyesMakeup, visualData.cheeksMakeup})
         if (part) CompleteTweens(*part);

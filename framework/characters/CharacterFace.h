@@ -76,6 +76,7 @@ private:
     void ChangeEyes();
     void SetEyes(Sprite* sprite);
     void CharacterStateChanged(CharacterBase*, CharacterState state);
+    CharacterHair* GetSeenHair() const;
     void SetColor(SpriteRenderer* renderer, Color color) const;
     Color ColorProofMakeup(Color color) const;
     void EndFades();

@@ -296,6 +296,23 @@ TEST_F(Bedroom, WhoSitsBeforeTheMirrorMakesFacesAndPutsOnColours) {
     EXPECT_FALSE(panel()->GetGameObject().IsActive());
 }
 
+TEST_F(Bedroom, AWigIsDyedInPlaceOfTheHairBelowIt) {
+    Put("mum", Stool);
+    Find("wig").GetComponent<SocketHandlerBase>()->DiscardFromCurrentSocket();
+    ASSERT_TRUE(Person("mum").socketData.wig->TryToReceive(&Find("wig")));
+    const auto colours = [] {
+        return std::pair{FaceOf("mum").visualData.hair->front->color,
+                         Find("wig").GetComponent<CharacterHair>()->front->color};
+    };
+    const auto [hair, wig] = colours();
+    LookAt(9);
+    Tap(PositionOf(Find("Pot Hair")), 2);
+    EXPECT_EQ(colours().first, hair);
+    EXPECT_NE(colours().second, wig);
+    Tap(PositionOf(Find("Sponge")), 2);
+    EXPECT_EQ(colours().second, wig);
+}
+
 TEST_F(Bedroom, ColoursForNobodyMakeTheStoolAskForSomebody) {
     const auto rocks = [](const char* touched) {
         Tap(PositionOf(Find(touched)), 0.2f);
