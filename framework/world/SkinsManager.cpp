@@ -1,10 +1,14 @@
 #include "framework/world/SkinsManager.h"
 
+#include "engine/drawing/Camera.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/objects/Copy.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/rooms/RoomManager.h"
 #include "framework/utility/ComponentExtensions.h"
+
+constexpr float WaySeconds = 0.7f;
+constexpr float HalfOfItem = 1.5f;
 
 void SkinData::Describe(Description<SkinData>& type) {
     type.SceneOnly("skinTag", &SkinData::skinTag)
@@ -101,8 +105,20 @@ std::vector<Skin*> SkinsManager::GetFurniture() const {
     return FindComponents<Skin>(room->GetSaveScene(), true);
 }
 
+// Where none is in sight, the view goes to the nearest.
 void SkinsManager::ToggleSkinIcons() {
-    for (Skin* item : GetFurniture()) item->ToggleReceivedIcon();
+    std::vector<Skin*> choices = GetFurniture();
+    std::erase_if(choices, [](const Skin* item) { return !item->HasChoice(); });
+    const Camera* camera = Camera::GetMain();
+    if (choices.empty() || !camera) return;
+    const auto wayTo = [eye = camera->GetTransform().GetPosition().x](const Skin* item) {
+        return std::abs(item->GetTransform().GetPosition().x - eye);
+    };
+    const Skin& nearest = **std::ranges::min_element(choices, {}, wayTo);
+    const bool isInSight = wayTo(&nearest) < _roomManager->GetCameraSize() / 2 - HalfOfItem;
+    for (Skin* item : choices) isInSight ? item->ToggleReceivedIcon() : item->EnableReceivedIcon();
+    if (!isInSight)
+        _roomManager->TweenCamera(nearest.GetTransform().GetPosition().x, true, WaySeconds, false);
 }
 
 bool SkinsManager::HasChoice() const { return std::ranges::any_of(GetFurniture(), &Skin::HasChoice); }

@@ -110,6 +110,20 @@ TEST_F(EightDays, BringSevenLooks) {
     for (const LogLine& line : log.lines) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
 }
 
+TEST_F(EightDays, ThePaletteLeadsToWhatHasAnotherLook) {
+    ASSERT_TRUE(TakeGift());
+    const std::vector<Skin*> furniture = Furniture();
+    const Skin& item = **std::ranges::find_if(furniture, &Skin::HasChoice);
+    const auto isOffered = [&] { return item.skinReceivedIcon->GetGameObject().IsActive(); };
+    LookAt(-13);
+    ManagerRunner::Find<SkinsManager>()->ToggleSkinIcons();
+    Play(1);
+    EXPECT_NEAR(Camera::GetMain()->GetTransform().GetPosition().x, PositionOf(item.GetGameObject()).x, 0.1f);
+    EXPECT_TRUE(isOffered());
+    ManagerRunner::Find<SkinsManager>()->ToggleSkinIcons();
+    EXPECT_FALSE(isOffered());
+}
+
 TEST_F(EightDays, GiveNothingTwiceAfterAKillBehindTheLoadingScreen) {
     ASSERT_TRUE(TakeGift());
     rooms->GoToRoom("kitchen", 0.5f, 0);
