@@ -4,6 +4,7 @@
 #include "content/OpenWater.h"
 #include "content/first-world/FirstWorldTypes.h"
 #include "content/second-world/SecondWorldTypes.h"
+#include "content/toys/FryingPan.h"
 #include "content/toys/PictureFrames.h"
 #include "content/toys/RolyPoly.h"
 #include "content/toys/Scales.h"
@@ -12,7 +13,7 @@
 
 void RegisterContentTypes() {
     RegisterFirstWorldTypes();
-    SavedTypes::Register<RolyPoly>();
+    SavedTypes::Register<RolyPoly, FryingPan>();
     Types::Register<PictureFrames, Scales, MakesRoom, OpenWater>();
     RegisterSecondWorldTypes();
 }

@@ -268,7 +268,7 @@ void DraggableSocketHandler::ShowPreview(Socket& socket, const ZoneEventData& st
     using enum ReceiveData::SnapAxisMode;
     const TagData* data = TagDataFor(socket);
     const ReceiveData& receive = socket.receiveData;
-    if (!data || snapDisabled || ZoneSocketDistributor::Distributes(socket)) return;
+    if (!data || data->hoverOnly || snapDisabled || ZoneSocketDistributor::Distributes(socket)) return;
     auto chosen = data->GetEffectValue(Effect::SnapOverride);
     if (!chosen && !(allowSnapPreview && socket.allowSnapPreview)) return;
     snapper.snapX = receive.snapAxisX != None && receive.snapAxisX != InsideCollider;

@@ -99,7 +99,7 @@ TEST_F(PlainUses, WhateverLiesInABoxLooksOverItsEdge) {
     }
 }
 
-TEST_F(PlainUses, AnEggBreaksIntoTheBowlWhereAWhiskBeatsIt) {
+TEST_F(PlainUses, AnEggBreaksIntoTheBowlWhereAWhiskBeatsItAndGetsIntoThePan) {
     Put("bowl", {1, 0.8f});
     Bring("things/egg.json", 3);
     Put("mine", MiddleOf("bowl") + Vector2{0, 0.5f});
@@ -110,6 +110,12 @@ TEST_F(PlainUses, AnEggBreaksIntoTheBowlWhereAWhiskBeatsIt) {
     Play(0.5f);
     EXPECT_GT(std::abs(std::remainder(Part("mine", "Look").GetLocalAngle(), 360)), 160) << "its head is down";
     EXPECT_TRUE(Part("egg", "Look/Picture/Beaten").GetComponent<SpriteRenderer>()->IsEnabled());
+    LetGo();
+    Put("mine", {5, 0.8f});
+    Put("pan", {3, 0.8f});
+    const Vector2 foot{0, -0.35f};
+    Hold("bowl", MiddleOf("pan") + Vector2{-0.4f, 0.9f} + foot, foot);
+    EXPECT_TRUE(Find("egg").GetTransform().IsChildOf(Find("pan").GetTransform()));
     LetGo();
 }
 
