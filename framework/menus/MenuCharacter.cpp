@@ -2,6 +2,9 @@
 
 #include "engine/Log.h"
 #include "engine/drawing/Camera.h"
+#include "engine/drawing/DrawOrder.h"
+#include "engine/drawing/SeenAt.h"
+#include "engine/drawing/SpriteRenderer.h"
 #include "engine/math/Ease.h"
 #include "engine/objects/Copy.h"
 #include "engine/objects/RectTransform.h"
@@ -117,11 +120,22 @@ void MenuCharacter::Open(int index, bool force) {
     FilterCharactersByCurrentCategory();
 }
 
+// Such as a drawn curtain, and no toy or person.
+static bool IsBehindScenery(Vector2 place) {
+    const Renderer* front = nullptr;
+    for (Renderer* renderer : DrawOrder::InRoom())
+        if (const auto* picture = As<SpriteRenderer>(renderer); picture && IsSeenAt(*picture, place))
+            front = renderer;
+    return front && !front->GetGameObject().GetComponentInParent<Draggable>(true);
+}
+
 static bool IsCharacterVisible(const CharacterController& character) {
     const Camera* camera = Camera::GetMain();
     if (!camera || !character.GetGameObject().IsActiveInHierarchy()) return false;
     const Rect view = camera->GetView(), look = CalculateBoundsFromRenderers(character.GetGameObject());
-    return look.Max().x > view.x && look.x < view.Max().x;
+    if (look.Max().x <= view.x || look.x >= view.Max().x) return false;
+    return !character.head || !IsBehindScenery(character.head->GetTransform().GetPosition()) ||
+           !IsBehindScenery(character.Need<Draggable>().draggableCollider->GetBounds().Center());
 }
 
 // From wherever the camera stands, be it the top of a tree: the room stays visible above the panel. It rises

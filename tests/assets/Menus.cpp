@@ -161,6 +161,24 @@ TEST_F(Menus, EachButtonHasSomebodyToShowInANewHouse) {
     }
 }
 
+TEST_F(Menus, WhoeverHidesBehindACurtainCanBeCalled) {
+    GoTo("bedroom");
+    const Vector2 window = PositionOf(Find("curtains"));
+    LookAt(window.x);
+    const Collider2D& baby = *Find("baby").GetComponent<Draggable>()->draggableCollider;
+    const auto isOffered = [] {
+        People().Open(MenuCharacter::Everybody, false);
+        Play(3);
+        const Names offered = Pictures();
+        People().CloseInstant(true);
+        return std::ranges::count(offered, "baby") > 0;
+    };
+    Carry(baby.GetBounds().Center(), window);
+    EXPECT_FALSE(isOffered());
+    Tap(window + Vector2{1.5f, 0});
+    EXPECT_TRUE(isOffered());
+}
+
 TEST_F(Menus, TheFamilyCanBeCalledBeforeItsRoomsWereSeen) {
     GoTo("playroom");
     People().Open(MenuCharacter::Favourites, false);
