@@ -164,10 +164,14 @@ bool IsHidden(const Socket& hand, const Draggable& thing) {
     return owner && arm && IsCovered(*owner, arm->TransformPoint(RaisedHand), thing);
 }
 
-// Such as the nest up in a tree, while the view is on the lawn.
-bool IsAboveView(const Socket& place) {
+// Such as the nest up in a tree, while the view is on the lawn, or somebody's seat beyond the edge, where the
+// room is to slide on.
+bool IsOutOfView(const Socket& place) {
     const Camera* camera = Camera::GetMain();
-    return camera && place.GetTransform().GetPosition().y > camera->GetView().Max().y;
+    if (!camera) return false;
+    const Rect view = camera->GetView();
+    const Vector2 at = place.GetTransform().GetPosition();
+    return at.y > view.Max().y || (place.maxAcceptedItems == 1 && (at.x < view.x || at.x > view.Max().x));
 }
 
 // What is brought to whoever sits there is for them, and pushes them off no seat.
@@ -202,7 +206,7 @@ bool StandsBefore(const Draggable& other, const Socket& place, const Draggable& 
 bool IsMeant(Socket& place, DraggableSocketHandler& thing, const std::vector<Collider2D*>& reach,
              const ZoneEventData& stay, const DraggableEventData& drag) {
     const Held held{thing, stay, drag};
-    if (IsTakenByWhoSits(place, thing) || IsAboveView(place) || IsBehindSomebody(held, place)) return false;
+    if (IsTakenByWhoSits(place, thing) || IsOutOfView(place) || IsBehindSomebody(held, place)) return false;
     if (IsForAMouth(held, place) || IsForAGlass(held, place)) return false;
     if (IsForNearerHead(held, place) || IsForWhoSitsThere(held, place)) return false;
     const bool isTaken = place.IsHand() || place.IsFor("CHARACTER_NECK") || place.IsFor("CHARACTER_OUTFIT");

@@ -119,6 +119,22 @@ TEST_F(PlainUses, AnEggBreaksIntoTheBowlWhereAWhiskBeatsItAndGetsIntoThePan) {
     LetGo();
 }
 
+TEST_F(PlainUses, NoSeatBeyondTheEdgeOfTheViewTakesWhoIsToGoFurther) {
+    const Vector2 seat = Part("chair", "Seat").GetPosition();
+    Bring("people/mum.json", seat.x + 5);
+    See(seat + Vector2{7, 0});
+    const auto isTaken = [] {
+        return Find("mine").GetComponent<DraggableSocketHandler>()->GetGoal() != nullptr;
+    };
+    Hand::Hold(MiddleOf("mine"), seat + Vector2{0.3f, 0.9f});
+    EXPECT_FALSE(isTaken());
+    See(seat);
+    Input::Move(0, OnScreen(seat + Vector2{0.3f, 0.9f}));
+    Play(0.1f);
+    EXPECT_TRUE(isTaken());
+    LetGo();
+}
+
 TEST_F(PlainUses, AFingerOnASeatSeatsWhomItHolds) {
     for (const auto& [room, furniture, seat] : {std::tuple{"ShipInterior", "fish-barrel", "Bath"},
                                                 {"garden", "fountain", "Bath"},
