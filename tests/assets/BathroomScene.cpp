@@ -356,6 +356,16 @@ TEST_F(BathroomScene, TheBasketShowsWhatLiesOnTop) {
     EXPECT_NEAR(Find("sock").GetTransform().GetLossyScale().x, 1, 1e-3f);
 }
 
+TEST_F(BathroomScene, TheTubsTapRunsUntilItOrItsShowerIsTouchedAgain) {
+    const Vector2 tap = PositionOf(Find("Tap")), shower = PositionOf(Find("shower")) + Vector2{0, 0.5f};
+    bool runs = false;
+    for (const Vector2 touched : {tap, tap, shower, tap}) {
+        Tap(touched);
+        runs = !runs;
+        EXPECT_EQ(Find("Running Water").IsActive(), runs);
+    }
+}
+
 TEST_F(BathroomScene, TheToothbrushFoamsAtTheMouth) {
     const Vector2 mouth = PositionOf(Find("Mouth"));
     const auto muzzle = [] { return Find("Muzzle").GetComponent<SpriteRenderer>()->sprite->GetName(); };
