@@ -47,7 +47,11 @@ bool Draggable::MovesByItself() const {
 bool Draggable::HasPlace() const {
     for (const Transform* holder = GetTransform().GetParent(); holder; holder = holder->GetParent()) {
         if (holder->GetComponent<Socket>()) return true;
-        if (holder->GetComponent<PlacementCollider>()) return !supportCollider || IsHeldUp();
+        if (auto* surface = holder->GetComponent<PlacementCollider>()) {
+            const Collider2D* ground = surface->GetEventCollider();
+            const bool takesNothingMore = ground && !ground->IsEnabled();  // but it keeps what it has
+            return !supportCollider || takesNothingMore || IsHeldUp();
+        }
     }
     return false;
 }

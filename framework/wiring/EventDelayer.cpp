@@ -137,8 +137,8 @@ static bool IsEater(const SocketHandlerBase* who) {
                                       [](const Socket* part) { return part->IsFor("CHARACTER_MOUTH"); });
 }
 
-// On the floor, in a bed, to which trays are brought, beside an animal on a shelf, or in a hand far from home.
-// What lies elsewhere was put by, and whoever holds it where it belongs may be fed the rest.
+// On the floor, in a bed, to which trays are brought, beside an animal on a shelf, or in a hand far from
+// home. What lies elsewhere was put by, and whoever holds it where it belongs may be fed the rest.
 static bool IsWhereMealEnded(const Draggable& leftover) {
     const Socket* place = GetSocketOf(leftover);
     if (!place) return !IsOnTable(leftover);

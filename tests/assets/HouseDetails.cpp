@@ -233,6 +233,10 @@ TEST_F(HouseDetails, CurtainsHideWhatStandsOnTheSill) {
     }
     Tap({window.x, 4.5f});  // where he sits
     EXPECT_FALSE(Find("Drawn").IsActive());
+    StartAnew();
+    LookAt(window.x);
+    Tap(window + Vector2{0, 1});
+    EXPECT_TRUE(isSeen(Find("duck"))) << "nor the next day";
 }
 
 TEST_F(HouseDetails, CurtainsStayDrawnUntilSomebodyOpensThem) {
