@@ -648,6 +648,9 @@ TEST_F(PlainUses, AnUmbrellaIsOpenInSomebodysHand) {
     Put("mine", PositionOf(Find("dad")) + Vector2{0.6f, 1.6f});
     EXPECT_EQ(HolderOf("mine").substr(0, 4), "Hand");
     EXPECT_TRUE(isOpen());
+    EXPECT_GT(Part("mine", "Look/Picture/Open").GetComponent<SpriteRenderer>()->GetBounds().Max().y,
+              Find("dad").GetComponent<Draggable>()->draggableCollider->GetBounds().Max().y + 1)
+        << "above his head";
     StartAnew();
     EXPECT_TRUE(isOpen());
 }
