@@ -10,6 +10,7 @@
 #include "framework/core/Holding.h"
 #include "framework/utility/SortingGroupExtensions.h"
 
+constexpr float Waist = 0.3f;            // of a body's height: what is put down below stands before it
 constexpr Vector2 RaisedHand{0, -0.3f};  // its height, seen from the arm
 constexpr float AtHook = 0.5f;
 
@@ -108,6 +109,17 @@ bool IsForNearerHead(const Held& held, const Socket& place) {
     });
 }
 
+// A free hand also takes what is held to the other, if that is full.
+bool IsForNearerHand(const Held& held, const Socket& hand) {
+    const auto distanceTo = [&](const Socket& other) {
+        return (other.GetTransform().GetPosition() - held.GetFinger()).Length();
+    };
+    return hand.IsHand() && held.Touches<Socket>([&](Socket& other, Collider2D&) {
+        return other.IsHand() && distanceTo(other) < distanceTo(hand) &&
+               other.CanReceive(held.thing, &held.stay);
+    });
+}
+
 bool IsOnSeatOf(const Transform& furniture, const Transform* part) {
     for (; part; part = part->GetParent())
         if (const auto* seat = part->GetComponent<Socket>();
@@ -127,6 +139,16 @@ bool IsForWhoSitsThere(const Held& held, const Socket& place) {
     });
 }
 
+// Of whoever has the other hand full.
+bool IsHeldToChest(const Held& held, const Socket& hand, const Draggable* owner) {
+    if (!hand.IsHand() || !owner || !owner->draggableCollider) return false;
+    const Rect body = owner->draggableCollider->GetBounds();
+    return body.Contains(held.GetFinger()) && held.GetFinger().y > body.y + body.height * Waist &&
+           held.Touches<Socket>([&](const Socket& other, Collider2D&) {
+               return other.IsHand() && other.IsFull() && GetOwnerOf(other) == owner;
+           });
+}
+
 bool IsBag(const Socket& socket) { return socket.IsFor("CONTAINER_BAG"); }
 // A dummy's head is only a knob, above which a wig hangs. Shampoo is for all the hair.
 bool IsWorn(Socket& socket, DraggableSocketHandler& thing) {
@@ -144,7 +166,7 @@ bool IsHeldTo(const Held& held, Socket& place, std::vector<Collider2D*> reach) {
     const auto isInReach = [&](Vector2 point) {
         return std::ranges::any_of(reach, [&](Collider2D* near) { return near->OverlapPoint(point); });
     };
-    if (isInReach(held.GetFinger())) return true;
+    if (isInReach(held.GetFinger()) || IsHeldToChest(held, place, owner)) return true;
     if (const Collider2D* outline = thing.draggableCollider) {
         const Vector2 middle = outline->GetBounds().Center();
         const bool isAbove = IsBag(place) && isInReach({middle.x, thing.GetLowestPoint()});
@@ -211,6 +233,7 @@ bool IsMeant(Socket& place, DraggableSocketHandler& thing, const std::vector<Col
     if (IsForNearerHead(held, place) || IsForWhoSitsThere(held, place)) return false;
     const bool isTaken = place.IsHand() || place.IsFor("CHARACTER_NECK") || place.IsFor("CHARACTER_OUTFIT");
     if (isTaken && IsAtHook(held)) return false;
+    if (IsForNearerHand(held, place)) return false;
     const bool isPrecise = place.IsHand() || IsBag(place) || IsWorn(place, thing);
     if (isPrecise && !IsHeldTo(held, place, reach)) return false;
     return !place.IsHand() || !IsHidden(place, *drag.draggable);

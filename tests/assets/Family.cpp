@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "engine/drawing/SortingGroup.h"
 #include "engine/objects/Copy.h"
 #include "engine/objects/Lifecycle.h"
@@ -111,6 +113,25 @@ TEST_F(Family, HandsHoldToysButABabyNoHeavyOnes) {
     }
     Carry("baby", PlaceOf(Who("boy").socketData.handRight));
     EXPECT_EQ(Who("boy").socketData.handRight->Count(), 0) << "nobody is held";
+}
+
+TEST_F(Family, AFreeHandTakesWhatIsHeldToTheFullOne) {
+    for (const char* who : {"boy", "girl", "baby"}) {
+        SCOPED_TRACE(who);
+        const Vector2 belly = Who(who).torso->GetTransform().GetPosition();
+        for (const float side : {-0.35f, 0.35f}) {
+            const std::string hand = side < 0 ? "Hand Right Socket" : "Hand Left Socket";
+            Put("small-ball", belly + Vector2{side, 0});
+            EXPECT_EQ(HolderOf("small-ball"), hand);
+            Put("bunny", belly + Vector2{side, 0});
+            EXPECT_THAT(HolderOf("bunny"), testing::AllOf(testing::StartsWith("Hand"), testing::Ne(hand)));
+            Put("small-ball", Floor);
+            Put("bunny", Floor - Vector2{2, 0});
+        }
+    }
+    const Vector2 beforeHim = PositionOf(Find("boy")) - Vector2{0, 0.1f};
+    Put("bunny", beforeHim + MiddleOf("bunny") - PositionOf(Find("bunny")));
+    EXPECT_THAT(HolderOf("bunny"), testing::Not(testing::StartsWith("Hand")));
 }
 
 TEST_F(Family, AToyInTheHandComfortsWhoeverCries) {
