@@ -2,9 +2,9 @@
 
 #include "content/MakesRoom.h"
 #include "content/OpenWater.h"
+#include "content/TipsOut.h"
 #include "content/first-world/FirstWorldTypes.h"
 #include "content/second-world/SecondWorldTypes.h"
-#include "content/toys/FryingPan.h"
 #include "content/toys/PictureFrames.h"
 #include "content/toys/RolyPoly.h"
 #include "content/toys/Scales.h"
@@ -13,7 +13,7 @@
 
 void RegisterContentTypes() {
     RegisterFirstWorldTypes();
-    SavedTypes::Register<RolyPoly, FryingPan>();
+    SavedTypes::Register<RolyPoly, TipsOut>();
     Types::Register<PictureFrames, Scales, MakesRoom, OpenWater>();
     RegisterSecondWorldTypes();
 }

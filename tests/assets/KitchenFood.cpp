@@ -435,6 +435,21 @@ TEST_F(KitchenFood, TwoEggsAreFriedAtOnce) {
     }
 }
 
+TEST_F(KitchenFood, WhatIsInABowlSlidesIntoThePanAndFromThereOntoAPlate) {
+    Put("bowl", {14, 1});
+    Put("pan", Burner);
+    Hold(PositionOf(Find("egg-carton")), MiddleOf("bowl") + Vector2{0, 0.5f});
+    LetGo();
+    const auto tip = [](const char* vessel, Vector2 grip, const char* onto) {
+        Hold(vessel, MiddleOf(onto) + Vector2{0, 0.9f} + grip, grip);
+        Play(1);
+        EXPECT_TRUE(Find("egg(Clone)").GetTransform().IsChildOf(Find(onto).GetTransform())) << onto;
+        LetGo();
+    };
+    tip("bowl", {0, -0.35f}, "pan");
+    tip("pan", {1, 0}, "dish-1");
+}
+
 TEST_F(KitchenFood, ABrokenEggLooksOutOfNoBowlOrPan) {
     Put("pan", Burner);
     for (const char* vessel : {"bowl", "pan"}) {
