@@ -16,6 +16,8 @@ public:
     bool HasIdentifier() const { return component || runtimeIdentifier != 0; }
     Component* GetStoredComponent() const { return component; }
     std::uint32_t GetRuntimeIdentifier() const { return runtimeIdentifier; }
+    // In a room that was open before the reference was read.
+    void Find(Component& living) { component = &living; }
     void SetStoredComponent(Component* newComponent) {
         component = newComponent;
         runtimeIdentifier = 0;  // the next save finds it out

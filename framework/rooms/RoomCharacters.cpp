@@ -1,9 +1,11 @@
 #include <algorithm>
+#include <unordered_map>
 
 #include "engine/Log.h"
 #include "engine/objects/Living.h"
 #include "engine/objects/Scene.h"
 #include "engine/objects/Transform.h"
+#include "framework/core/Draggable.h"
 #include "framework/rooms/RoomSaver.h"
 #include "serializer/SerializationTree.h"
 #include "serializer/engine/RuntimePrefab.h"
@@ -134,6 +136,21 @@ bool RoomSaver::IsInPlay(std::uint32_t identifier) const {
     });
 }
 
+// What they took along from this room is at home again, and grows back here when it is used up.
+void RoomSaver::FindHomes(const std::vector<GameObject*>& people) const {
+    std::unordered_multimap<std::uint32_t, RComponent*> away;
+    for (const GameObject* person : people)
+        for (Draggable* thing : person->GetComponentsInChildren<Draggable>(true))
+            if (!thing->IsFromThisRoom() && thing->originalParent.HasIdentifier())
+                away.emplace(thing->originalParent.GetRuntimeIdentifier(), &thing->originalParent);
+    if (away.empty()) return;
+    for (Object* object : GetLivingObjects()) {
+        auto* home = As<Component>(object);
+        const auto [first, last] = away.equal_range(home ? world.NumberOf(home) : 0);
+        for (auto thing = first; thing != last; ++thing) thing->second->Find(*home);
+    }
+}
+
 std::vector<GameObject*> RoomSaver::LoadCharactersWhere(
     const std::function<bool(const ShareableHead&)>& isWanted) {
     std::vector<GameObject*> roots;
@@ -160,6 +177,7 @@ std::vector<GameObject*> RoomSaver::LoadCharactersWhere(
             Log::Warning("## " + path + " can't be read: " + error.what());
         }
     }
+    FindHomes(roots);
     return roots;
 }
 

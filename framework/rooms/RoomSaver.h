@@ -64,6 +64,7 @@ private:
     void SaveFavorite(LoadedShareable& loaded);
     void LoadFavorites(Scene& scene);
     bool IsInPlay(std::uint32_t identifier) const;
+    void FindHomes(const std::vector<GameObject*>& people) const;
     std::vector<GameObject*> LoadCharactersWhere(const std::function<bool(const ShareableHead&)>& isWanted);
 
     SavedWorld& world;

@@ -1,3 +1,4 @@
+#include "content/Sockets.h"
 #include "engine/device/Machine.h"
 #include "engine/drawing/SortingGroup.h"
 #include "engine/objects/RectTransform.h"
@@ -238,6 +239,30 @@ TEST_F(Menus, WhatSomebodyAteIsAtHomeAlsoWhenTheyAreCalledElsewhere) {
     Call("All Men", "dad");
     GoTo("kitchen");
     for (const char* food : {"carrot", "apple"}) EXPECT_TRUE(IsThere(food)) << food;
+}
+
+TEST_F(Menus, WhatSomebodyBringsHomeFromElsewhereGrowsBackThere) {
+    GoTo("kitchen");
+    GoTo("W2_SkullIsland");
+    const auto call = [] {
+        People().Open(MenuCharacter::Favourites, false);
+        Play(1);
+        Call("All Men", "dad");
+    };
+    call();
+    ASSERT_TRUE(HandOver(Find("crown").GetComponent<SocketHandlerBase>(),
+                         Find("dad").GetComponent<CharacterController>()->socketData.hat));
+    Play(1);
+    GoTo("kitchen");
+    call();
+    EXPECT_TRUE(IsThere("crown"));
+    GoTo("W2_SkullIsland");
+    call();
+    Play(1);
+    Find("crown").GetComponent<Draggable>()->DestroyMe(false, false, true);
+    Play(31);
+    EXPECT_TRUE(IsThere("crown"));
+    EXPECT_EQ(Find("crown").GetParent()->GetName(), "Lower Right");
 }
 
 // Wherever they are put down, on the narrowest tablet and the widest phone.
