@@ -5,30 +5,6 @@
 #include "engine/physics/Rigidbody2D.h"
 #include "framework/items/Oven.h"
 
-namespace {
-
-// All dishes. The oven itself sees to the first one only.
-class Baking {
-public:
-    explicit Baking(const Socket* inside) {
-        if (!inside) return;
-        for (FoodItem* dish : inside->GetGameObject().GetComponentsInChildren<FoodItem>()) {
-            dishes.push_back(dish);
-            dish->StartCooking();
-        }
-    }
-    ~Baking() {
-        for (FoodItem* dish : dishes)
-            if (dish) dish->StopCooking();
-    }
-    Baking(const Baking&) = delete;
-
-private:
-    std::vector<Ref<FoodItem>> dishes;
-};
-
-}  // namespace
-
 void VelmoraFirstCafeteriaFoodMachine::Describe(Description<VelmoraFirstCafeteriaFoodMachine>& type) {
     using Self = VelmoraFirstCafeteriaFoodMachine;
     type.Extends<Component>()
@@ -134,7 +110,6 @@ Routine VelmoraFirstCafeteriaFoodMachine::Cook() {
         const Sounding hum(SoundManager::Own(ac, loopSound, *this, {.loop = true}));
         if (psEntity) psEntity->Play();
         MoveDoor(false);
-        const Baking all(GetInside());
         if (scrollable) scrollable->GetGameObject().SetActive(true);
         co_await Seconds(cookDuration);
     }
