@@ -10,7 +10,6 @@
 #include "engine/time/Calls.h"
 #include "engine/time/Time.h"
 #include "engine/time/Tween.h"
-#include "framework/core/ContextMenu.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/menus/GiftShow.h"
 #include "framework/menus/MenuCharacter.h"
@@ -170,12 +169,10 @@ void GiftMenu::Add() {
     if (!item || !showoff) return;
     GiftItem& shown = Copy(*const_cast<GiftItem*>(item));
     shown.SetActive(true);
-    const ContextMenu* menu = mainMenu ? mainMenu->menu.Get() : nullptr;
-    const ContextMenuBase* button = menu && menu->modules.size() > MenuMain::GiftButton
-                                        ? menu->modules[MenuMain::GiftButton].interactionBase.Get()
-                                        : nullptr;
-    const Component& goal = isOpen || !button ? static_cast<const Component&>(*item) : *button;
-    if (!showoff->Play(shown.GetTransform(), goal.GetTransform().GetPosition(),
+    const Component* goal = item;
+    if (const auto* button = mainMenu && !isOpen ? mainMenu->FindButton(MenuMain::GiftButton) : nullptr)
+        if (button->interactionBase) goal = button->interactionBase;
+    if (!showoff->Play(shown.GetTransform(), goal->GetTransform().GetPosition(),
                        item->GetTransform().GetLocalScale().x, isOpen))
         return DestroyNow(&shown.GetGameObject());
     if (!isOpen) return;

@@ -1,7 +1,6 @@
 #include "framework/menus/MenuMain.h"
 
 #include "engine/Log.h"
-#include "framework/core/ContextMenu.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/menus/GiftMenu.h"
 #include "framework/menus/MenuCharacter.h"
@@ -33,6 +32,10 @@ void MenuMain::Init(MenuManager& manager) {
             buttons[i]->OnTap += {this, &MenuMain::OptionTap};
         }
     }
+}
+
+ContextMenu::Module* MenuMain::FindButton(int index) const {
+    return menu && index < static_cast<int>(menu->modules.size()) ? &menu->modules[index] : nullptr;
 }
 
 void MenuMain::RoomLoaded(Room* room) {

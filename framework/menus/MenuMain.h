@@ -1,8 +1,6 @@
 #pragma once
-#include "engine/objects/Component.h"
+#include "framework/core/ContextMenu.h"
 
-class ContextMenu;
-class ContextMenuBase;
 class MenuManager;
 class Room;
 class RoomManager;
@@ -19,6 +17,7 @@ public:
     void Init(MenuManager& manager);
     void EnableMenu();
     void DisableMenu();
+    ContextMenu::Module* FindButton(int index) const;  // by its place in the ring
 
     Ref<ContextMenu> menu;
 

@@ -5,7 +5,6 @@
 #include "engine/objects/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
-#include "framework/core/ContextMenu.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/menus/GiftMenu.h"
 #include "framework/menus/MenuCharacter.h"
@@ -74,9 +73,8 @@ void MenuManager::HandleStart(ManagerRunner& runner) {
     if (auto* skins = runner.GetManager<SkinsManager>())
         skins->OnSkinCheck += {this, &MenuManager::SkinsManager_OnSkinCheck};
     if (menuManagerData && menuManagerData->giftMenu) menuGift = menuManagerData->SetupGiftMenu(menuMain);
-    ContextMenu* menu = menuMain ? menuMain->menu.Get() : nullptr;
-    if (!menuGift && menu && menu->modules.size() > MenuMain::GiftButton)
-        menu->modules[MenuMain::GiftButton].enabled = menu->modules[MenuMain::GiftButton].active = false;
+    if (auto* button = menuMain && !menuGift ? menuMain->FindButton(MenuMain::GiftButton) : nullptr)
+        button->enabled = button->active = false;
 }
 
 void MenuManager::RoomLoaded(Room* room) {
@@ -86,10 +84,9 @@ void MenuManager::RoomLoaded(Room* room) {
 
 void MenuManager::EnvironmentDateTimeChange() {
     const auto* environment = GetManagerRunner()->GetManager<EnvironmentManager>();
-    const ContextMenu* menu = menuMain ? menuMain->menu.Get() : nullptr;
-    if (!environment || !menuManagerData || !menu || menu->modules.size() <= MenuMain::DayNightButton) return;
-    const ContextMenuBase* button = menu->modules[MenuMain::DayNightButton].interactionBase;
-    if (auto* image = button ? button->GetComponent<Image>() : nullptr)
+    const auto* button = menuMain ? menuMain->FindButton(MenuMain::DayNightButton) : nullptr;
+    if (!environment || !menuManagerData || !button || !button->interactionBase) return;
+    if (auto* image = button->interactionBase->GetComponent<Image>())
         image->sprite = environment->isDaytime ? menuManagerData->darkSprite : menuManagerData->lightSprite;
 }
 
