@@ -92,6 +92,8 @@ std::vector<Socket*> CharacterBase::SocketData::GetSocketsForSubscription() cons
     return Present({neck, hat, wig, mouth, face, shoeRight, shoeLeft});
 }
 
+std::vector<Socket*> CharacterBase::SocketData::GetHands() const { return Present({handRight, handLeft}); }
+
 Transform* CharacterBase::OutfitData::GetByIndex(int index) const {
     Transform* const all[] = {torso, armRight, armLeft, legRight, legLeft};
     return index >= 0 && index < 5 ? all[index] : nullptr;

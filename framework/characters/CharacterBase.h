@@ -11,6 +11,7 @@ public:
         static void Describe(Description<SocketData>& type);
         std::vector<Socket*> GetAllSockets() const;              // that it has
         std::vector<Socket*> GetSocketsForSubscription() const;  // where things are only worn
+        std::vector<Socket*> GetHands() const;
 
         Ref<Socket> outfit, neck, hat, wig, mouth, face, handRight, handLeft, shoeRight, shoeLeft, gloveRight,
             gloveLeft;

@@ -106,8 +106,8 @@ void CharacterController::OnFirstFrame() {
         draggable->onPointerDown += {this, &CharacterController::PointerDown};
         draggable->onPointerMoved += {this, &CharacterController::PointerMoved};
     }
-    for (Socket* hand : {socketData.handRight, socketData.handLeft})
-        if (hand) hand->shouldReceiveSocketHandler += {this, &CharacterController::ShouldHandReceive};
+    for (Socket* hand : socketData.GetHands())
+        hand->shouldReceiveSocketHandler += {this, &CharacterController::ShouldHandReceive};
     if (socketData.mouth) socketData.mouth->onStayingOverSocket += {this, &CharacterController::WakeToEat};
     if (socketData.outfit && socketData.outfit->zone)
         socketData.outfit->zone->onDraggableDrop += {this, &CharacterController::DroppedOnBody};
@@ -169,8 +169,7 @@ void CharacterController::DroppedOnBody(const ZoneEventData& drop, const Draggab
     if (!around.OverlapPoint(drag.worldPointerPosition) &&
         !around.OverlapPoint(thing->draggableCollider->GetBounds().Center()))
         return;
-    std::vector<Socket*> hands{socketData.handRight, socketData.handLeft};
-    std::erase(hands, nullptr);
+    std::vector<Socket*> hands = socketData.GetHands();
     std::ranges::sort(hands, {}, [&](const Socket* hand) {
         return std::abs(hand->GetTransform().GetPosition().x - drag.worldPointerPosition.x);
     });
@@ -265,8 +264,8 @@ static Routine TakeInArms(CharacterController& sitter, Ref<Socket> seat) {
                 IsInFront(*order, *toy->sortingGroup))
                 continue;
             sitter.LimbsSetActive(true, true);  // or it would hang askew once they come to rest
-            for (Socket* hand : {sitter.socketData.handRight, sitter.socketData.handLeft})
-                if (hand && hand->Count() == 0 && GiveInto(*hand, *held, *outline)) break;
+            for (Socket* hand : sitter.socketData.GetHands())
+                if (hand->Count() == 0 && GiveInto(*hand, *held, *outline)) break;
         }
 }
 
@@ -275,8 +274,7 @@ void CharacterController::ReceivedIntoSocket(Socket* socket) {
         ChangeBodyState(CharacterState::Sitting);
         StartRoutine(*this, TakeInArms(*this, socket));
     } else if (socket->IsBed()) {
-        for (Socket* hand : {socketData.handRight, socketData.handLeft})
-            if (hand) LayDown(*hand, *socket);
+        for (Socket* hand : socketData.GetHands()) LayDown(*hand, *socket);
         ChangeBodyState(CharacterState::Sleeping);
     }
     if (contextMenu) contextMenu->Close(-1, true, IsSleeping());

@@ -21,8 +21,8 @@ void CharacterMannequin::OnCreated() {
         outfit->shouldReceiveSocketHandler += {this, &CharacterMannequin::ShouldReceiveOutfit};
         outfit->onReceivedHandlerBase += {this, &CharacterMannequin::ReceiveOutfit};
     }
-    for (Socket* hand : {socketData.handRight, socketData.handLeft})
-        if (hand) hand->shouldReceiveSocketHandler += {this, &CharacterMannequin::ShouldHandReceive};
+    for (Socket* hand : socketData.GetHands())
+        hand->shouldReceiveSocketHandler += {this, &CharacterMannequin::ShouldHandReceive};
 }
 
 void CharacterMannequin::OnFirstFrame() {
