@@ -5,7 +5,8 @@
 // listeners of it. None when either refuses.
 SocketHandlerBase* HandOver(SocketHandlerBase* what, Socket* to);
 
-// The first thing in it.
-inline SocketHandlerBase* ContentOf(const Socket* socket) {
-    return socket ? socket->GetGameObject().GetComponentInChildren<SocketHandlerBase>() : nullptr;
+// The first thing, or the first of a kind, that is in it.
+template <class T = SocketHandlerBase>
+T* ContentOf(const Socket* socket) {
+    return socket ? socket->GetGameObject().GetComponentInChildren<T>() : nullptr;
 }

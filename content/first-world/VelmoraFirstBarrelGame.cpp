@@ -1,5 +1,6 @@
 #include "content/first-world/VelmoraFirstBarrelGame.h"
 
+#include "content/Sockets.h"
 #include "engine/animation/Animator.h"
 #include "engine/physics/Rigidbody2D.h"
 #include "framework/core/Draggable.h"
@@ -33,13 +34,8 @@ void VelmoraFirstBarrelGame::OnTriggerEntered(Collider2D& other) {
     if (auto* animator = GetComponent<Animator>()) animator->Play("Start");
 }
 
-template <class Thing>
-static Thing* FindOn(const Ref<Socket>& socket) {
-    return socket->GetGameObject().GetComponentInChildren<Thing>();
-}
-
-static void BreakWhatIsOn(const Ref<Socket>& socket) {
-    if (auto* breaker = FindOn<DraggableBreaker>(socket)) breaker->Break(true, false);
+static void BreakWhatIsOn(const Socket* socket) {
+    if (auto* breaker = ContentOf<DraggableBreaker>(socket)) breaker->Break(true, false);
 }
 
 void VelmoraFirstBarrelGame::FirstTrigger() { BreakWhatIsOn(firstSocket); }
@@ -56,6 +52,6 @@ void VelmoraFirstBarrelGame::PlayDestroySound() {
 }
 
 bool VelmoraFirstBarrelGame::ShouldPlaySound() const {
-    return FindOn<Draggable>(firstSocket) || std::ranges::any_of(secondSockets, FindOn<Draggable>) ||
-           std::ranges::any_of(thirdSockets, FindOn<Draggable>);
+    return ContentOf<Draggable>(firstSocket) || std::ranges::any_of(secondSockets, ContentOf<Draggable>) ||
+           std::ranges::any_of(thirdSockets, ContentOf<Draggable>);
 }

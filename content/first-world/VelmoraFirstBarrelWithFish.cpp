@@ -13,6 +13,7 @@ constexpr auto Home = "ShipInterior";  // elsewhere a save leaves the fish where
 constexpr float SizeAtHome = 0.2f, SizeInflated = 0.5f;
 constexpr float InflationDuration = 1, BurstDuration = 3;
 constexpr float FishRadius = 0.9f, InflatedRadius = 0.32f;  // for fingers
+constexpr std::string_view BarrelLayer = "S_INTERACTIVE", ToyLayer = "S_DRAGGABLE";
 
 void VelmoraFirstBarrelWithFish::Describe(Description<VelmoraFirstBarrelWithFish>& type) {
     using Self = VelmoraFirstBarrelWithFish;
@@ -31,6 +32,10 @@ void VelmoraFirstBarrelWithFish::Describe(Description<VelmoraFirstBarrelWithFish
         .Saved("fishInflatesSound", &Self::fishInflatesSound)
         .Saved("fishTransformsToDiamondSound", &Self::fishTransformsToDiamondSound)
         .Saved("diamondBrakesSound", &Self::diamondBrakesSound);
+}
+
+static void ShowOn(std::string_view layer, const Socket& fish) {
+    if (auto* group = fish.GetComponent<SortingGroup>()) group->SetSortingLayerName(layer);
 }
 
 void VelmoraFirstBarrelWithFish::OnFirstFrame() {
@@ -65,7 +70,7 @@ void VelmoraFirstBarrelWithFish::BeAtHome() {
     fishSr->SetEnabled(true);
     fishSr->sprite = fishSprite;
     if (fishDraggable->draggableCollider) fishDraggable->draggableCollider->SetEnabled(false);
-    if (auto* group = fishSocket->GetComponent<SortingGroup>()) group->SetSortingLayerName("S_INTERACTIVE");
+    ShowOn(BarrelLayer, *fishSocket);
     if (auto* circle = As<CircleCollider2D>(fishClickable->clickableCollider)) circle->SetRadius(FishRadius);
     LetTap(fishClickable, false);
     LetTap(barrelClickable, true);
@@ -92,7 +97,7 @@ Routine VelmoraFirstBarrelWithFish::ComeOut() {
     co_await rise.End();
     if (!fish) co_return;
     LetTap(fishClickable, true);
-    if (auto* group = fishSocket->GetComponent<SortingGroup>()) group->SetSortingLayerName("S_DRAGGABLE");
+    ShowOn(ToyLayer, *fishSocket);
     smoothMovement->StartMovement();
 }
 
@@ -108,7 +113,7 @@ void VelmoraFirstBarrelWithFish::SmoothMovement_OnMovementEnded() {
 
 Routine VelmoraFirstBarrelWithFish::GoHome() {
     LetTap(fishClickable, false);
-    if (auto* group = fishSocket->GetComponent<SortingGroup>()) group->SetSortingLayerName("S_INTERACTIVE");
+    ShowOn(BarrelLayer, *fishSocket);
     const Moving sinking(Swim(0));
     co_await sinking.End();
     BeAtHome();
@@ -133,7 +138,7 @@ Routine VelmoraFirstBarrelWithFish::BecomeDiamond() {
     }
     if (!fish || !fishSocket) co_return;
     PlaySound(fishTransformsToDiamondSound);
-    if (auto* group = fishSocket->GetComponent<SortingGroup>()) group->SetSortingLayerName("S_INTERACTIVE");
+    ShowOn(BarrelLayer, *fishSocket);
     if (fishParticleEntity) fishParticleEntity->Play();
     fishSr->flipX = false;
     fishSr->sprite = diamondSprite;

@@ -1,5 +1,6 @@
 #include "content/first-world/VelmoraFirstTailChanger.h"
 
+#include "content/Sockets.h"
 #include "content/WhileItRuns.h"
 #include "engine/physics/BoxCollider2D.h"
 #include "engine/physics/CircleCollider2D.h"
@@ -41,7 +42,7 @@ void VelmoraFirstTailChanger::Rest() {
 }
 
 CharacterController* VelmoraFirstTailChanger::GetSitter() const {
-    return socket->GetGameObject().GetComponentInChildren<CharacterController>();
+    return ContentOf<CharacterController>(socket);
 }
 
 void VelmoraFirstTailChanger::Change(int direction) {

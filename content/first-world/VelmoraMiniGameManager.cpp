@@ -3,6 +3,7 @@
 #include <optional>
 #include <ranges>
 
+#include "content/Sockets.h"
 #include "content/WhileItRuns.h"
 #include "content/first-world/VelmoraMGCanvasManager.h"
 #include "content/first-world/VelmoraMGHookManager.h"
@@ -104,7 +105,7 @@ static void EmptyHandForRod(const CharacterController& fisher) {
 
 void VelmoraMiniGameManager::GoFishing() {
     if (isAway) return;
-    character = socket->GetGameObject().GetComponentInChildren<CharacterController>();
+    character = ContentOf<CharacterController>(socket);
     if (!character) return;
     if (ContextMenu* feelings = character->GetContextMenu()) feelings->Close();
     character->Need<Draggable>().SetEnabled(false);

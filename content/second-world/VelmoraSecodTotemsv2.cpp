@@ -75,10 +75,7 @@ void Self::Lock(Draggable& item, bool isFast) const {
     if (auto* mask = maskClick ? maskClick->GetComponent<BoxCollider2D>() : nullptr) mask->SetEnabled(isFast);
 }
 
-Draggable* Self::GetItem() const {
-    const SocketHandlerBase* item = ContentOf(spawningPoint);
-    return item ? item->GetComponent<Draggable>() : nullptr;
-}
+Draggable* Self::GetItem() const { return ContentOf<Draggable>(spawningPoint); }
 
 Self::Colors Self::GetEnumColor(const Draggable& draggable) {
     auto* holder = draggable.GetComponent<DataHolderString>();
