@@ -125,7 +125,7 @@ void Bag::Socket_Received(Socket*, SocketHandlerBase* item) {
 // Into a full bag nothing goes any more.
 void Bag::Zone_OnDrop(const ZoneEventData&, const DraggableEventData& drag) {
     if (socket->Count() < socket->maxAcceptedItems) return;
-    if (std::ranges::count(ListIn<Draggable>(socket), drag.draggable) > 0) return;
+    if (GetSocketOf(*drag.draggable) == socket) return;
     Wiggle();
     SoundManager::PlayHere(fullAudio, *this);
 }

@@ -1,6 +1,7 @@
 #include "framework/items/DraggableContextualObject.h"
 
 #include "engine/sound/AudioClip.h"
+#include "framework/core/Holding.h"
 #include "framework/sound/SoundManager.h"
 
 using Self = DraggableContextualObject;
@@ -23,8 +24,7 @@ void Self::Module::Describe(Description<Module>& type) {
 void Self::OnFirstFrame() {
     using enum Module::Type;
     if (currentModule) return;
-    if (GetHandler() && GetHandler()->InSocket())
-        return RefreshModules(InSocket, GetHandler()->GetCurrentSocket());
+    if (Socket* place = GetSocketOf(*this)) return RefreshModules(InSocket, place);
     const auto liesThere = [](const Module& module) { return module.type == OnFloor && module.IsShown(); };
     RefreshModules(std::ranges::any_of(modules, liesThere) ? OnFloor : Default, nullptr);
 }

@@ -3,8 +3,6 @@
 #include "engine/Log.h"
 #include "engine/physics/BoxCollider2D.h"
 #include "engine/time/Calls.h"
-#include "framework/actions/ActionGameObjectAnimator.h"
-#include "framework/actions/ActionSpriteAnimator.h"
 #include "framework/core/Holding.h"
 #include "framework/wiring/EventDelayer.h"
 
@@ -66,8 +64,7 @@ void FoodItem::OnCreated() {
     DraggableEventSubscriber::OnCreated();
     auto lacks = [this](const char* what) { Log::Error(GetTypeName() + " Requires " + what + "!", this); };
     boxCollider = GetComponent<BoxCollider2D>();
-    animator = GetComponent<ActionSpriteAnimator>();
-    if (!animator) animator = GetComponent<ActionGameObjectAnimator>();
+    animator = GetComponent<ActionBaseAnimator>();
     if (!GetComponent<DraggableSocketHandler>()) return lacks("DraggableSocketHandler");
     if (!boxCollider) return lacks("BoxCollider2D");
     if (!animator) return lacks("ActionSpriteAnimator or ActionGameObjectAnimator");

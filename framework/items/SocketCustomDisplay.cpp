@@ -2,8 +2,6 @@
 
 #include "engine/Log.h"
 #include "engine/time/Calls.h"
-#include "framework/actions/ActionGameObjectAnimator.h"
-#include "framework/actions/ActionSpriteAnimator.h"
 #include "framework/core/InputManager.h"
 
 void SocketCustomDisplay::Describe(Description<SocketCustomDisplay>& type) {
@@ -32,8 +30,7 @@ void SocketCustomDisplay::Describe(Description<SocketCustomDisplay>& type) {
 void SocketCustomDisplay::OnFirstFrame() {
     if (!socket) return Log::Warning(GetTypeName() + " missing Socket on " + GetName() + " object.", this);
     clickable = GetComponent<Clickable>();
-    animator = GetComponent<ActionSpriteAnimator>();
-    if (!animator) animator = GetComponent<ActionGameObjectAnimator>();
+    animator = GetComponent<ActionBaseAnimator>();
     if (animator) animator->Display(-1, 0);
     TakeStock();
     if (ShowsEachItem()) {
