@@ -12,10 +12,6 @@ namespace {
 
 class Afternoon : public RealHouse {
 protected:
-    ~Afternoon() override {
-        for (const LogLine& line : log.lines) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
-    }
-
     // The camera goes along, as it does with a finger at the edge.
     static void Bring(Vector2 from, Vector2 to) {
         LookAt(from.x);

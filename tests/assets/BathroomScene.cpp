@@ -14,9 +14,6 @@ constexpr Vector2 Dog{-0.7f, 4.5f}, OverTheTub{-2.6f, 5.7f}, Mat{-0.9f, 0.7f}, B
 class BathroomScene : public RealHouse {
 protected:
     BathroomScene() { GoTo("bathroom"); }
-    ~BathroomScene() override {
-        for (const LogLine& line : log.lines) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
-    }
     // The app is put aside and killed, and started again.
     void StartAnew() {
         Engine::Pause();

@@ -13,9 +13,6 @@ namespace {
 class Bedroom : public RealHouse {
 protected:
     Bedroom() { GoTo("bedroom"); }
-    ~Bedroom() override {
-        for (const LogLine& line : log.lines) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
-    }
     // By the belly, which comes there; a sleeper by the head, for that is all that is seen.
     static void Put(const std::string& who, Vector2 to) {
         GameObject& person = Find(who);
@@ -38,11 +35,6 @@ protected:
     }
     static CharacterFace& FaceOf(const std::string& name) {
         return *Find(name).GetComponentInChildren<CharacterFace>(true);
-    }
-    void StartAnew() {
-        Engine::Pause();
-        Start();
-        GoTo("bedroom");
     }
 
     static constexpr Vector2 Bed{-7, 2.6f}, Cot{-2.8f, 2.4f}, Stool{9.3f, 3.2f};

@@ -6,9 +6,6 @@
 class BigRoom : public RealHouse {
 protected:
     explicit BigRoom(const std::string& name) { GoTo(name); }
-    ~BigRoom() override {
-        for (const LogLine& line : log.lines) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
-    }
 
     static Vector2 MiddleOf(const std::string& thing) {
         const auto* person = Find(thing).GetComponent<CharacterController>();

@@ -10,16 +10,6 @@ class CampsiteScene : public BigRoom {
 protected:
     CampsiteScene() : BigRoom("W2_CampsiteRoom") {}
 
-    // Comes back to a room that was saved, and to one that another start of the app finds.
-    void OnEachVisit(const std::function<void()>& play) {
-        play();
-        GoTo("bathroom");
-        GoTo("W2_CampsiteRoom");
-        play();
-        StartAnew();
-        play();
-    }
-
     static int GlowingSwarms(Color color) {
         const auto& swarms = FindComponent<VelmoraSecondHorn>(Scene::GetOpen())->fireflies;
         return static_cast<int>(std::ranges::count_if(swarms, [&](ParticleSystemEntity* swarm) {
@@ -231,8 +221,7 @@ TEST_F(CampsiteScene, ATinStaysAboardBetweenPineCones) {
         Find("Deck").GetComponent<Socket>()->TryToReceive(&thing->GetGameObject());
         Play(0.5f);
     }
-    GoTo("W2_Garden");
-    GoTo("W2_CampsiteRoom");
+    ComeBack();
     Play(1);
     EXPECT_EQ(HolderOf("tin"), "Deck");
 }

@@ -107,7 +107,6 @@ TEST_F(EightDays, BringSevenLooks) {
     const auto before = worn();
     StartAnew();
     EXPECT_EQ(worn(), before);
-    for (const LogLine& line : log.lines) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
 }
 
 TEST_F(EightDays, ThePaletteLeadsToWhatHasAnotherLook) {
@@ -166,7 +165,6 @@ TEST_F(EightDays, BringSevenFishOutOfTheChest) {
             }
         }
     }
-    for (const LogLine& line : log.lines) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
 }
 
 TEST_F(EightDays, NightFallsInAllRooms) {
@@ -238,5 +236,4 @@ TEST_F(EightDays, WeatherAndColouredLightStayInTheirRooms) {
     rooms->ResetAllRooms();  // nothing is saved before
     Play(2);
     EXPECT_FALSE(environment.IsRaining());
-    for (const LogLine& line : log.lines) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
 }

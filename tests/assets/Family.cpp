@@ -28,11 +28,6 @@ protected:
         Play(0.1f);
     }
 
-    static void Bring(const char* thing, Vector2 to) {
-        GameObject& brought = ::Copy(*Assets::Load<GameObject>(thing), &Find("Middle").GetTransform());
-        brought.SetName(Assets::Load<GameObject>(thing)->GetName());
-        brought.GetTransform().SetPosition(to);
-    }
     static void MakePlace(const char* name, const char* tag, Vector2 at) {
         const HooksHeld held;
         GameObject& place = GameObject::Make(name, Find("Middle").GetScene());
@@ -178,7 +173,7 @@ TEST_F(Family, AFingerOnTheFaceTakesNothingFromBehindIt) {
 
 TEST_F(Family, AHandTakesWhatIsLetGoAtTheFace) {
     for (const std::string thing : {"toothbrush", "boot-red"}) {
-        Bring(("things/" + thing + ".json").c_str(), Floor);
+        Bring("things/" + thing + ".json", Floor);
         Play(1);
         for (const char* who : {"boy", "baby"})
             for (const float height : {-0.3f, 0.6f}) {
@@ -461,7 +456,6 @@ TEST_F(Family, TheManStandsAtTheCounterUntilHeIsCarriedAway) {
     ASSERT_TRUE(IsThere("dad"));
     EXPECT_NEAR(PositionOf(Find("dad")).x, 0.2f, 0.1f);
     Carry("dad", {3, 4});
-    GoTo("playroom");
-    GoTo("kitchen");
+    ComeBack();
     EXPECT_NEAR(PositionOf(Find("dad")).x, 3, 0.5f);
 }

@@ -28,11 +28,6 @@ protected:
         Put(who, PositionOf(Find("Seat")) + Vector2{0, 0.9f});
         Play(LiftDuration);
     }
-    static GameObject& Bring(const char* thing, Vector2 to) {
-        GameObject& brought = ::Copy(*Assets::Load<GameObject>(thing), &Find("Middle").GetTransform());
-        brought.GetTransform().SetPosition(to);
-        return brought;
-    }
     static void Press(Button* button) { RealHouse::Tap(button->GetTransform().GetPosition()); }
     static void Leave() {
         Press(Panel().GetExitButton());

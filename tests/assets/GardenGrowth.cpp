@@ -18,11 +18,6 @@ class GardenGrowth : public BigRoom {
 protected:
     GardenGrowth() : BigRoom("garden") {}
 
-    void ComeBack() {
-        GoTo("playroom");
-        GoTo("garden");
-    }
-
     static std::vector<GameObject*> All(std::string_view name) {
         std::vector<GameObject*> found;
         for (GameObject* object : GetObjects(Scene::Find("garden")))

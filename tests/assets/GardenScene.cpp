@@ -9,9 +9,6 @@
 class GardenScene : public RealHouse {
 protected:
     GardenScene() { GoTo("garden"); }
-    ~GardenScene() override {
-        for (const LogLine& line : log.lines) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
-    }
 
     static void LookAt(float x) {
         ManagerRunner::Find<RoomManager>()->MoveCamera(x, true, false);
@@ -22,9 +19,7 @@ protected:
     }
     void ComeBackTomorrow() {
         Play(1);
-        Engine::Pause();
-        Start();
-        GoTo("garden");
+        StartAnew();
     }
     static const Sprite& PictureOf(const std::string& name) {
         return *Find(name).GetComponentInChildren<SpriteRenderer>()->sprite;

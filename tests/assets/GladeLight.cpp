@@ -45,22 +45,12 @@ protected:
         EXPECT_TRUE(IsThere("Fairy"));
         EXPECT_FALSE(IsThere("fairy"));
     }
-
-    template <class Use>
-    void EveryVisit(const Use& use) {
-        use();
-        GoTo("W2_CampsiteRoom");
-        GoTo("W2_Garden");
-        use();
-        StartAnew();
-        use();
-    }
 };
 
 }  // namespace
 
 TEST_F(GladeLight, FourMirrorsLeadItToTheStageWhoseCurtainOpens) {
-    EveryVisit([] {
+    OnEachVisit([] {
         EXPECT_TRUE(IsLit("First Mirror"));
         LeadLightToTheStage();
         EXPECT_TRUE(IsCurtainOpen());
@@ -91,8 +81,7 @@ TEST_F(GladeLight, AMirrorInTheDarkLeadsNothingOn) {
 
 TEST_F(GladeLight, LightAndCurtainStayAsTheChildLeftThem) {
     LeadLightToTheStage();
-    GoTo("W2_CampsiteRoom");
-    GoTo("W2_Garden");
+    ComeBack();
     EXPECT_TRUE(IsLit("Fourth Mirror"));
     Play(2);
     EXPECT_TRUE(IsCurtainOpen());
@@ -103,7 +92,7 @@ TEST_F(GladeLight, LightAndCurtainStayAsTheChildLeftThem) {
 }
 
 TEST_F(GladeLight, TheFairyIsCaughtAndCarriedAndFliesOffFromHerFlower) {
-    EveryVisit([] {
+    OnEachVisit([] {
         EXPECT_TRUE(IsThere("Fairy"));
         EXPECT_FALSE(IsThere("fairy"));
         CatchFairy();

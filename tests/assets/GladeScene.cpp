@@ -14,10 +14,6 @@ class GladeScene : public BigRoom {
 protected:
     GladeScene() : BigRoom("W2_Garden") {}
 
-    void ComeAgain() {
-        GoTo("kitchen");
-        GoTo("W2_Garden");
-    }
     static const SpriteRenderer& LookOf(const std::string& thing) {
         return *Find(thing).GetComponent<SpriteRenderer>();
     }
@@ -68,7 +64,7 @@ TEST_F(GladeScene, TheBushBlossomsInTheKindOfItsFlower) {
         Put(flower, Pot() + Vector2{0, 0.8f});
         ASSERT_EQ(HolderOf(flower), "Bush Pot");
         EXPECT_EQ(Blossoms(), "blossom-" + flower);
-        ComeAgain();
+        ComeBack();
         EXPECT_EQ(Blossoms(), "blossom-" + flower);
         Put(flower, Lawn);
         EXPECT_EQ(Blossoms(), "none");
@@ -116,7 +112,7 @@ TEST_F(GladeScene, TheBunnyHasFiveWaysToHop) {
         EXPECT_EQ(hops.size(), 5);
         Tap(bunny);
         EXPECT_EQ(animator.GetState(), "BunnyAnimation");
-        ComeAgain();
+        ComeBack();
     }
 }
 
@@ -139,7 +135,7 @@ TEST_F(GladeScene, TheChameleonTakesOnTheColourOfEachCrown) {
         std::set<std::tuple<int, int, int>> different;
         for (const auto& [place, color] : colors) different.insert(color);
         EXPECT_EQ(different.size(), 5);
-        ComeAgain();
+        ComeBack();
     }
 }
 
@@ -160,14 +156,14 @@ TEST_F(GladeScene, TheCrabTidiesTheBasin) {
         }
         EXPECT_EQ(places.size(), Shells.size()) << "beside each other";
         for (float x = 0; const std::string& shell : Shells) Put(shell, Lawn + Vector2{x -= 1.5f, 0});
-        ComeAgain();
+        ComeBack();
     }
 }
 
 TEST_F(GladeScene, TheCrabHoldsWhatItIsGivenUntilItNeedsItsClaws) {
     Put("sea-snail", Home() + Vector2{0, 0.5f});
     EXPECT_EQ(HolderOf("sea-snail"), "Claws");
-    ComeAgain();
+    ComeBack();
     EXPECT_EQ(HolderOf("sea-snail"), "Claws");
     Put("conch", Basin());
     Play(8);
@@ -216,7 +212,7 @@ TEST_F(GladeScene, TheCaterpillarPlaysItsSongsInTurn) {
         }
         tapHead();  // and it is left in the middle of the next one
         Play(2);
-        ComeAgain();
+        ComeBack();
     }
     const auto place = [](int note) { return PositionOf(Find("Note " + std::to_string(note))); };
     for (int note = 2; note <= 8; ++note)

@@ -14,13 +14,6 @@
 // Small things that make the rooms alive, and that nobody would miss at once.
 class HouseDetails : public RealHouse {
 protected:
-    GameObject& Bring(std::string_view thing, Vector2 to) {
-        GameObject& copy = Copy(*Assets::Load<GameObject>(thing));
-        rooms->GetCurrentRoom()->GetSaveScene()->Take(copy);
-        copy.GetTransform().SetPosition(to);
-        Play(0.1f);
-        return copy;
-    }
     static bool IsHeard(std::string_view thing) {
         return Find(thing).GetComponent<AudioSource>()->IsPlaying();
     }
@@ -33,8 +26,7 @@ TEST_F(HouseDetails, AWigHidesPlaitsWithTheirRibbons) {
     ASSERT_TRUE(girl.socketData.wig->TryToReceive(&Bring("clothes/wig.json", {0, 2})));
     Play(1);
     EXPECT_FALSE(Find("Ribbons").IsActive());
-    GoTo("kitchen");
-    GoTo("playroom");
+    ComeBack();
     EXPECT_FALSE(Find("Ribbons").IsActive());
     Find("girl").GetComponent<CharacterController>()->socketData.wig->TryToRemoveAll(true, true);
     Play(1);
@@ -108,6 +100,7 @@ TEST_F(HouseDetails, ASwipeOverWhatATapChangesOnlyPullsTheRoom) {
 }
 
 TEST_F(HouseDetails, AnimalsEat) {
+    errorsExpected = true;  // the cookies have no home to come back to
     for (const auto& [room, animal, face] : {std::tuple{"bathroom", "Muzzle", Vector2{}},
                                              {"reef", "octopus", Vector2{0, -0.05f}},
                                              {"reef", "Hiding Fish", Vector2{0, -0.2f}},

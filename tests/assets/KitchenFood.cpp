@@ -162,8 +162,7 @@ TEST_F(KitchenFood, ANewCupcakeLiesOnTheNewPlate) {
     Put("plate", {9.8f, 7});
     Play(6);
     EXPECT_FALSE(Find("plate").IsActive());
-    GoTo("playroom");
-    GoTo("kitchen");
+    ComeBack();
     EXPECT_EQ(HolderOf("cupcake"), "Top");
     EXPECT_NEAR(PositionOf(Find("cupcake")).y, place.y, 0.01f);
 }
@@ -176,8 +175,7 @@ TEST_F(KitchenFood, WhoeverHoldsTheRestInTheKitchenStillHasItAfterALookElsewhere
     ASSERT_NE(bitten, "carrot");
     Put("carrot",
         Find("dad").GetComponent<CharacterController>()->socketData.handLeft->GetTransform().GetPosition());
-    GoTo("playroom");
-    GoTo("kitchen");
+    ComeBack();
     EXPECT_EQ(HolderOf("carrot"), "Hand Left Socket");
     EXPECT_EQ(LookOf("carrot"), bitten);
 }

@@ -8,9 +8,6 @@ namespace {
 class KitchenScene : public RealHouse {
 protected:
     KitchenScene() { Enter(); }
-    ~KitchenScene() override {
-        for (const LogLine& line : log.lines) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
-    }
 
     void Enter() {
         GoTo("kitchen");

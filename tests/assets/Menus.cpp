@@ -21,10 +21,7 @@ namespace {
 
 class Menus : public RealHouse {
 protected:
-    ~Menus() override {
-        Machine::SetTime({});
-        for (const LogLine& line : log.lines) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
-    }
+    ~Menus() override { Machine::SetTime({}); }
 
     // What the house has, whatever the rooms call their things.
     static GameObject& InHouse(std::string_view name) {

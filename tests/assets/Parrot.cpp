@@ -38,12 +38,7 @@ TEST_F(Parrot, ListensAndThenTalksForAsLong) {
         Play(1);
         EXPECT_FALSE(Talks());
     };
-    talk();
-    GoTo("W2_Garden");
-    GoTo("W2_PirateShip");
-    talk();
-    StartAnew();
-    talk();
+    OnEachVisit(talk);
 }
 
 TEST_F(Parrot, AnswersAMereTapLongEnoughToBeSeen) {

@@ -45,10 +45,6 @@ protected:
         guest.GetTransform().SetPosition(to);
         Play(0.5f);
     }
-    void Return() {
-        GoTo("W2_Garden");
-        GoTo("W2_PirateShip");
-    }
 };
 
 }  // namespace
@@ -73,7 +69,7 @@ TEST_F(PirateShipScene, TheWheelMakesTheShipFlyToBothSides) {
         EXPECT_GT(Sea().x, -12);
         EXPECT_LT(Sea().x, 12);
         EXPECT_TRUE(IsThere("Gangway")) << "nobody is stuck on board";
-        Return();
+        ComeBack();
     }
 }
 
@@ -99,7 +95,7 @@ TEST_F(PirateShipScene, TheCrocodileSnapsFourTimesAndThenLooksOn) {
             Play(0.5f);
             EXPECT_EQ(LookOfCrocodile(), "crocodile-0");
         }
-        Return();
+        ComeBack();
     }
 }
 
@@ -161,7 +157,7 @@ TEST_F(PirateShipScene, WhoeverSitsOnThePlankJumpsIntoTheMenu) {
     See(PositionOf(Find("Seat")));
     Play(8.3f);
     ASSERT_EQ(HolderOf("pirate-girl"), "Air");
-    Return();
+    ComeBack();
     EXPECT_FALSE(IsThere("pirate-girl")) << "nobody is left in the air";
     See(PositionOf(Find("Seat")));
     Play(1);

@@ -27,17 +27,8 @@ protected:
         while (--times > 0) Tap(at, 0.25f);
         Tap(at, after);
     }
-    void GoTo(const std::string& room) {
-        RealHouse::GoTo(room);
-        scene = Scene::Find(room);
-    }
-    void Restart() {
-        Engine::Pause();
-        Start();
-        GoTo("playroom");
-    }
     std::string GetTune() const {
-        for (const AudioSource* source : FindComponents<AudioSource>(scene))
+        for (const AudioSource* source : FindComponents<AudioSource>(Scene::Find("playroom")))
             if (source->IsPlaying() && source->loop) return source->clip->GetName();
         return "";
     }
@@ -49,8 +40,6 @@ protected:
         }
         return highest;
     }
-
-    Scene* scene = nullptr;
 };
 
 TEST_F(PlayroomScene, EveryPlaceTakesOnlyWhatFits) {
@@ -75,12 +64,11 @@ TEST_F(PlayroomScene, EveryPlaceTakesOnlyWhatFits) {
         Carry(toy, to);
         EXPECT_EQ(FurnitureUnder(Find(toy)), holder) << toy;
     }
-    for (const LogLine& line : log.lines) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
 }
 
 // Nobody measures pictures by hand, so a toy that is drawn anew still fits.
 TEST_F(PlayroomScene, EveryToyIsAsLargeAsItsPicture) {
-    const std::vector<Draggable*> toys = FindComponents<Draggable>(scene, false);
+    const std::vector<Draggable*> toys = FindComponents<Draggable>(Scene::Find("playroom"), false);
     EXPECT_GT(toys.size(), 10);
     for (const Draggable* toy : toys) {
         if (toy->GetComponent<CharacterController>()) continue;  // people consist of many pictures
@@ -96,6 +84,7 @@ TEST_F(PlayroomScene, EveryToyIsAsLargeAsItsPicture) {
 
 // However hastily a child taps, all ends in one of its two states.
 TEST_F(PlayroomScene, LampBellAndDrawerAnswerATap) {
+    errorsExpected = true;  // the mouse is called back before it came
     const auto light = [&] {
         return Find("lamp").GetTransform().Find("Light/Glow")->GetComponent<SpriteRenderer>()->color.a;
     };
@@ -152,8 +141,7 @@ TEST_F(PlayroomScene, TheMusicBoxPlaysTheTuneThatItsKeyChose) {
         Tap(key);
         EXPECT_EQ(GetTune(), next);
     }
-    GoTo("kitchen");
-    GoTo("playroom");
+    ComeBack();
     EXPECT_EQ(GetTune(), "tune-morning");
     LookAt(9);
     Tap(lid);
@@ -166,7 +154,7 @@ TEST_F(PlayroomScene, OnlyWhatStandsOnTheLaunchPadFliesUp) {
     LookAt(-9);
     const Vector2 pad = PositionOf(Find("launch-pad")), button = PositionOf(Find("Button"));
     TapHastily(button, 5, 0.5f);  // does not begin anew each time
-    Restart();
+    StartAnew();
     for (int flight = 0; flight < 2; ++flight) {
         EXPECT_GT(GetHighest("rocket", 4), 8);
         EXPECT_EQ(FurnitureUnder(Find("rocket")), "launch-pad");
@@ -179,14 +167,13 @@ TEST_F(PlayroomScene, OnlyWhatStandsOnTheLaunchPadFliesUp) {
     Carry("rocket", {-12.5f, 0.8f});
     Carry("elephant", pad + Vector2{0, 0.5f});
     EXPECT_EQ(FurnitureUnder(Find("elephant")), "launch-pad");
-    Restart();
+    StartAnew();
     LookAt(-9);
     TapHastily(button, 1, 0.1f);
     Carry("elephant", {-5, 1});
     EXPECT_LT(GetHighest("elephant", 4), 2);
     Tap(button);  // nothing is there
     EXPECT_LT(GetHighest("elephant", 5), 2);
-    for (const LogLine& line : log.lines) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
 }
 
 TEST_F(PlayroomScene, TheRocketTakesPassengersAlongAgainAndAgain) {

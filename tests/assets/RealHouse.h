@@ -13,6 +13,7 @@
 #include "engine/device/StoredSettings.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Drawing.h"
+#include "engine/objects/Copy.h"
 #include "framework/core/DraggableSocketHandler.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/rooms/RoomManager.h"
@@ -22,7 +23,7 @@
 #include "tests/Game.h"
 #include "tests/Hand.h"
 
-// The game as children get it, with saves of its own.
+// The game as children get it, with saves of its own. It complains of nothing.
 class RealHouse : public Game, protected Hand {
 protected:
     RealHouse() {
@@ -36,6 +37,8 @@ protected:
         std::filesystem::remove_all(saves);
         FrameworkDirectories::Reset();
         Application::SetPersistentDataPath("");
+        if (errorsExpected) return;
+        for (const LogLine& line : log.lines) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
     }
 
     // Whatever was in memory is lost, as after a kill.
@@ -61,8 +64,21 @@ protected:
                 if (object->GetName() == name) return *object;
         throw std::invalid_argument(std::string(name));
     }
+    GameObject& Bring(const std::string& thing, Vector2 to) const {  // another one, which falls from there
+        GameObject& original = *Assets::Load<GameObject>(thing);
+        GameObject& brought = ::Copy(original);
+        rooms->GetCurrentRoom()->GetSaveScene()->Take(brought);
+        brought.SetName(original.GetName());
+        brought.GetTransform().SetPosition(to);
+        return brought;
+    }
     static Vector2 PositionOf(const GameObject& object) { return object.GetTransform().GetPosition(); }
     static void LookAt(float x) { Camera::GetMain()->GetTransform().SetPosition({x, 3.84f, -10}); }
+    void ComeBack() {  // after a look into another room
+        const std::string room = WhereAmI();
+        GoTo(room == "kitchen" ? "garden" : "kitchen");
+        GoTo(room);
+    }
     // The app is put aside and killed, and started again.
     void StartAnew() {
         const std::string room = WhereAmI();
@@ -71,15 +87,20 @@ protected:
         GoTo(room);
         Play(1);
     }
+    void OnEachVisit(const std::function<void()>& play) {
+        play();
+        ComeBack();
+        play();
+        StartAnew();
+        play();
+    }
     // The child leaves and comes back, or the app is put aside, and perhaps killed.
     void Disturb() {
         const int way = Random::Range(0, 3);
         if (way == 0) return StartAnew();
         if (way == 1) {
             Input::Up(0);
-            const std::string room = WhereAmI();
-            GoTo(room == "kitchen" ? "garden" : "kitchen");
-            GoTo(room);
+            ComeBack();
         } else {
             Engine::Pause();
             Engine::Resume();

@@ -167,8 +167,7 @@ TEST_F(ReefScene, EverybodyRidesInABubbleWhateverTheyAreHeldBy) {
 
 TEST_F(ReefScene, ABabyRidesInABubbleAndIsStillThereLater) {
     const auto leave = [this] {
-        GoTo("beach");
-        GoTo("reef");
+        ComeBack();
         Play(1);
     };
     for (const std::function<void()>& next : {std::function<void()>(leave), {[this] { StartAnew(); }}}) {

@@ -201,6 +201,7 @@ TEST_F(SavedRooms, LookAndPlayTheSame) {
 }
 
 TEST_F(SavedRooms, ARoomThatBeginsAnewMakesNobodyTwice) {
+    errorsExpected = true;
     const auto everybody = [] {
         std::multiset<std::string> names;
         for (const Scene* scene : Scene::GetOpen())

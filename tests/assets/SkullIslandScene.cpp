@@ -260,8 +260,7 @@ TEST_F(SkullIslandScene, ThePickaxeLaysOpenWhatIsInTheRocks) {
         StartAnew();
         EXPECT_TRUE(IsShown("Rubble"));
         Tap(PositionOf(Find("rocks")));
-        GoTo("garden");
-        GoTo("W2_SkullIsland");
+        ComeBack();
     }
 }
 

@@ -7,6 +7,8 @@ namespace fs = std::filesystem;
 
 class SpoiltFiles : public PlayedHouse {
 protected:
+    SpoiltFiles() { errorsExpected = true; }
+
     static std::vector<fs::path> ListFiles(const fs::path& folder) {
         std::vector<fs::path> all;
         for (const auto& entry : fs::recursive_directory_iterator(folder))
@@ -50,7 +52,6 @@ protected:
 TEST_F(SpoiltFiles, CostNoPersonAndNoToy) {
     const int seed = std::max(GTEST_FLAG_GET(random_seed), 1);
     std::cout << "Files are spoilt, seed " << seed << std::endl;
-    errorsExpected = true;  // not every room has a place for what comes from all others
     Random::Seed(seed);
     MoveAbout();
     TakeStock();  // what no room was ready for goes home meanwhile

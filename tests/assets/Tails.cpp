@@ -163,6 +163,7 @@ TEST_F(Tails, HideTrousersAndWhatTakesThemOff) {
 }
 
 TEST_F(Tails, DamagedListIsSetAside) {
+    errorsExpected = true;
     const std::string list = ManagerRunner::Find<SaveManager>()->GetGamePath() + "UsedTails";
     ASSERT_TRUE(std::filesystem::exists(list + ".json"));
     std::ofstream(list + ".json") << R"({"m_keys": ["girl", "boy"], "m_values": ["coral"]})";

@@ -14,10 +14,6 @@ namespace {
 // What single toys do when they are tapped, carried and put somewhere.
 class Toys : public RealHouse {
 protected:
-    ~Toys() override {
-        for (const LogLine& line : log.lines) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
-    }
-
     GameObject& Part(std::string_view toy, const std::string& part = "Look/Picture") const {
         return Find(toy).GetTransform().Find(part)->GetGameObject();
     }
@@ -36,13 +32,6 @@ protected:
         See(toy);
         Hand::Tap(Middle(toy), 0.3f);
     }
-    // The app is put aside and killed, and started again.
-    void StartAnew(const std::string& room) {
-        Engine::Pause();
-        Start();
-        GoTo(room);
-        Play(2);
-    }
 };
 
 }  // namespace
@@ -59,7 +48,7 @@ TEST_F(Toys, RingsAreAddedOneByOne) {
         EXPECT_EQ(count(), expected);
         Tap("rings");
     }
-    StartAnew("playroom");
+    StartAnew();
     EXPECT_EQ(count(), 4);
     Tap("rings");
     EXPECT_EQ(count(), 1);
@@ -78,7 +67,7 @@ TEST_F(Toys, AnUmbrellaIsOpenInTheHand) {
         EXPECT_FALSE(Part("umbrella", "Look/Picture/Open").IsActive());
         const float scale = Find("umbrella").GetTransform().GetLocalScale().x;  // smaller on the toy boat
         EXPECT_NEAR(Outline("umbrella").GetBounds().width, closed * scale, 0.01f);
-        StartAnew("playroom");
+        StartAnew();
     }
 }
 
@@ -89,7 +78,7 @@ TEST_F(Toys, AnUmbrellaStaysAsWideInSomebodysHand) {
     LetGo();
     const float open = Outline("umbrella").GetBounds().width;
     ASSERT_TRUE(Part("umbrella", "Look/Picture/Open").IsActive());
-    StartAnew("attic");
+    StartAnew();
     EXPECT_NEAR(Outline("umbrella").GetBounds().width, open, 0.01f);
 }
 
@@ -99,7 +88,7 @@ TEST_F(Toys, TheTeddySleepsInTheToyBox) {
     Hold(Middle("teddy"), {-0.5f, 4.2f});
     LetGo();
     EXPECT_TRUE(Part("teddy", "Look/Picture/Asleep/Lids").IsActive());
-    StartAnew("playroom");
+    StartAnew();
     EXPECT_TRUE(Part("teddy", "Look/Picture/Asleep/Lids").IsActive());
     LookAt(-2);
     Hold(Find("teddy").GetTransform().GetPosition() + Vector3{0, 1.5f}, {-3.5f, 3});
@@ -158,7 +147,7 @@ TEST_F(Toys, TheBunnyAlwaysComesDownAgain) {
     Tap("bunny");
     EXPECT_GT(height(), 0.3f);
     Tap("bunny");
-    StartAnew("playroom");
+    StartAnew();
     EXPECT_NEAR(height(), 0, 0.001f);
 }
 
@@ -197,8 +186,7 @@ TEST_F(Toys, TheElephantSpraysFromOneTapToTheNext) {
     EXPECT_FALSE(sprays());
     Tap("elephant");
     EXPECT_TRUE(sprays());
-    GoTo("kitchen");
-    GoTo("playroom");
+    ComeBack();
     EXPECT_TRUE(sprays());
     Tap("elephant");
     EXPECT_FALSE(sprays());

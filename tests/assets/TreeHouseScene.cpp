@@ -62,8 +62,7 @@ TEST_F(TreeHouseScene, TheSquirrelEatsUpItsAcornBehindTheChildsBack) {
     Play(0.6f);
     LetGo();
     EXPECT_EQ(HolderOf("acorn"), "Upper Left");
-    GoTo("W2_Garden");
-    GoTo("W2_Bedroom");
+    ComeBack();
     EXPECT_NEAR((PositionOf(Find("acorn")) - place).Length(), 0, 0.1f);
 }
 
@@ -85,16 +84,14 @@ TEST_F(TreeHouseScene, ThePeriscopeShowsTheTreetops) {
         EXPECT_FALSE(IsInTheTreetops());
         EXPECT_TRUE(IsMenuShown());
         EXPECT_FALSE(Find("Periscope Canvas").GetComponent<Canvas>()->IsEnabled());
-        GoTo("W2_Garden");
-        GoTo("W2_Bedroom");
+        ComeBack();
     }
     const Vector2 eyepiece = PositionOf(Find("Periscope")) + Vector2{0, -1.4f};
     for (int tap = 0; tap < 3; ++tap) Tap(eyepiece, 0.25f);  // it swings round once
     Play(SwingDuration);
     EXPECT_TRUE(IsInTheTreetops());
     EXPECT_TRUE(IsThere("Exit"));
-    GoTo("W2_Garden");
-    GoTo("W2_Bedroom");
+    ComeBack();
     EXPECT_FALSE(IsInTheTreetops());
 }
 
@@ -287,7 +284,7 @@ TEST_F(TreeHouseScene, TheFairysChestKeepsToys) {
         SCOPED_TRACE(visit);
         EXPECT_TRUE(IsThere("drum"));
         if (visit == std::string("at once")) Play(FlightDuration);
-        if (visit == std::string("after a door")) GoTo("W2_Garden"), GoTo("W2_Bedroom");
+        if (visit == std::string("after a door")) ComeBack();
         if (visit == std::string("after a kill")) StartAnew();
         EXPECT_FALSE(IsThere("drum")) << "it is shut";
         OpenChest();

@@ -19,23 +19,13 @@ protected:
     Wardrobe() {
         GoTo("playroom");
         LookAt(0);
-        person = Bring("people/mum.json", {-0.2f, 1.5f});
+        person = &Bring("people/mum.json", {-0.2f, 1.5f});
         Play(1);
     }
-    ~Wardrobe() override {
-        for (const LogLine& line : log.lines) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
-    }
 
-    GameObject* Bring(const std::string& path, Vector2 at) {
-        Scene::SetActive(*rooms->GetCurrentRoom()->GetSaveScene());
-        GameObject& thing = Copy(*Assets::Load<GameObject>(path));
-        thing.SetName(Assets::Load<GameObject>(path)->GetName());
-        thing.GetTransform().SetPosition(at);
-        return &thing;
-    }
     // By its middle, which comes to the middle of the place.
     void PutOn(const std::string& thing, const Socket& place, const std::string& folder = "clothes/") {
-        GameObject* worn = Bring(folder + thing + ".json", {1.9f, 0.5f});
+        GameObject* worn = &Bring(folder + thing + ".json", {1.9f, 0.5f});
         Play(1);
         Carry(worn->GetComponent<Draggable>()->draggableCollider->GetBounds().Center(),
               place.zone->zoneCollider->GetBounds().Center());
@@ -77,7 +67,7 @@ TEST_F(Wardrobe, EachPlaceOnTheBodyTakesWhatBelongsThere) {
 
 TEST_F(Wardrobe, WhoeverHoldsAnUmbrellaIsDressedBehindIt) {
     Destroy(person);
-    person = Bring("people/girl.json", {-0.2f, 1.5f});
+    person = &Bring("people/girl.json", {-0.2f, 1.5f});
     Play(1);
     const auto& places = Wearer().socketData;
     PutOn("umbrella", *places.handLeft, "things/");
@@ -109,11 +99,11 @@ TEST_F(Wardrobe, WhoeverSitsAmongThingsIsDressed) {
         Transform& place = *Find(furniture).GetTransform().Find(seat);
         const Vector2 at = place.GetPosition();
         LookAt(at.x);
-        person = Bring("people/mum.json", at);
+        person = &Bring("people/mum.json", at);
         ASSERT_TRUE(place.GetComponent<Socket>()->TryToReceive(person));
         for (const auto& [thing, worn] : {std::pair{"clothes/shirt-stars.json", Wearer().socketData.outfit},
                                           {"things/spyglass.json", Wearer().socketData.face}}) {
-            const GameObject* held = Bring(thing, at + Vector2{3, 0});
+            const GameObject* held = &Bring(thing, at + Vector2{3, 0});
             Play(1.5f);
             Carry(held->GetComponent<Draggable>()->draggableCollider->GetBounds().Center(),
                   Vector2(worn->GetTransform().GetPosition()) - Vector2{0, 0.3f});
@@ -152,7 +142,7 @@ TEST_F(Wardrobe, GarmentsHangAsHighAndAsWideAgain) {
     GoTo("garden");
     LookAt(-3);
     const auto heightOnTheLine = [this](const char* garment) {
-        const GameObject& thing = *Bring(std::string("clothes/") + garment + ".json", {-0.5f, 1.5f});
+        const GameObject& thing = Bring(std::string("clothes/") + garment + ".json", {-0.5f, 1.5f});
         Play(1);
         Carry(thing.GetComponent<Draggable>()->draggableCollider->GetBounds().Center(), {-5, 4.6f});
         const float height = thing.GetTransform().Find("Sets")->GetPosition().y;
@@ -170,7 +160,7 @@ TEST_F(Wardrobe, GarmentsHangAsHighAndAsWideAgain) {
 TEST_F(Wardrobe, WhoStandsBeforeAFullWardrobeIsDressed) {
     GoTo("bedroom");
     LookAt(1.9f);
-    person = Bring("people/mum.json", {1.9f, 0.8f});
+    person = &Bring("people/mum.json", {1.9f, 0.8f});
     Play(1);
     const auto& places = Wearer().socketData;
     const std::pair<const char*, const Socket*> cases[] = {
@@ -189,8 +179,8 @@ TEST_F(Wardrobe, WhoStandsBeforeAFullWardrobeIsDressed) {
 TEST_F(Wardrobe, AWigIsPutOnAShelfBesideAHead) {
     GoTo("bedroom");
     LookAt(1.9f);
-    person = Bring("people/teen-girl.json", {2.4f, 0.8f});
-    const GameObject* wig = Bring("clothes/wig.json", {5.5f, 0.5f});
+    person = &Bring("people/teen-girl.json", {2.4f, 0.8f});
+    const GameObject* wig = &Bring("clothes/wig.json", {5.5f, 0.5f});
     Play(1);
     Carry(wig->GetComponent<Draggable>()->draggableCollider->GetBounds().Center(),
           Wearer().head->GetTransform().GetPosition() + Vector3{-1.3f, 1.7f});
@@ -200,7 +190,7 @@ TEST_F(Wardrobe, AWigIsPutOnAShelfBesideAHead) {
 TEST_F(Wardrobe, WhatIsLetGoOverAHeadDoesntVanishBehindIt) {
     GoTo("bedroom");
     rooms->MoveCamera(2, false, false);
-    person = Bring("people/mum.json", PositionOf(Find("wardrobe")) - Vector2{1, 3.2f});
+    person = &Bring("people/mum.json", PositionOf(Find("wardrobe")) - Vector2{1, 3.2f});
     Play(1);
     const Vector2 head = Wearer().head->GetTransform().GetPosition();
     const std::tuple<const char*, float, const char*> cases[] = {
@@ -211,7 +201,7 @@ TEST_F(Wardrobe, WhatIsLetGoOverAHeadDoesntVanishBehindIt) {
         {"clothes/suit-mint.json", 0, "Middle"},  // too small for her
     };
     for (const auto& [thing, beside, holder] : cases) {
-        const GameObject* held = Bring(thing, {PositionOf(*person).x + 3.5f, 0.5f});
+        const GameObject* held = &Bring(thing, {PositionOf(*person).x + 3.5f, 0.5f});
         Play(1);
         Carry(held->GetComponent<Draggable>()->draggableCollider->GetBounds().Center(),
               head + Vector2{beside, 0});
@@ -223,10 +213,10 @@ TEST_F(Wardrobe, AnOldHatComesDownBeforeItsWearerAndNotOnTheSillBehind) {
     GoTo("bedroom");
     const Vector2 sill = PositionOf(Find("Sill"));
     rooms->MoveCamera(sill.x, false, false);
-    person = Bring("people/dad.json", {sill.x, 1.3f});
+    person = &Bring("people/dad.json", {sill.x, 1.3f});
     Play(1);
     for (const char* hat : {"clothes/pirate-hat.json", "clothes/cap.json"}) {
-        const GameObject* held = Bring(hat, {sill.x + 4, 0.5f});
+        const GameObject* held = &Bring(hat, {sill.x + 4, 0.5f});
         Play(1);
         Carry(held->GetComponent<Draggable>()->draggableCollider->GetBounds().Center(),
               Wearer().socketData.hat->zone->zoneCollider->GetBounds().Center());
@@ -237,8 +227,8 @@ TEST_F(Wardrobe, AnOldHatComesDownBeforeItsWearerAndNotOnTheSillBehind) {
 
 TEST_F(Wardrobe, AShoeThatCoversASmallFootIsWorn) {
     DestroyNow(person);
-    person = Bring("people/baby.json", {-0.2f, 1.2f});
-    GameObject& shoe = *Bring("clothes/shoe.json", {1.9f, 0.5f});
+    person = &Bring("people/baby.json", {-0.2f, 1.2f});
+    GameObject& shoe = Bring("clothes/shoe.json", {1.9f, 0.5f});
     Play(1);
     const Socket& foot = *Wearer().socketData.shoeRight;
     Carry(shoe.GetComponent<Draggable>()->draggableCollider->GetBounds().Center(),
@@ -248,11 +238,11 @@ TEST_F(Wardrobe, AShoeThatCoversASmallFootIsWorn) {
 
 TEST_F(Wardrobe, ABabyPutsOnTheGloveThatIsLetGoAtItsHand) {
     DestroyNow(person);
-    person = Bring("people/baby.json", {-0.2f, 1.2f});
+    person = &Bring("people/baby.json", {-0.2f, 1.2f});
     Play(1);
     const Socket& hand = *Wearer().socketData.handRight;
     for (const Vector2 beside : {Vector2{0, 0}, {0.1f, 0.1f}, {-0.1f, 0.15f}, {0, -0.1f}}) {
-        GameObject& glove = *Bring("clothes/glove.json", {1.9f, 0.5f});
+        GameObject& glove = Bring("clothes/glove.json", {1.9f, 0.5f});
         Play(1);
         Carry(glove.GetComponent<Draggable>()->draggableCollider->GetBounds().Center(),
               hand.zone->zoneCollider->GetBounds().Center() + beside);
@@ -280,9 +270,7 @@ TEST_F(Wardrobe, GarmentsDressTheBodyAndPushOutTheirKind) {
     PutOn("jacket-yellow", outfit);
 
     person->SetName("guest");
-    Engine::Pause();
-    Start();
-    GoTo("playroom");
+    StartAnew();
     person = &Find("guest");
     EXPECT_EQ(Worn(*Wearer().socketData.outfit), "trousers-blue pyjamas jacket-yellow ");
     EXPECT_EQ(Pictures("shirt-sleeve"), 2);
@@ -296,7 +284,7 @@ TEST_F(Wardrobe, ASpongeWashesOffMakeUp) {
     auto& face = *person->GetComponentInChildren<CharacterFace>();
     const Color lips = face.visualData.mouthOuter->color;
     face.SetMouthColor({0, 0, 1, 1});
-    const GameObject& sponge = *Bring("things/sponge.json", {1.9f, 0.5f});
+    const GameObject& sponge = Bring("things/sponge.json", {1.9f, 0.5f});
     Play(1);
     ASSERT_NE(face.visualData.mouthOuter->color, lips);
     Hold(sponge, face.GetTransform().GetPosition());
@@ -307,7 +295,7 @@ TEST_F(Wardrobe, ASpongeWashesOffMakeUp) {
 TEST_F(Wardrobe, APreviewHidesWhatIsWornWhateverTheWearerDoes) {
     Socket& outfit = *Wearer().socketData.outfit;
     PutOn("shirt-stars", outfit);
-    GameObject* preview = Bring("clothes/shirt-stripes.json", {1.9f, 0.5f});
+    GameObject* preview = &Bring("clothes/shirt-stripes.json", {1.9f, 0.5f});
     preview->SetName("Shirt Preview");
     Play(0.1f);
     outfit.TryToReceive(preview);
@@ -335,9 +323,7 @@ TEST_F(Wardrobe, SomeHatsCoverTheHair) {
         EXPECT_EQ(Worn(*Wearer().socketData.hat), "diving-helmet ");
         EXPECT_EQ(front(), "hair-safe");
         EXPECT_TRUE(hair()->Find("Beard")->GetGameObject().IsActiveInHierarchy());
-        Engine::Pause();
-        Start();
-        GoTo("playroom");
+        StartAnew();
         LookAt(0);
         person = &Find("guest");
     }
@@ -350,7 +336,7 @@ TEST_F(Wardrobe, WhoComesWithACapOnHasHairBelowIt) {
     GameObject* girl = nullptr;
     {
         HooksHeld together;
-        girl = Bring("people/girl.json", {2, 1.5f});
+        girl = &Bring("people/girl.json", {2, 1.5f});
         Copy(*Assets::Load<GameObject>("clothes/cap.json"),
              &girl->GetComponent<CharacterController>()->socketData.hat->GetTransform());
     }
@@ -387,15 +373,13 @@ TEST_F(Wardrobe, ThingsOfOtherRoomsAreWornToo) {
                                                            {"bag", Wearer().socketData.neck},
                                                            {"boot-red", Wearer().socketData.shoeLeft}};
     for (const auto& [thing, place] : cases) {
-        Hold(*Bring("things/" + std::string(thing) + ".json", {1.9f, 0.5f}),
+        Hold(Bring("things/" + std::string(thing) + ".json", {1.9f, 0.5f}),
              place->GetTransform().GetPosition());
         LetGo();
         EXPECT_EQ(Worn(*place), std::string(thing) + " ");
     }
     person->SetName("guest");
-    Engine::Pause();
-    Start();
-    GoTo("playroom");
+    StartAnew();
     person = &Find("guest");
     const auto& places = Wearer().socketData;
     EXPECT_EQ(Worn(*places.hat) + Worn(*places.neck), "hat bag ");
@@ -411,7 +395,7 @@ TEST_F(Wardrobe, ItsShelvesHoldOnlyWhatPeopleCanPutOn) {
         GoTo(room);
         std::vector<Ref<Socket>> places;
         for (const char* path : {"people/mum.json", "people/baby.json"}) {
-            auto* guest = Bring(path, {0, 1.5f})->GetComponent<CharacterController>();
+            auto* guest = Bring(path, {0, 1.5f}).GetComponent<CharacterController>();
             Play(0.1f);
             ManagerRunner::Find<VelmoraManager>()->EquipTail(guest);
             for (Socket* place : guest->socketData.GetAllSockets())
@@ -435,7 +419,7 @@ TEST_F(Wardrobe, ItsShelvesHoldOnlyWhatPeopleCanPutOn) {
 
 TEST_F(Wardrobe, WhatIsWornIsAsSmallAsItsWearer) {
     DestroyNow(person);
-    person = Bring("people/girl.json", {-0.2f, 1.5f});
+    person = &Bring("people/girl.json", {-0.2f, 1.5f});
     const auto& places = Wearer().socketData;
     Play(1);
     const std::pair<const char*, const Socket*> cases[] = {
@@ -510,7 +494,7 @@ TEST_F(Wardrobe, WhatMakesRoomOnAMannequinStaysInThePicture) {
 TEST_F(Wardrobe, AnOutlineOfAnyShapeIsItselfAgainOffTheMannequin) {
     GoTo("bedroom");
     Socket& place = *Find("mannequin").GetComponent<CharacterMannequin>()->socketData.outfit;
-    GameObject* trousers = Bring("clothes/trousers-blue.json", {1.9f, 0.5f});
+    GameObject* trousers = &Bring("clothes/trousers-blue.json", {1.9f, 0.5f});
     Draggable& draggable = *trousers->GetComponent<Draggable>();
     DestroyNow(draggable.draggableCollider);
     auto& outline = trousers->AddComponent<CircleCollider2D>();

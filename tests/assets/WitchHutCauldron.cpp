@@ -41,10 +41,6 @@ protected:
         if (HolderOf(monster) != jar) Put(monster, PositionOf(Find(jar)) + Vector2{0, 0.5f});
         EXPECT_EQ(HolderOf(monster), jar);
     }
-    void Leave() {
-        GoTo("kitchen");
-        GoTo("W2_WitchHut");
-    }
 };
 
 }  // namespace
@@ -82,7 +78,7 @@ TEST_F(WitchHutCauldron, EachFinishedPageCallsItsMonster) {
         EXPECT_TRUE(Wishes().empty());
         BringBack("monster-slime", "Jar 1");
         BringBack("monster-fluff", "Jar 2");
-        if (time == std::string("again at once")) Leave();
+        if (time == std::string("again at once")) ComeBack();
         if (time == std::string("after a door")) StartAnew();
     }
 }
@@ -112,7 +108,7 @@ TEST_F(WitchHutCauldron, ABookThatStoodThereIsOpenOnTheNextVisit) {
     TurnPage();
     EXPECT_EQ(Wishes(), MoonPage);
     for (const bool isKilled : {false, true}) {
-        isKilled ? StartAnew() : Leave();
+        isKilled ? StartAnew() : ComeBack();
         EXPECT_EQ(Wishes(), StarPage);
         EXPECT_TRUE(IsThere("Page 1"));
         TurnPage();
@@ -140,7 +136,7 @@ TEST_F(WitchHutCauldron, ABrewThatHasBegunGoesOnOnTheNextVisit) {
     OpenBook();
     TurnPage();
     Cook("jelly-eyes");
-    Leave();
+    ComeBack();
     EXPECT_EQ(Wishes(), (std::vector<std::string>{"rubber-hand", "vampire-juice"}));
     Cook("rubber-hand");
     StartAnew();
@@ -149,7 +145,7 @@ TEST_F(WitchHutCauldron, ABrewThatHasBegunGoesOnOnTheNextVisit) {
     TurnPage();
     EXPECT_EQ(Wishes(), std::vector<std::string>{"vampire-juice"});
     Cook("vampire-juice");
-    Leave();
+    ComeBack();
     EXPECT_EQ(HolderOf("monster-fluff"), "Jar 2") << "it still smokes";
     Play(8);
     EXPECT_EQ(HolderOf("monster-fluff"), "Seat");
@@ -176,7 +172,7 @@ TEST_F(WitchHutCauldron, OfThoseWhoStandAboutAnotherComesEachTime) {
         Play(7);
         EXPECT_EQ(HolderOf(next), "Seat");
         TakeBook();
-        Leave();
+        ComeBack();
         OpenBook();
     }
     for (const char* other : {"monster-fluff", "monster-drip"}) DestroyNow(&Find(other));
@@ -370,7 +366,7 @@ TEST_F(WitchHutCauldron, AMonsterThatIsOutComesAgain) {
         EXPECT_EQ(HolderOf("monster-slime"), "Seat");
         Put("monster-slime", {4, 1});
         TakeBook();
-        Leave();
+        ComeBack();
     }
 }
 
@@ -422,8 +418,8 @@ TEST_F(WitchHutCauldron, PausesDoNotLiftTheWishes) {
 
 TEST_F(WitchHutCauldron, WhatWasInterruptedCanBeDoneAgain) {
     const auto cook = [this] {
-        Play(8);  // whoever was called comes
-        Leave();  // only then a finished page can be cooked again
+        Play(8);     // whoever was called comes
+        ComeBack();  // only then a finished page can be cooked again
         if (HolderOf("star-recipes") != "Place") OpenBook();
         if (HolderOf("monster-slime") != "Jar 1") BringBack("monster-slime", "Jar 1");
         Cook(StarPage);

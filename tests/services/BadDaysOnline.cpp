@@ -16,6 +16,7 @@ protected:
 
     BadDaysOnline() {
         entrance = "loader";
+        errorsExpected = true;
         Machine::SetBrowser([this](const std::string& link) { opened = link; });
         services.Write(user, R"({"id": "me", "games": [)" + otherApp + "]}");
         Start("away");  // the first start has settings to store

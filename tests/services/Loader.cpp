@@ -45,6 +45,7 @@ TEST_F(Loader, OpensTheHouseWithItsServices) {
 }
 
 TEST_F(Loader, SaysWhenSavesLieElsewhere) {
+    errorsExpected = true;
     StartApp();
     GameInformations::GetInstance()->AppGroup = "Others";
     ASSERT_TRUE(ComesToTheHouse());

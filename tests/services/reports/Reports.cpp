@@ -146,6 +146,7 @@ TEST_F(Reports, ThinkOfARatingWhenAWeekOfGiftsBeginsAndEnds) {
 }
 
 TEST_F(Reports, ShowDevelopersTheRunningGame) {
+    errorsExpected = true;
     struct Console : DeveloperConsole {
         Console() { Port<DeveloperConsole>::Set(this); }
         ~Console() override { Port<DeveloperConsole>::Set(nullptr); }

@@ -309,6 +309,7 @@ TEST_F(AppScreens, CoverNoToyAndNoAppOnANarrowScreen) {
 }
 
 TEST_F(AppScreens, LeaveOutPicturesThatAreNone) {
+    errorsExpected = true;
     Publish(1005);
     Write("1005_banner", "GIF89a");
     Start();
