@@ -7,8 +7,7 @@
 #include "framework/items/DraggableTwins.h"
 #include "framework/menus/MenuCharacter.h"
 #include "framework/menus/MenuManager.h"
-#include "framework/rooms/RoomSaver.h"
-#include "framework/rooms/RoomSpawnPoint.h"
+#include "framework/rooms/RoomNavigator.h"
 #include "tests/assets/RealHouse.h"
 
 // A house in which toys and people are no longer where they began, and whoever counts them.
@@ -40,16 +39,7 @@ protected:
         return rest;
     }
 
-    void Carry(Draggable& thing, const Room& to) {
-        const Ref<Draggable> carried = &thing;
-        auto* handler = thing.GetComponent<SocketHandlerBase>();
-        if (handler && !handler->DiscardFromCurrentSocket()) return;
-        Objects::CarryOutDue();
-        if (!carried) return;  // the twin of a boot
-        Room* from = rooms->GetCurrentRoom();
-        thing.GetGameObject().AddComponent<GoToSpawnPoint>().spawnFromRoom = from;
-        from->GetRoomSaver().MoveGameObjectToRoom(thing.GetGameObject(), to.GetRoomIdentifier());
-    }
+    void Carry(Draggable& thing, const Room& to) { RoomNavigator::Send(thing, *rooms->GetCurrentRoom(), to); }
 
     // Somebody waits in the menu of people, and toys and people lie in rooms where they don't belong.
     void MoveAbout() {
