@@ -144,9 +144,8 @@ bool IsHeldToChest(const Held& held, const Socket& hand, const Draggable* owner)
     if (!hand.IsHand() || !owner || !owner->draggableCollider) return false;
     const Rect body = owner->draggableCollider->GetBounds();
     return body.Contains(held.GetFinger()) && held.GetFinger().y > body.y + body.height * Waist &&
-           held.Touches<Socket>([&](const Socket& other, Collider2D&) {
-               return other.IsHand() && other.IsFull() && GetOwnerOf(other) == owner;
-           });
+           std::ranges::any_of(owner->GetGameObject().GetComponentsInChildren<Socket>(),
+                               [](const Socket* other) { return other->IsHand() && other->IsFull(); });
 }
 
 bool IsBag(const Socket& socket) { return socket.IsFor("CONTAINER_BAG"); }
