@@ -1,6 +1,7 @@
 #include "framework/characters/CharacterController.h"
 
 #include <algorithm>
+#include <array>
 
 #include "engine/Log.h"
 #include "engine/drawing/SortingGroup.h"
@@ -26,6 +27,7 @@ constexpr Vector3 StirStrength{0.06f, 0.06f, 0};
 constexpr float StirDuration = 1;
 constexpr float PillowReach = 1;      // around a sleeper's head
 constexpr float TimeToSettle = 0.1f;  // on a seat
+constexpr Vector2 ToEye{0.3f, 0};     // from between them
 constexpr float StepDown = 0.4f;      // from a chair
 constexpr float BlanketDepth = 0.3f;  // from there down to the blanket
 constexpr float FootDepth = 1.4f;     // and to its lower edge
@@ -248,19 +250,27 @@ static void LayDown(Socket& hand, const Socket& bed) {
             if (thing && !GetOwnerOf(*place)) place->TryToReceive(*thing);
 }
 
+static bool HidesFace(const Collider2D& outline, const CharacterBase::SocketData& face) {
+    const Vector2 mouth = face.mouth->GetTransform().GetPosition(),
+                  eyes = face.face->GetTransform().GetPosition();
+    return std::ranges::any_of(std::array{mouth, eyes - ToEye, eyes + ToEye},
+                               [&](Vector2 part) { return outline.OverlapPoint(part); });
+}
+
 // Whoever sits down behind a toy that hides their face takes it, once they are seated.
 static Routine TakeInArms(CharacterController& sitter, Ref<Socket> seat) {
     co_await Seconds(TimeToSettle);
     const auto* handler = sitter.GetComponent<SocketHandlerBase>();
     const GameObject* furniture = seat ? seat->GetGameObject().GetParent() : nullptr;
     const SortingGroup* order = sitter.Need<Draggable>().sortingGroup;
-    if (!furniture || handler->GetCurrentSocket() != seat || !order || !sitter.socketData.mouth) co_return;
-    const Vector2 mouth = sitter.socketData.mouth->GetTransform().GetPosition();
+    if (!furniture || handler->GetCurrentSocket() != seat || !order || !sitter.socketData.mouth ||
+        !sitter.socketData.face)
+        co_return;
     for (const PlacementCollider* surface : furniture->GetComponentsInChildren<PlacementCollider>())
         for (const Draggable* toy : surface->GetChildDraggables()) {
             const Collider2D* outline = toy->draggableCollider;
             auto* held = toy->GetComponent<DraggableSocketHandler>();
-            if (!held || !outline || !outline->OverlapPoint(mouth) || !toy->sortingGroup ||
+            if (!held || !outline || !HidesFace(*outline, sitter.socketData) || !toy->sortingGroup ||
                 IsInFront(*order, *toy->sortingGroup))
                 continue;
             sitter.LimbsSetActive(true, true);  // or it would hang askew once they come to rest

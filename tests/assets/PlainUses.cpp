@@ -363,6 +363,15 @@ TEST_F(PlainUses, WhoSitsDownWhereAToyIsTakesItInTheirArms) {
         }
 }
 
+TEST_F(PlainUses, ABabyBehindTwoBooksTakesThem) {
+    GoTo("W2_WitchHut");
+    Bring("people/baby.json", 4);
+    Put("mine", PositionOf(Find("trunk")) + Vector2{0, 1.7f});
+    EXPECT_EQ(HolderOf("mine"), "Seat");
+    for (const char* book : {"star-recipes", "moon-recipes"})
+        EXPECT_TRUE(Find(book).GetTransform().IsChildOf(Find("mine").GetTransform())) << book;
+}
+
 TEST_F(PlainUses, NobodyStandsOnAChairBeforeWhoSitsThere) {
     const Vector2 seat = Part("chair", "Seat").GetPosition();
     Bring("people/mum.json");
