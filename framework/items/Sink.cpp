@@ -1,5 +1,10 @@
 #include "framework/items/Sink.h"
 
+#include "engine/math/Paints.h"
+#include "engine/time/Time.h"
+
+constexpr float RinsingSpeed = 1;
+
 void Sink::Describe(Description<Sink>& type) {
     type.Extends<Component>()
         .Saved("tapClickable", &Sink::clickable)
@@ -50,7 +55,20 @@ void Sink::DishChanged(Socket*, SocketHandlerBase*) {
 // The water runs on into the basin, around it.
 void Sink::DishHeld(Socket*, SocketHandlerBase* dish, const ZoneEventData&, const DraggableEventData&) {
     auto* held = isOn ? dish->GetGameObject().GetComponentInChildren<LiquidItem>() : nullptr;
-    if (held) held->ChangeAmount(dishFillingSpeed, color, false);
+    if (!held) return;
+    held->ChangeAmount(dishFillingSpeed, color, false);
+    Rinse(*held);
+}
+
+void Sink::OnUpdate() {
+    if (isOn && vessel) Rinse(*vessel);
+}
+
+// What is full runs over, until there is only water in it.
+void Sink::Rinse(LiquidItem& dish) const {
+    if (dish.GetPercent() < 1 || dish.constantColor) return;
+    dish.color = MixPaints(dish.color, color, RinsingSpeed * Time::Delta());
+    dish.AddAmount(0, true);
 }
 
 void Sink::Flow() {

@@ -7,6 +7,7 @@ public:
     static constexpr TypeName Stored{"Extensions", "Framework.Extensions.Sink"};
     static void Describe(Description<Sink>& type);
     void OnFirstFrame() override;
+    void OnUpdate() override;
 
     using Tap::isOn;
     void StartSink();
@@ -18,6 +19,7 @@ private:
     void Pressed(const DownInputData&) { isOn ? StopSink() : StartSink(); }
     void DishChanged(Socket*, SocketHandlerBase*);
     void DishHeld(Socket*, SocketHandlerBase* dish, const ZoneEventData&, const DraggableEventData&);
+    void Rinse(LiquidItem& dish) const;
     void Flow();
     void FillBasin(float speed);
 

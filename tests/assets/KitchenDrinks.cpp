@@ -234,6 +234,17 @@ TEST_F(KitchenDrinks, ASlowPressOpensTheFaucet) {
     EXPECT_TRUE(Find("sink").GetComponent<Sink>()->isOn);
 }
 
+TEST_F(KitchenDrinks, AFullGlassIsRinsedUnderTheTap) {
+    Serve("Red");
+    Serve("Red");
+    ASSERT_TRUE(IsFull("left-glass"));
+    Put("left-glass", InSink);
+    Tap(Faucet);
+    Play(8);
+    ExpectColor("left-glass", Find("sink").GetComponent<Sink>()->color);
+    EXPECT_TRUE(IsFull("left-glass"));
+}
+
 TEST_F(KitchenDrinks, TheSinkFillsABowlFirstAndThenItself) {
     Tap(Faucet);
     Play(2);
