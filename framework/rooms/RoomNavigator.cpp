@@ -199,8 +199,9 @@ void RoomNavigator::TakeAlongWhoStandsHere() {
         auto* standing = person && person->ShareOptions == ShareableFlags::Character
                              ? body->GetComponent<Draggable>()
                              : nullptr;
+        const Rect place = body->GetBounds();
         if (standing && standing->draggableCollider == body && !GetSocketOf(*standing) &&
-            std::abs(body->GetBounds().Center().x - way.Center().x) < way.width / 2)
+            std::abs(place.Center().x - way.Center().x) < (way.width + place.width / 2) / 2)
             AddToTransferList(standing);
     }
 }

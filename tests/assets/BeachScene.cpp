@@ -389,7 +389,7 @@ TEST_F(BeachScene, TheBucketIsCarriedThroughDoorsBeforeTheSea) {
 
 TEST_F(BeachScene, BabiesBeforeADoorComeAlong) {
     const Vector2 cabin{12, 4.2f};
-    Put("baby-sister", {cabin.x + 0.4f, 1.6f});
+    Put("baby-sister", {cabin.x + 1.2f, 1.6f});  // beside others
     Tap(cabin + Vector2{0, 0.9f}, 3);
     EXPECT_EQ(WhereAmI(), "cabin");
     EXPECT_TRUE(IsThere("baby-sister"));
