@@ -94,29 +94,24 @@ bool IsAtHook(const Held& held) {
     });
 }
 
-// Where two heads are close to each other, hats, glasses, food, soap and the like are for the nearer one.
-bool IsForNearerHead(const Held& held, const Socket& place) {
-    const auto distanceTo = [&](const Socket& other) {
-        return (other.GetTransform().GetPosition() - held.thing.GetTransform().GetPosition()).Length();
-    };
+// The same place of two people, or their hands.
+bool AreAlike(const Socket& one, const Socket& other) {
     constexpr const char* AtHeads[] = {"CHARACTER_HAT",  "CHARACTER_FACE",  "CHARACTER_WIG",
                                        "CHARACTER_NECK", "CHARACTER_MOUTH", "CHARACTER_BODY"};
-    return std::ranges::any_of(AtHeads, [&](const char* use) {
-        return place.IsFor(use) && held.Touches<Socket>([&](Socket& other, Collider2D&) {
-            return other.IsFor(use) && distanceTo(other) < distanceTo(place) &&
-                   other.CanReceive(held.thing, &held.stay) && !IsBehindSomebody(held, other);
-        });
-    });
+    return (one.IsHand() && other.IsHand()) ||
+           std::ranges::any_of(AtHeads, [&](const char* use) { return one.IsFor(use) && other.IsFor(use); });
 }
 
-// A free hand also takes what is held to the other, if that is full.
-bool IsForNearerHand(const Held& held, const Socket& hand) {
+// Where two heads are close to each other, hats, glasses, food, soap and the like are for the one at which
+// they are seen. A free hand takes also what the finger holds to the other, if that is full.
+bool IsForNearerOne(const Held& held, const Socket& place) {
+    const Vector2 at = place.IsHand() ? held.GetFinger() : Vector2(held.thing.GetTransform().GetPosition());
     const auto distanceTo = [&](const Socket& other) {
-        return (other.GetTransform().GetPosition() - held.GetFinger()).Length();
+        return (Vector2(other.GetTransform().GetPosition()) - at).Length();
     };
-    return hand.IsHand() && held.Touches<Socket>([&](Socket& other, Collider2D&) {
-        return other.IsHand() && distanceTo(other) < distanceTo(hand) &&
-               other.CanReceive(held.thing, &held.stay);
+    return held.Touches<Socket>([&](Socket& other, Collider2D&) {
+        return AreAlike(other, place) && distanceTo(other) < distanceTo(place) &&
+               other.CanReceive(held.thing, &held.stay) && !IsBehindSomebody(held, other);
     });
 }
 
@@ -229,10 +224,9 @@ bool IsMeant(Socket& place, DraggableSocketHandler& thing, const std::vector<Col
     const Held held{thing, stay, drag};
     if (IsTakenByWhoSits(place, thing) || IsOutOfView(place) || IsBehindSomebody(held, place)) return false;
     if (IsForAMouth(held, place) || IsForAGlass(held, place)) return false;
-    if (IsForNearerHead(held, place) || IsForWhoSitsThere(held, place)) return false;
+    if (IsForNearerOne(held, place) || IsForWhoSitsThere(held, place)) return false;
     const bool isTaken = place.IsHand() || place.IsFor("CHARACTER_NECK") || place.IsFor("CHARACTER_OUTFIT");
     if (isTaken && IsAtHook(held)) return false;
-    if (IsForNearerHand(held, place)) return false;
     const bool isPrecise = place.IsHand() || IsBag(place) || IsWorn(place, thing);
     if (isPrecise && !IsHeldTo(held, place, reach)) return false;
     return !place.IsHand() || !IsHidden(place, *drag.draggable);
