@@ -109,9 +109,7 @@ TEST_F(BathroomScene, ToysFloatThatAreDroppedOverOthersInTheTub) {
 }
 
 TEST_F(BathroomScene, SomebodyBathesBesideTheDog) {
-    GameObject& brought = Copy(*Assets::Load<GameObject>("people/girl.json"), &Find("Middle").GetTransform());
-    brought.SetName("girl");
-    brought.GetTransform().SetPosition({2, 1});
+    Bring("people/girl.json", {2, 1});
     Play(1);
     Put("girl", Dog - Vector2{0, 1.5f});
     for (int time = 0; time < 2; ++time) {
@@ -167,8 +165,7 @@ TEST_F(BathroomScene, WhoeverIsHeldByTheHeadBathesOrStandsOnTheMat) {
 }
 
 TEST_F(BathroomScene, SoftToysFoamToo) {
-    GameObject& teddy = Copy(*Assets::Load<GameObject>("things/teddy.json"), &Find("Middle").GetTransform());
-    teddy.GetTransform().SetPosition(Mat);
+    GameObject& teddy = Bring("things/teddy.json", Mat);
     Play(1);
     auto& foam = *teddy.GetTransform().Find("Look/Fur/Foam")->GetComponent<ParticleSystemEntity>();
     for (const char* soap : {"sponge", "shampoo"}) {

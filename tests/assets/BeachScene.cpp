@@ -142,9 +142,7 @@ TEST_F(BeachScene, TheSlideTakesWhatIsPutOntoItsSlopeAndNothingBeforeIt) {
         EXPECT_EQ(HolderOf("conch") == "Top", slides);
         Play(3);
     }
-    GameObject& bunny = Copy(*Assets::Load<GameObject>("things/bunny.json"), &Find("Middle").GetTransform());
-    bunny.SetName("bunny");
-    bunny.GetTransform().SetPosition(slope + Vector2{3.5f, -2.5f});
+    Bring("things/bunny.json", slope + Vector2{3.5f, -2.5f});
     Play(0.5f);
     Hold("bunny", slope + Vector2{0, 0.5f});
     LetGo(0.3f);
@@ -198,18 +196,14 @@ TEST_F(BeachScene, OnlyWhatIsHeldOverTheBucketGoesIn) {
         Put("spade", bucket + Vector2{aside, 0});
         EXPECT_EQ(HolderOf("spade") == "Inside", goesIn);
     }
-    GameObject& fish = Copy(*Assets::Load<GameObject>("things/caught-fish.json"));
-    fish.SetName("caught-fish");
-    fish.GetTransform().SetPosition({8, 2});
+    Bring("things/caught-fish.json", {8, 2});
     Play(1);
     Put("caught-fish", bucket + Vector2{0, 0.6f});
     EXPECT_EQ(HolderOf("caught-fish"), "Inside");
 }
 
 TEST_F(BeachScene, ToysRideAlong) {
-    GameObject& duck = Copy(*Assets::Load<GameObject>("things/duck.json"), &Find("Middle").GetTransform());
-    duck.SetName("duck");
-    duck.GetTransform().SetPosition({9, 2});
+    Bring("things/duck.json", {9, 2});
     Play(1);
     for (const auto& [toy, height] :  // over the seat, or before it
          {std::pair<std::string, float>{"conch", 0.6f}, {"conch", 0}, {"duck", 0.6f}})
@@ -228,10 +222,7 @@ TEST_F(BeachScene, WhatIsPutBeforeTheCrabStaysThereButForTheRestOfItsMeal) {
     Put("conch", crab - Vector2{0, 0.2f});
     EXPECT_EQ(HolderOf("conch"), "Back");
     Put("conch", {9, 2});
-    GameObject& cupcake = Copy(*Assets::Load<GameObject>("things/cupcake.json"));
-    rooms->GetCurrentRoom()->GetSaveScene()->Take(cupcake);
-    cupcake.SetName("cupcake");
-    cupcake.GetTransform().SetPosition(crab + Vector2{2, 2});
+    GameObject& cupcake = Bring("things/cupcake.json", crab + Vector2{2, 2});
     Play(1);
     Hold("cupcake", crab - Vector2{0, 0.2f});
     Play(1);

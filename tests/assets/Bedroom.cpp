@@ -91,8 +91,7 @@ TEST_F(Bedroom, ASleeperStirsWhenTouched) {
 
 TEST_F(Bedroom, ASoftToySleepsInTheCotAndMovesUpForABaby) {
     for (const char* thing : {"things/teddy.json", "things/bunny.json", "things/duck.json"}) {
-        GameObject& toy = ::Copy(*Assets::Load<GameObject>(thing), &Find("Middle").GetTransform());
-        toy.GetTransform().SetPosition({0.5f, 0.8f});
+        GameObject& toy = Bring(thing, {0.5f, 0.8f});
         Play(0.1f);
         LookAt(-2);
         Carry(PositionOf(toy) + Vector2{0, 0.7f}, Cot);
@@ -142,9 +141,7 @@ TEST_F(Bedroom, AToyInBedComfortsWhoeverCriesThere) {
 }
 
 TEST_F(Bedroom, WhatIsLaidOnTheBlanketLiesInTheBed) {
-    GameObject& teddy =
-        ::Copy(*Assets::Load<GameObject>("things/teddy.json"), &Find("Middle").GetTransform());
-    teddy.GetTransform().SetPosition({0.5f, 0.8f});
+    GameObject& teddy = Bring("things/teddy.json", {0.5f, 0.8f});
     Play(0.1f);
     Put("mum", Bed);
     LookAt(-4);
@@ -181,8 +178,7 @@ TEST_F(Bedroom, SmallThingsInBedLieBeforeLargeOnes) {
 }
 
 TEST_F(Bedroom, ATrayComesToBed) {
-    GameObject& tray = ::Copy(*Assets::Load<GameObject>("things/tray.json"), &Find("Middle").GetTransform());
-    tray.GetTransform().SetPosition({0.5f, 0.8f});
+    GameObject& tray = Bring("things/tray.json", {0.5f, 0.8f});
     Play(0.1f);
     Put("mum", Bed);
     LookAt(-4);
@@ -232,9 +228,7 @@ TEST_F(Bedroom, ABabyInBedKeepsItsPacifierAndTakesIt) {
 
 TEST_F(Bedroom, BreakfastInBedWakesWhoeverItIsFor) {
     Put("mum", Bed);
-    GameObject& apple =
-        ::Copy(*Assets::Load<GameObject>("things/apple.json"), &Find("Middle").GetTransform());
-    apple.GetTransform().SetPosition({0.5f, 0.8f});
+    GameObject& apple = Bring("things/apple.json", {0.5f, 0.8f});
     Play(0.1f);
     const auto look = [](const Transform* part) {
         return part->GetComponent<SpriteRenderer>()->sprite->GetName();

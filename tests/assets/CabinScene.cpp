@@ -20,9 +20,7 @@ protected:
     }
     static void Invite(const std::string& name) {
         Scene::SetActive(*Scene::Find("cabin"));
-        GameObject& guest = Copy(*Assets::Load<GameObject>("people/" + name + ".json"));
-        guest.SetName(name);
-        guest.GetTransform().SetPosition({0, 2});
+        Bring("people/" + name + ".json", {0, 2});
         Play(1);
     }
 };

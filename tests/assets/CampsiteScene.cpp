@@ -94,8 +94,7 @@ TEST_F(CampsiteScene, TheHornWakesThoseOfTheGladeFromTheArrivalOn) {
 }
 
 TEST_F(CampsiteScene, WhoeverGetsTheHornAtTheMouthBlowsItAtEachTap) {
-    GameObject& mum = Copy(*Assets::Load<GameObject>("people/mum.json"), &Find("Middle").GetTransform());
-    mum.GetTransform().SetPosition({0, 1});
+    GameObject& mum = Bring("people/mum.json", {0, 1});
     Play(1);
     Put("horn", mum.GetComponent<CharacterController>()->socketData.mouth->GetTransform().GetPosition());
     EXPECT_EQ(HolderOf("horn"), "Mouth Socket");

@@ -229,8 +229,7 @@ TEST_F(GardenScene, WhoCarriesAToyToTheTreeFindsTheWayUp) {
     LookAt(tree.x + 14);
     EXPECT_FALSE(wayUp.GetCollider()->IsEnabled());
     Scene::SetActive(*rooms->GetCurrentRoom()->GetSaveScene());
-    const GameObject& ball = Copy(*Assets::Load<GameObject>("things/small-ball.json"));
-    ball.GetTransform().SetPosition({tree.x + 14, 0.5f});
+    const GameObject& ball = Bring("things/small-ball.json", {tree.x + 14, 0.5f});
     Play(1);
     Hold(PositionOf(ball) + Vector2{0, 0.3f}, {tree.x + 7.3f, 2});
     Play(1.9f);
@@ -256,8 +255,7 @@ TEST_F(GardenScene, TheNestIsSeenWholeWhereverTheWayUpBegins) {
 TEST_F(GardenScene, WhatIsHeldOverTheWayUpCanBePutIntoTheNest) {
     LookAt(-10);
     Scene::SetActive(*rooms->GetCurrentRoom()->GetSaveScene());
-    const GameObject& ball = Copy(*Assets::Load<GameObject>("things/small-ball.json"));
-    ball.GetTransform().SetPosition({-7, 0.5f});
+    const GameObject& ball = Bring("things/small-ball.json", {-7, 0.5f});
     Play(1);
     Hold(PositionOf(ball) + Vector2{0, 0.3f}, PositionOf(Find("Way Up")));
     Play(2.5f);
@@ -271,8 +269,7 @@ TEST_F(GardenScene, TheWayUpStaysUnderTheHandNearTheEdgeOfTheScreen) {
     const Vector2 way = PositionOf(Find("Way Up"));
     LookAt(way.x + 5.9f);
     Scene::SetActive(*rooms->GetCurrentRoom()->GetSaveScene());
-    const GameObject& elephant = Copy(*Assets::Load<GameObject>("things/elephant.json"));
-    elephant.GetTransform().SetPosition({way.x + 5, 0.5f});
+    const GameObject& elephant = Bring("things/elephant.json", {way.x + 5, 0.5f});
     Play(1);
     Hold(elephant.GetComponent<Draggable>()->draggableCollider->GetBounds().Center() + Vector2{0.4f, 0}, way);
     Play(2.5f);

@@ -144,9 +144,7 @@ TEST_F(HouseScene, WhoStandsBeforeADoorIsGivenThingsThere) {
     for (const auto& [path, place] :
          {std::pair("things/apple.json", mouth), std::pair("things/bottle.json", mouth),
           std::pair("things/bottle.json", hair)}) {
-        GameObject& thing = Copy(*Assets::Load<GameObject>(path));
-        rooms->GetCurrentRoom()->GetSaveScene()->Take(thing);
-        thing.GetTransform().SetPosition({x - 3, 1.5f});
+        GameObject& thing = Bring(path, {x - 3, 1.5f});
         Play(1);
         rooms->MoveCamera(x, false, false);
         Hold(thing.GetComponent<Draggable>()->draggableCollider->GetBounds().Center(), place);
@@ -165,9 +163,7 @@ TEST_F(HouseScene, WhoStandsBeforeADoorIsGivenThingsThere) {
 TEST_F(HouseScene, WhoArrivesBeyondACrowdIsSeen) {
     GoTo("kitchen");
     for (int ball = 0; ball < 12; ++ball) {
-        GameObject& another = Copy(*Assets::Load<GameObject>("things/ball.json"));
-        rooms->GetCurrentRoom()->GetSaveScene()->Take(another);
-        another.GetTransform().SetPosition({-5.9f, 2});
+        GameObject& another = Bring("things/ball.json", {-5.9f, 2});
         another.GetComponent<Draggable>()->Arrive();
     }
     GoTo("playroom");

@@ -39,10 +39,7 @@ protected:
         return floor && floor->GetGameObject().GetParent()->GetName() == "floor";
     }
     static void Bring(const std::string& who, Vector2 to) {
-        GameObject& guest =
-            ::Copy(*Assets::Load<GameObject>("people/" + who + ".json"), &Find("Middle").GetTransform());
-        guest.SetName(who);
-        guest.GetTransform().SetPosition(to);
+        RealHouse::Bring("people/" + who + ".json", to);
         Play(0.5f);
     }
 };

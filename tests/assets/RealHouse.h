@@ -64,10 +64,10 @@ protected:
                 if (object->GetName() == name) return *object;
         throw std::invalid_argument(std::string(name));
     }
-    GameObject& Bring(const std::string& thing, Vector2 to) const {  // another one, which falls from there
+    static GameObject& Bring(const std::string& thing, Vector2 to) {  // another one, which falls from there
         GameObject& original = *Assets::Load<GameObject>(thing);
         GameObject& brought = ::Copy(original);
-        rooms->GetCurrentRoom()->GetSaveScene()->Take(brought);
+        ManagerRunner::Find<RoomManager>()->GetCurrentRoom()->GetSaveScene()->Take(brought);
         brought.SetName(original.GetName());
         brought.GetTransform().SetPosition(to);
         return brought;

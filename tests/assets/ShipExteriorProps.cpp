@@ -168,13 +168,8 @@ TEST_F(ShipExteriorProps, AToyThatHitsTheBarrelsShakesThem) {
 }
 
 TEST_F(ShipExteriorProps, WhatABabyTakesIntoTheBathStaysBehindTheBoards) {
-    const auto bring = [](const char* what, Vector2 to) -> GameObject& {
-        GameObject& brought = Copy(*Assets::Load<GameObject>(what), &Find("Middle").GetTransform());
-        brought.GetTransform().SetPosition(to);
-        return brought;
-    };
-    const std::string baby = bring("people/baby.json", {25, 1.2f}).GetName();
-    const std::string guitar = bring("things/ukulele.json", {28, 0.8f}).GetName();
+    const std::string baby = Bring("people/baby.json", {25, 1.2f}).GetName();
+    const std::string guitar = Bring("things/ukulele.json", {28, 0.8f}).GetName();
     const Socket& hand = *Find(baby).GetComponent<CharacterController>()->socketData.handRight;
     Put(guitar, PositionOf(hand.GetGameObject()));
     ASSERT_EQ(hand.Count(), 1);

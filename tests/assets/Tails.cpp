@@ -154,8 +154,7 @@ TEST_F(Tails, HideTrousersAndWhatTakesThemOff) {
     EXPECT_FALSE(uncle.GetContextMenu()->modules[9].enabled || uncle.GetContextMenu()->modules[9].active);
 
     Scene::SetActive(*rooms->GetCurrentRoom()->GetSaveScene());
-    GameObject& trousers = Copy(*Assets::Load<GameObject>("clothes/trousers-red.json"));
-    trousers.GetTransform().SetPosition({5.5f, 0.5f});
+    GameObject& trousers = Bring("clothes/trousers-red.json", {5.5f, 0.5f});
     Play(1);
     Hold(trousers, uncle.torso->GetTransform().GetPosition());
     LetGo();

@@ -115,8 +115,7 @@ TEST_F(WhatIsSeen, OfAFaceIsTheWholeWhateverTheHandsHold) {
 TEST_F(WhatIsSeen, OfABirdIsTheWholeWhoeverSitsInItsNest) {
     GoTo("garden");
     const Vector2 bird = PositionOf(Find("Blue"));
-    GameObject& baby = Copy(*Assets::Load<GameObject>("people/baby.json"), &Find("floor").GetTransform());
-    baby.GetTransform().SetPosition(bird);
+    GameObject& baby = Bring("people/baby.json", bird);
     ASSERT_TRUE(Find("Hollow").GetComponent<Socket>()->TryToReceive(&baby));
     Play(1);
     rooms->FreeMoveCamera(bird.x, bird.y);
