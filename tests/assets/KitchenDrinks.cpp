@@ -1,3 +1,4 @@
+#include "engine/drawing/DrawOrder.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/math/Paints.h"
 #include "framework/items/Sink.h"
@@ -105,6 +106,17 @@ TEST_F(KitchenDrinks, AJugBesideAGlassStandsInTheSinkToo) {
     EXPECT_GT(jug.x, basin.x);
     EXPECT_LT(jug.Max().x, basin.Max().x);
     EXPECT_LT(MiddleOf("glass").x, jug.x + 0.4f) << "and is still seen";
+}
+
+TEST_F(KitchenDrinks, AllThatIsWashedUpLiesUnderTheWater) {
+    const auto isUnderWater = [](const std::string& thing) {
+        const auto& drawn = DrawOrder::BackToFront();
+        const auto* water = Find("sink").GetTransform().Find("Water")->GetComponent<SpriteRenderer>();
+        return std::ranges::find(drawn, Find(thing).GetComponentInChildren<SpriteRenderer>()) <
+               std::ranges::find(drawn, water);
+    };
+    for (const char* thing : {"blue-tin", "pizza", "glass"}) Put(thing, InSink);
+    for (const char* thing : {"blue-tin", "pizza", "glass"}) EXPECT_TRUE(isUnderWater(thing)) << thing;
 }
 
 TEST_F(KitchenDrinks, WhatIsPouredTogetherMixes) {
