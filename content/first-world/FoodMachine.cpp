@@ -1,6 +1,7 @@
 #include "content/first-world/FoodMachine.h"
 
 #include "engine/objects/Copy.h"
+#include "framework/core/Holding.h"
 #include "framework/wiring/EventDelayer.h"
 
 constexpr float Freshness = 900;  // seconds that food lies about
@@ -32,9 +33,7 @@ DraggableSocketHandler* FoodMachine::MakeShownFood() const {
     auto* original = page ? page->GetGameObject().GetComponentInChildren<DraggableSocketHandler>() : nullptr;
     if (!original) return nullptr;
     auto& food = Copy(*original);
-    auto& draggable = food.Need<Draggable>();
-    draggable.destroyForever = true;
-    draggable.originalParent = {};  // it is used up, and nobody gets it back
+    MakeSpare(food.Need<Draggable>());
     EventDelayer::EndAfter(food.GetGameObject(), Freshness);
     LetBeTaken(food, true);
     return &food;

@@ -12,6 +12,11 @@ void TakeOutOfSocket(const Component& thing) {
         socket->TryToRemove(*thing.GetComponent<SocketHandlerBase>(), false, true);
 }
 
+void MakeSpare(Draggable& thing) {
+    thing.destroyForever = true;
+    thing.originalParent = {};
+}
+
 Draggable* GetOwnerOf(const Component& place) {
     return place.GetGameObject().GetComponentInParent<Draggable>(true);
 }

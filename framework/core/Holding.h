@@ -6,6 +6,7 @@
 Socket* GetSocketOf(const Component& thing);  // that holds it, if any
 // Without a drop. It stays where its socket doesn't let go.
 void TakeOutOfSocket(const Component& thing);
+void MakeSpare(Draggable& thing);  // it is used up, and nobody gets it back
 
 // Those of a kind that the socket holds, the oldest first. One that is taken out may end another.
 template <class T>

@@ -1,6 +1,7 @@
 #include "framework/wiring/EventDelayer.h"
 
 #include "engine/drawing/Camera.h"
+#include "engine/objects/Copy.h"
 #include "engine/objects/Transform.h"
 #include "engine/time/Time.h"
 #include "framework/core/Draggable.h"
@@ -71,7 +72,7 @@ static bool IsOnTable(const Draggable& thing) {
     return top && !top->IsTrigger();
 }
 
-// It hangs where it grew, or a finger, a hand, a pan or a shelf has it. Leftovers stay on tables, too.
+// It hangs where it grew, or a finger, a hand, a pan or a shelf has it. What has a home stays on tables, too.
 static bool IsKept(const Draggable& thing, bool isSpare) {
     return thing.ignoreGravity || thing.IsInHand() || GetSocketOf(thing) || (!isSpare && IsOnTable(thing));
 }
@@ -89,7 +90,7 @@ Routine EventDelayer::Countdown(int index, float seconds) {
         co_await NextFrame();
         Module& module = modules[index];
         thing = GetThing(module);
-        if (!thing || !IsKept(*thing, module.destroy)) continue;
+        if (!thing || !IsKept(*thing, module.destroy || !thing->originalParent.HasIdentifier())) continue;
         module.startTime = Time::Now();  // what ends a thing begins anew whenever that is let go
         delay = Seconds(module.savedDelay = DrawBetween(module.delay, module.delay2));
     } while (!delay.isOver() || (thing && IsInSight(*thing)));
@@ -142,18 +143,28 @@ static bool IsEater(const SocketHandlerBase* who) {
 static bool IsWhereMealEnded(const Draggable& leftover) {
     const Socket* place = GetSocketOf(leftover);
     if (!place) return !IsOnTable(leftover);
-    if (place->IsHand()) return !leftover.IsFromThisRoom();
+    if (place->IsHand()) return leftover.originalParent.HasIdentifier() && !leftover.IsFromThisRoom();
     return place->HasTag("KITCHEN_TRAY", true) || std::ranges::any_of(place->elements, IsEater);
+}
+
+// Whoever was eating it far from home keeps the rest, though it is whole there.
+static void LeaveRest(Draggable& leftover, Socket& hand) {
+    auto& rest = Copy(leftover, &hand.GetTransform());
+    MakeSpare(rest);
+    hand.TryToReceive(rest.Need<SocketHandlerBase>(), nullptr, nullptr,
+                      {.disableTweens = true, .isMuted = true});
 }
 
 // All leftovers would else be in beds by the next morning, and no breakfast in the kitchen.
 void EventDelayer::RoomIsLeft(Room*) {
     for (Module& module : modules) {
-        const Draggable* thing = module.active && !module.destroy ? GetThing(module) : nullptr;
+        Draggable* thing = module.active && !module.destroy ? GetThing(module) : nullptr;
         if (!thing || !IsWhereMealEnded(*thing)) continue;
         module.countdown.Stop();
-        Clear(module);
+        Socket* place = GetSocketOf(*thing);
         TakeOutOfSocket(*thing);
+        if (place && place->IsHand()) LeaveRest(*thing, *place);
+        Clear(module);
         module.events();
     }
 }

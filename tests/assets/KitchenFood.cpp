@@ -147,8 +147,14 @@ TEST_F(KitchenFood, WhatPeopleWereFedIsBackByTheNextMeal) {
     Play(3);
     ASSERT_NE(WhereAmI(), "kitchen");
     EXPECT_NE(LookOf("cheese"), "cheese") << "he is still eating";
+    const std::string there = WhereAmI(), bitten = LookOf("cheese");
     GoTo("kitchen");
     for (const char* food : {"cheese", "pizza"}) EXPECT_EQ(LookOf(food), food);
+    GoTo(there);
+    ComeBack();
+    EXPECT_EQ(LookOf("cheese(Clone)"), bitten) << "he holds the rest whenever somebody looks";
+    EXPECT_EQ(HolderOf("cheese(Clone)"), "Hand Right Socket");
+    GoTo("kitchen");
     EXPECT_NE(LookOf("cupcake"), "cupcake") << "somebody put it on its plate";
     EXPECT_NE(LookOf("banana"), "banana") << "or into the fridge";
 }
