@@ -105,6 +105,8 @@ bool VelmoraSecondStarDrawerv2::CheckIfConstIsDone() const {
     });
 }
 
+bool VelmoraSecondStarDrawerv2::IsAdmired() const { return CheckIfConstIsDone() && Time::HasCome(admired); }
+
 void VelmoraSecondStarDrawerv2::TellIfDone(const char* message) const {
     if (CheckIfConstIsDone() && std::ranges::count_if(heldTempLines, &LinePoints::counts) == linesNeeded)
         Log::Info(message, this);
@@ -163,6 +165,7 @@ void VelmoraSecondStarDrawerv2::RemoveLine(LinePoints& drawn) {
 }
 
 void VelmoraSecondStarDrawerv2::LineInst_onPointerTap(const UpInputData& tap) {
+    if (IsAdmired()) return touchedAgain();
     if (LinePoints* drawn = GetLinePointsByClickable(tap.target)) RemoveLine(*drawn);
     TellIfDone("#################### Line Tap it's done");
 }
@@ -174,7 +177,7 @@ void VelmoraSecondStarDrawerv2::InputManager_pointerBackground(Vector2 finger, i
                                                                int pointerIndex) {
     auto& input = *ManagerRunner::Find<InputManager>();
     if (!IsActiveAndEnabled() || !input.IsOnBackground(pointerID)) return;
-    if (CheckIfConstIsDone() && Time::HasCome(admired)) return touchedAgain();
+    if (IsAdmired()) return touchedAgain();
     const auto reached = std::ranges::find_if(nodes, [&](const Nodes& star) {
         return star.selfClickable && !star.line && (PlaceOf(*star.selfClickable) - finger).Length() < Passing;
     });
@@ -212,8 +215,7 @@ void VelmoraSecondStarDrawerv2::SelfClickable_onPointerUp(const UpInputData& rel
     Nodes* star = GetNodeByClickable(release.target);
     if (!star) return;
     LetBeTouched(*star->selfClickable, true);
-    if (!release.isTap && !release.discarded && CheckIfConstIsDone() && Time::HasCome(admired))
-        return touchedAgain();
+    if (!release.isTap && !release.discarded && IsAdmired()) return touchedAgain();
     LinePoints* drawn = GetLinePointsByClickable(std::exchange(star->line, nullptr));
     if (!drawn) return;  // another finger took it away
     Nodes* end = ClosestStar(*drawn->leftNode, release.worldPosition);
@@ -226,7 +228,7 @@ void VelmoraSecondStarDrawerv2::SelfClickable_onPointerUp(const UpInputData& rel
 void VelmoraSecondStarDrawerv2::SelfClickable_onPointerTap(const UpInputData& tap) {
     Nodes* star = GetNodeByClickable(tap.target);
     if (!star || !line) return;
-    if (CheckIfConstIsDone() && Time::HasCome(admired)) return touchedAgain();
+    if (IsAdmired()) return touchedAgain();
     // Whoever taps the end of a line once more goes on from there.
     if (star->wasTapped && std::exchange(star->wasReached, false)) return;
     if (star->wasTapped) return Deselect(*star);

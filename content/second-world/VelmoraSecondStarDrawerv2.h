@@ -75,6 +75,7 @@ private:
     bool Join(LinePoints& drawn, Nodes& end);
     LinePoints* GetLinePointsByClickable(const Ref<IInput>& drawn);
     void RemoveLine(LinePoints& drawn);
+    bool IsAdmired() const;  // it is finished, and was so for a while
     void TellIfDone(const char* message) const;
     static void SetPointsConnected(Nodes& one, Nodes& other, bool areConnected);
     void Select(Nodes& star);

@@ -165,7 +165,12 @@ TEST_F(FlyingBoats, ATouchAnywhereBringsTheNextPicture) {
     EXPECT_EQ(&Shown(), &picture) << "it may be looked at";
     Play(4);
     touchTheSky();
-    EXPECT_NE(&Shown(), &picture);
+    const Constellation& next = Shown();
+    EXPECT_NE(&next, &picture);
+    DrawAll();
+    Play(4);
+    RealHouse::Tap(Lines()[0]->TransformPoint({0.5f, 0}));
+    EXPECT_NE(&Shown(), &next);
 }
 
 TEST_F(FlyingBoats, EachTappedStarIsJoinedToTheOneBeforeUntilTheNextPictureComes) {
