@@ -251,7 +251,9 @@ TEST_F(ReefScene, WhoIsLetGoHighUpSwimsAndAllOthersStand) {
         StartAnew();
         EXPECT_EQ(HolderOf(who), "Mermaids");
         EXPECT_GT(PositionOf(Find(who)).y, 3);
-        Put(who, {5, 3.5f});
+        Put(who, {3, 4.5f});  // a little above the sand
+        EXPECT_EQ(HolderOf(who), "Mermaids");
+        Put(who, {5, 3});
         EXPECT_NE(HolderOf(who), "Mermaids");
         EXPECT_LT(PositionOf(Find(who)).y, 2);
     }
