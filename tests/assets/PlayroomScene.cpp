@@ -84,7 +84,6 @@ TEST_F(PlayroomScene, EveryToyIsAsLargeAsItsPicture) {
 
 // However hastily a child taps, all ends in one of its two states.
 TEST_F(PlayroomScene, LampBellAndDrawerAnswerATap) {
-    errorsExpected = true;  // the mouse is called back before it came
     const auto light = [&] {
         return Find("lamp").GetTransform().Find("Light/Glow")->GetComponent<SpriteRenderer>()->color.a;
     };
