@@ -29,11 +29,11 @@ struct RayHit2D {
     Vector2 point;   // where they touch
 };
 
-// The first 64 answers to a query.
+// The first answers to a query. Where figures of many parts crowd, there are more than a hundred.
 template <class T>
 class Hits {
 public:
-    static constexpr int Most = 64;
+    static constexpr int Most = 256;
 
     void Add(T hit) {
         if (count < Most) hits[count++] = hit;

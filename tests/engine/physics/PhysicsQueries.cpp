@@ -182,11 +182,12 @@ TEST_F(PhysicsQueries, CastsTellDistancesNearestFirst) {
 }
 
 TEST_F(PhysicsQueries, AnswersAreBounded) {
-    for (int i = 0; i < 100; ++i) PutBox({0, 100.f - i}, {1, 0.5f});
-    EXPECT_EQ(Physics2D::OverlapBox({0, 50}, {1, 200}, 0).size(), 64);
+    constexpr int Most = Hits<Collider2D*>::Most;
+    for (int height = Most + 9; height > 0; --height) PutBox({0, static_cast<float>(height)}, {1, 0.5f});
+    EXPECT_EQ(Physics2D::OverlapBox({0, 0}, {1, 3 * Most}, 0).size(), Most);
     Hits<RayHit2D> hits = Physics2D::Raycast({0, -9}, {0, 1});
-    ASSERT_EQ(hits.size(), 64);
-    EXPECT_NEAR(hits[63].point.y, 63.75f, 1e-3);
+    ASSERT_EQ(hits.size(), Most);
+    EXPECT_NEAR(hits[Most - 1].point.y, Most - 0.25f, 1e-3);
 }
 
 TEST_F(PhysicsQueries, OutlinesMayBeConcaveAndTurnEitherWay) {
