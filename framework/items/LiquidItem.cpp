@@ -79,6 +79,7 @@ void LiquidItem::OnFirstFrame() {
             for (auto* renderer : object->GetComponentsInChildren<SpriteRenderer>(true))
                 tinted.push_back(renderer);
     AddAmount(0, true);
+    if (respawnFull && GetPercent() == 0) BecameEmpty();  // long ago, when nothing followed from it
 }
 
 // How much there is
@@ -137,6 +138,7 @@ void LiquidItem::Show() {
 void LiquidItem::StartAutoChange(float perSecond) {
     changing = perSecond != 0 && GetPercent() != (perSecond > 0 ? 1 : 0);
     if (changing) changingAmount = perSecond;
+    if (changing && GetPercent() == 0) color = originalColor;  // whatever the child had in it since
 }
 
 void LiquidItem::OnUpdate() {

@@ -286,6 +286,21 @@ TEST_F(KitchenDrinks, WhatIsHeldOverTheSinkIsPouredAway) {
     LetGo();
 }
 
+TEST_F(KitchenDrinks, WhatTheHouseOffersIsThereAgainOnceItIsUsedUp) {
+    for (const std::string vessel : {"milk", "jug", "teapot"}) {
+        SCOPED_TRACE(vessel);
+        const Color drink = In(vessel).color;
+        for (const Color rinsed : {drink, Find("sink").GetComponent<Sink>()->color}) {
+            In(vessel).Fill(rinsed);
+            In(vessel).AddAmount(-In(vessel).volume, false);
+            EXPECT_TRUE(IsEmpty(vessel));
+            Play(20);
+            EXPECT_TRUE(IsFull(vessel));
+            ExpectColor(vessel, drink);
+        }
+    }
+}
+
 TEST_F(KitchenDrinks, AGlassIsFilledInTheHandUnderTheRunningTap) {
     Tap(Faucet);
     Hold("left-glass", InSink + Vector2{0, 0.8f});
