@@ -7,6 +7,7 @@ void CauldronIngredientAccepted::Describe(Description<CauldronIngredientAccepted
 
 void BookIngredients::Describe(Description<BookIngredients>& type) {
     type.SceneOnly("bookName", &BookIngredients::bookName)
+        .SceneOnly("item", &BookIngredients::item)
         .SceneOnly("ingredients1", &BookIngredients::ingredients1)
         .SceneOnly("ingredients2", &BookIngredients::ingredients2)
         .SceneOnly("monsterSpawner1", &BookIngredients::monsterSpawner1)

@@ -26,7 +26,8 @@ struct BookIngredients {
     Socket* GetSpawner(int page) const { return page == 1 ? monsterSpawner1 : monsterSpawner2; }
     GameObject* GetMonster(int page) const { return page == 1 ? monster1 : monster2; }
 
-    Text bookName;  // of the object
+    Text bookName;         // of the object
+    Ref<GameObject> item;  // a template, for when no book is left
     List<CauldronIngredientAccepted> ingredients1, ingredients2;
     Ref<Socket> monsterSpawner1, monsterSpawner2;
     Ref<GameObject> monster1, monster2;  // templates, for when all monsters are away

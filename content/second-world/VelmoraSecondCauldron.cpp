@@ -45,6 +45,7 @@ void VelmoraSecondCauldron::Begin() {
         defaultPosition.push_back(picture->GetTransform().GetLocalPosition());
     Recall();
     RefillShelf();
+    RefillStand();
     for (const CauldronIngredientSprites& ingredient : allIngredients)
         if (auto* item = FindNamed<SocketHandlerBase>(GetGameObject().GetScene(), ingredient.name))
             item->shouldBeReceivedBySocket += {this, &VelmoraSecondCauldron::ShouldReceiveIngredient};
@@ -104,17 +105,31 @@ void VelmoraSecondCauldron::Recall() {
         }
 }
 
+static void PutNew(GameObject& original, const Text& name, Socket& place) {
+    GameObject& thing = Copy(original, &place.GetTransform());
+    thing.SetName(name);
+    place.TryToReceive(&thing);
+}
+
 // What was carried into another room has grown back by the next visit.
 void VelmoraSecondCauldron::RefillShelf() const {
     if (!shelf) return;
     const std::vector<Socket*> places = shelf->GetComponentsInChildren<Socket>();
-    for (const CauldronIngredientSprites& ingredient : allIngredients) {
-        if (!ingredient.item || FindNamed<Draggable>(GetGameObject().GetScene(), ingredient.name)) continue;
-        Socket* emptiest = *std::ranges::min_element(places, {}, &Socket::Count);
-        GameObject& item = Copy(*ingredient.item, &emptiest->GetTransform());
-        item.SetName(ingredient.name);
-        emptiest->TryToReceive(&item);
-    }
+    for (const CauldronIngredientSprites& ingredient : allIngredients)
+        if (ingredient.item && !IsHere(ingredient.name))
+            PutNew(*ingredient.item, ingredient.name, **std::ranges::min_element(places, {}, &Socket::Count));
+}
+
+// Without a book there is no brew. While one of them is left, the others may be away.
+void VelmoraSecondCauldron::RefillStand() const {
+    if (books.empty() || std::ranges::any_of(books, [&](const auto& book) { return IsHere(book.bookName); }))
+        return;
+    if (const BookIngredients& book = Random::Pick(books); book.item)
+        PutNew(*book.item, book.bookName, *cauldronSocket);
+}
+
+bool VelmoraSecondCauldron::IsHere(std::string_view thing) const {
+    return FindNamed<Draggable>(GetGameObject().GetScene(), thing);
 }
 
 // Once a book is open, whoever bathes in the brew leaves the ingredients to it.

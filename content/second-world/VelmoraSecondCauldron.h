@@ -46,6 +46,8 @@ private:
     void CauldronSocket_onRemovedHandlerBase(Socket*, SocketHandlerBase* book);
     void Draggable_onPointerTap(const UpInputData&) { TurnPage(); }
     void RefillShelf() const;
+    void RefillStand() const;
+    bool IsHere(std::string_view thing) const;
     bool ShouldReceiveIngredient(Socket* place, const ZoneEventData*, const DraggableEventData*);
     void CookAll();
     void Cook(Draggable& ingredient);

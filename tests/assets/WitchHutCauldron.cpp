@@ -193,6 +193,15 @@ TEST_F(WitchHutCauldron, ANewMonsterComesWhenAllAreAway) {
     BringBack("monster-slime", "Jar 1");
 }
 
+TEST_F(WitchHutCauldron, OnceBothBooksWereCarriedOffOneStandsThere) {
+    DestroyNow(&Find("star-recipes"));
+    StartAnew();
+    EXPECT_TRUE(Wishes().empty()) << "the other one is here";
+    DestroyNow(&Find("moon-recipes"));
+    StartAnew();
+    EXPECT_EQ(Wishes().size(), 3U);
+}
+
 TEST_F(WitchHutCauldron, IngredientsThatWereCarriedOffGrowBack) {
     DestroyNow(&Find("toadstool"));
     StartAnew();
