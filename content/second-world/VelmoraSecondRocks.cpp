@@ -1,5 +1,6 @@
 #include "content/second-world/VelmoraSecondRocks.h"
 
+#include "engine/objects/Copy.h"
 #include "engine/time/Calls.h"
 #include "framework/wiring/EventSequencer.h"
 
@@ -7,26 +8,33 @@ constexpr std::string_view PickAxeName = "pickaxe_skullrockIsland";
 constexpr float LookInterval = 1;
 
 void VelmoraSecondRocks::Describe(Description<VelmoraSecondRocks>& type) {
-    type.Extends<Component, WithoutSavedForm>().SceneOnly("rocks", &VelmoraSecondRocks::rocks);
+    type.Extends<Component, WithoutSavedForm>()
+        .SceneOnly("rocks", &VelmoraSecondRocks::rocks)
+        .SceneOnly("item", &VelmoraSecondRocks::item);
+}
+
+// A pickaxe that was carried off is still away, but a new one lies before the rocks.
+void VelmoraSecondRocks::Begin() {
+    const auto tools = GetGameObject().GetComponentsInChildren<Draggable>(true);
+    if (!item || !rocks || std::ranges::count(tools, PickAxeName, &Draggable::GetName) > 0) return;
+    GameObject& made = Copy(*item, &GetTransform());
+    made.SetName(std::string(PickAxeName));
+    made.GetTransform().SetPosition(rocks->GetTransform().GetPosition());
+    made.Need<Draggable>().BeginFall();
 }
 
 void VelmoraSecondRocks::GoOn() {
-    if (!pickaxe) LookForPickAxe();
+    CallRepeatedly(this, &VelmoraSecondRocks::LookForPickAxes, 0, LookInterval);
 }
 
-// It may still lie in a closed bag.
-void VelmoraSecondRocks::LookForPickAxe() {
-    pickaxe = GetPickAxe();
-    if (!pickaxe) return CallLater(this, &VelmoraSecondRocks::LookForPickAxe, LookInterval);
-    auto* strokes = pickaxe->GetGameObject().GetComponentInChildren<EventSequencer>();
-    if (strokes && !strokes->modules.empty())
-        strokes->modules[0].onEvents += {this, &VelmoraSecondRocks::PickAxe_OnEvents};
-}
-
-Draggable* VelmoraSecondRocks::GetPickAxe() const {
-    for (auto* draggable : GetGameObject().GetComponentsInChildren<Draggable>())
-        if (draggable->GetName() == PickAxeName) return draggable;
-    return nullptr;
+// It may come out of a bag, and the old one may be brought back.
+void VelmoraSecondRocks::LookForPickAxes() {
+    for (auto* tool : GetGameObject().GetComponentsInChildren<Draggable>()) {
+        if (tool->GetName() != PickAxeName) continue;
+        auto* strokes = tool->GetGameObject().GetComponentInChildren<EventSequencer>();
+        if (strokes && !strokes->modules.empty())
+            strokes->modules[0].onEvents.Toggle({this, &VelmoraSecondRocks::PickAxe_OnEvents}, true);
+    }
 }
 
 void VelmoraSecondRocks::PickAxe_OnEvents() {

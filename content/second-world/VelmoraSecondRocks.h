@@ -11,14 +11,13 @@ public:
     static void Describe(Description<VelmoraSecondRocks>& type);
 
     Ref<ActionGameObjectAnimator> rocks;
+    Ref<GameObject> item;  // the pickaxe's template, for when it was carried off
 
 protected:
+    void Begin() override;
     void GoOn() override;
 
 private:
-    Draggable* GetPickAxe() const;
-    void LookForPickAxe();
+    void LookForPickAxes();
     void PickAxe_OnEvents();
-
-    Ref<Draggable> pickaxe;
 };

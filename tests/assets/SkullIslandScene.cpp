@@ -286,6 +286,13 @@ TEST_F(SkullIslandScene, APickaxeFromABagStrikesToo) {
     EXPECT_TRUE(IsShown("Rubble"));
 }
 
+TEST_F(SkullIslandScene, OnceThePickaxeWasCarriedOffThereIsANewOne) {
+    DestroyNow(&Find("pickaxe_skullrockIsland"));
+    StartAnew();
+    Strike(2.5f);
+    EXPECT_TRUE(IsShown("Rubble"));
+}
+
 TEST_F(SkullIslandScene, WhatIsLeftInMidPlayIsPlayedAgain) {
     InterruptAndRepeat({{"shadow",
                          [] {
