@@ -174,10 +174,9 @@ void ConstantSimpleSpawner::OnFirstFrame() {
     }
 }
 
-// The last thing may go without a touch: its time was up.
+// The last thing may go without a touch: its time was up. And two fingers may pick two at once.
 void ConstantSimpleSpawner::OnUpdate() {
-    const bool wasWaiting = std::exchange(isWaiting, lastSpawned);
-    if (wasWaiting && !isWaiting && spawnOptions == SpawnOptions::InstantSpawn) SpawnItem();
+    if (!lastSpawned && spawnOptions == SpawnOptions::InstantSpawn) SpawnItem();
 }
 
 void ConstantSimpleSpawner::LastSpawned_onPointerDown(const DownInputData& input) {
@@ -187,6 +186,5 @@ void ConstantSimpleSpawner::LastSpawned_onPointerDown(const DownInputData& input
     LastSpawnedRemoved(&taken->GetTransform());
     OnLastSpawnedRemoved(lastSpawned);
     lastSpawned = nullptr;
-    isWaiting = false;
     if (spawnOptions == SpawnOptions::InstantSpawn) SpawnItem();
 }

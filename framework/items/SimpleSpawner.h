@@ -69,9 +69,6 @@ public:
 
 protected:
     void LastSpawned_onPointerDown(const DownInputData& input) override;
-
-private:
-    bool isWaiting = false;  // the last thing, in its place
 };
 
 template <>

@@ -134,6 +134,14 @@ TEST_F(Supply, NeverEndsOnABranch) {
     Play(2);
     EXPECT_LT(second->GetTransform().GetPosition().y, 2);
     EXPECT_EQ(branch.GetLastSpawned()->GetTransform().GetPosition(), Vector3(Branch));
+    branch.spawnTimeLimit = 1;
+    for (int time = 0; time < 2; ++time) {  // the second one too soon
+        Press(Branch);
+        Release();
+        Play(0.3f);
+    }
+    Play(1);
+    EXPECT_TRUE(branch.GetLastSpawned());
     Play(12.5f);  // nobody picks any more, and their time is up
     LookAway();
     EXPECT_TRUE(branch.GetLastSpawned());
