@@ -30,6 +30,22 @@ void Oven::OnFirstFrame() {
     } else if (doorClickable) {
         doorClickable->onPointerTap += {this, &Oven::Door_OnPointerTap};
     }
+    if (!ovenSocket) return;
+    ovenSocket->onReceivedHandlerBase += {this, &Oven::Received};
+    ovenSocket->onRemovedHandlerBase += {this, &Oven::Removed};
+    for (const SocketHandlerBase* dish : ovenSocket->elements) ListenToDish(dish, true);
+}
+
+void Oven::ListenToDish(const SocketHandlerBase* dish, bool listens) {
+    if (!dish) return;
+    for (Socket* place : dish->GetGameObject().GetComponentsInChildren<Socket>(true))
+        place->onReceivedHandlerBase.Toggle({this, &Oven::DishReceived}, listens);
+}
+
+// What is laid on a tray in there came into the oven, too.
+void Oven::DishReceived(Socket*, SocketHandlerBase*) {
+    if (isOn) StopCooking();
+    ovenSocket->handlerReceived();
 }
 
 void Oven::ToggleButton_OnPointerTap(const UpInputData&) {

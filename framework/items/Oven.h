@@ -27,6 +27,10 @@ private:
     bool IsClosed() const { return !doorAnimator || doorAnimator->currentIndex <= 0; }
     void ToggleButton_OnPointerTap(const UpInputData&);
     void Door_OnPointerTap(const UpInputData&);
+    void Received(Socket*, SocketHandlerBase* dish) { ListenToDish(dish, true); }
+    void Removed(Socket*, SocketHandlerBase* dish) { ListenToDish(dish, false); }
+    void ListenToDish(const SocketHandlerBase* dish, bool listens);
+    void DishReceived(Socket*, SocketHandlerBase*);
     void ListenToFood(bool listens);
     void NormalCookingEnd();
     void OverCookingEnd();

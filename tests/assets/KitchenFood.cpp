@@ -290,6 +290,20 @@ TEST_F(KitchenFood, AllThatLiesOnTheTrayIsBaked) {
     for (const char* food : {"apple", "cheese"}) EXPECT_LT(Picture(food).color.b, 0.8f) << food;
 }
 
+TEST_F(KitchenFood, TheOvenAlsoOpensForWhatIsLaidOnTheTrayInIt) {
+    Put("tray", InOven);
+    for (const char* food : {"cheese", "pizza"}) {
+        Tap(Flap);
+        Put(food, InOven + Vector2{0, 0.4f});
+        EXPECT_EQ(HolderOf(food), "Load");
+        EXPECT_FALSE(Find("Glow").IsActive());
+        ComeBack();
+    }
+    Tap(Flap);
+    Play(4);
+    for (const char* food : {"cheese", "pizza"}) EXPECT_LT(Picture(food).color.b, 0.8f) << food;
+}
+
 TEST_F(KitchenFood, LongFoodIsOutOfReachBehindTheOvensFront) {
     Tap(OvenDoor);
     Put("carrot", InOven);
