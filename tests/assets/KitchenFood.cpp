@@ -324,6 +324,19 @@ TEST_F(KitchenFood, WhatIsLaidOnTheTrayInTheOvenIsAsLargeAsBeforeWhenItIsOut) {
     EXPECT_NEAR(Find("cheese").GetTransform().GetLossyScale().x, 1, 0.01f);
 }
 
+TEST_F(KitchenFood, TwoChildrenTakeAnEggEach) {
+    const Vector2 carton = PositionOf(Find("egg-carton"));
+    See(carton);
+    for (const int child : {0, 1}) {
+        Press(carton, child);
+        Drag(carton, carton + Vector2{child - 0.5f, 1}, child);
+        Play(0.5f);
+    }
+    const auto things = FindComponents<Draggable>(Scene::GetOpen());
+    EXPECT_EQ(std::ranges::count_if(things, &Draggable::IsInHand), 2);
+    for (const int child : {0, 1}) Release(child);
+}
+
 TEST_F(KitchenFood, APlateCarriesSeveralCookies) {
     Put("dish-4", {34, 0.6f});
     const Vector2 jar = PositionOf(Find("cookie-jar"));
