@@ -12,7 +12,7 @@
 
 constexpr float MoveSeconds = 0.2f;
 constexpr float BesideFace = 1.4f;
-constexpr float FaceSeen = 0.9f;  // of each of those who sit in a row
+constexpr float FaceSeen = 0.8f;  // of each of those who sit in a row
 constexpr float FaceHeight = 0.9f;
 
 void MakesRoom::Describe(Description<MakesRoom>& type) {

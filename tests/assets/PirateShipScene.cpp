@@ -261,15 +261,15 @@ TEST_F(PirateShipScene, TheBoatTakesToysAlong) {
 }
 
 TEST_F(PirateShipScene, TheBoatTakesAsManyAsCanBeSeen) {
-    const std::vector<std::string> crew{"captain", "dad", "girl", "mum"};
+    const std::vector<std::string> crew{"captain", "dad", "girl", "mum", "boy"};
     for (const std::string& who : crew) {
         if (who != "captain") Bring(who, {8, 0.6f});
         PutInto(who, "Boat");
         EXPECT_EQ(HolderOf(who), "Boat");
     }
-    Bring("boy", {8, 0.6f});
-    PutInto("boy", "Boat");
-    EXPECT_NE(HolderOf("boy"), "Boat");
+    Bring("singer", {8, 0.6f});
+    PutInto("singer", "Boat");
+    EXPECT_NE(HolderOf("singer"), "Boat");
 
     const auto faceOf = [](const std::string& who) {
         const float middle = PositionOf(Find(who)).x;
@@ -282,7 +282,7 @@ TEST_F(PirateShipScene, TheBoatTakesAsManyAsCanBeSeen) {
         std::vector<Stretch> before;
         for (const std::string& other : crew)
             if (orderOf(other) > orderOf(who)) before.push_back(faceOf(other));
-        EXPECT_GT(GetSeen(faceOf(who), before), 0.8f) << who;
+        EXPECT_GT(GetSeen(faceOf(who), before), 0.75f) << who;
     }
 }
 
