@@ -12,8 +12,13 @@ void TipsOut::OnFirstFrame() {
     if (handler) handler->onOverSocketStay += {this, &TipsOut::Handler_onOverSocketStay};
 }
 
+// A hand or a bag gets the bowl itself.
+static bool IsForServing(const Socket& place) {
+    return GetOwnerOf(place) && (place.HasTag("KITCHEN_PAN", true) || place.HasTag("KITCHEN_PLATE", true));
+}
+
 void TipsOut::Handler_onOverSocketStay(Socket* below, const ZoneEventData&, const DraggableEventData& drag) {
-    if (!GetOwnerOf(*below) || drag.draggable->IsInPassing()) return;
+    if (!IsForServing(*below) || drag.draggable->IsInPassing()) return;
     for (const Ref<DraggableSocketHandler>& food : ListIn<DraggableSocketHandler>(&Need<Socket>()))
         if (food && !below->IsFull() && food->HasTag(below->tags)) HandOver(food, below);
 }

@@ -477,6 +477,10 @@ TEST_F(KitchenFood, WhatIsInABowlSlidesIntoThePanAndFromThereOntoAPlate) {
         EXPECT_TRUE(Find("egg(Clone)").GetTransform().IsChildOf(Find(onto).GetTransform())) << onto;
         LetGo();
     };
+    const auto& dad = Find("dad").GetComponent<CharacterController>()->socketData;
+    Put("bowl", PositionOf(dad.handRight->GetGameObject()) + Vector2{0, -0.35f}, {0, -0.35f});
+    EXPECT_EQ(HolderOf("bowl"), "Hand Right Socket");
+    EXPECT_TRUE(Find("egg(Clone)").GetTransform().IsChildOf(Find("bowl").GetTransform())) << "he gets both";
     tip("bowl", {0, -0.35f}, "pan");
     tip("pan", {1, 0}, "dish-1");
 }
