@@ -15,14 +15,21 @@ void Scales::Describe(Description<Scales>& type) {
     type.Extends<Component, WithoutSavedForm>().SceneOnly("pointer", &Scales::pointer);
 }
 
+// A save may have caught the pointer while it swung.
+void Scales::OnFirstFrame() {
+    weight = Weigh();
+    pointer->SetLocalAngle(GetAngle());
+}
+
 void Scales::OnUpdate() {
     const float now = Weigh();
     if (now == weight) return;
     weight = now;
-    // A carrot moves it, and there is still room for dad.
-    const float angle = std::min(DegreesForOne * std::sqrt(weight), MostDegrees);
-    TweenLocalAngle(*pointer, -angle, SwingSeconds).With(Ease::OutElastic);
+    TweenLocalAngle(*pointer, GetAngle(), SwingSeconds).With(Ease::OutElastic);
 }
+
+// A carrot moves it, and there is still room for dad.
+float Scales::GetAngle() const { return -std::min(DegreesForOne * std::sqrt(weight), MostDegrees); }
 
 float Scales::Weigh() const {
     float sum = 0;

@@ -706,6 +706,11 @@ TEST_F(PlainUses, PeopleAreHeavy) {
     EXPECT_GT(weigh(), lighter + 2);
     put({1.1f, -0.7f});
     EXPECT_NEAR(weigh(), 0, 1) << "his head is before them";
+    put({0, 1.3f});
+    Hold("mine", {0.5f, 1});
+    LetGo(0.1f);
+    ComeBack();
+    EXPECT_NEAR(weigh(), 0, 0.1f) << "though the child left while the pointer swung";
 }
 
 TEST_F(PlainUses, NobodyWalksOnWater) {
