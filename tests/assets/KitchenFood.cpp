@@ -324,6 +324,22 @@ TEST_F(KitchenFood, WhatIsLaidOnTheTrayInTheOvenIsAsLargeAsBeforeWhenItIsOut) {
     EXPECT_NEAR(Find("cheese").GetTransform().GetLossyScale().x, 1, 0.01f);
 }
 
+TEST_F(KitchenFood, TheRoomStandsStillWhileSomebodyEatsOrDrinksAtItsEdge) {
+    const Vector2 mouth =
+        PositionOf(Find("dad").GetComponent<CharacterController>()->socketData.mouth->GetGameObject());
+    const Camera& camera = *Camera::GetMain();
+    See(mouth + Vector2{camera.GetView().width / 2 - 0.4f, 0});
+    const float view = camera.GetView().x;
+    for (const char* meal : {"milk", "carrot"}) {
+        Press(MiddleOf(meal));
+        Drag(MiddleOf(meal), mouth);
+        Play(1.5f);
+        EXPECT_EQ(camera.GetView().x, view) << meal;
+        Drag(mouth, mouth + Vector2{2, 0});
+        Release();
+    }
+}
+
 TEST_F(KitchenFood, TwoChildrenTakeAnEggEach) {
     const Vector2 carton = PositionOf(Find("egg-carton"));
     See(carton);
