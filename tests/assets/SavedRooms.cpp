@@ -61,22 +61,27 @@ protected:
         EXPECT_TRUE(second.peek() == EOF);
     }
 
-    using Lines = std::set<std::string>;
-
-    static Lines LinesOf(const Room& room) {
+    // Of a room.
+    struct State {
+        std::set<std::string> lines;
+        std::multiset<std::string> toys;  // without what grows
+    };
+    static State StateOf(const Room& room) {
+        State state;
         std::istringstream text(TextOf(*room.GetSaveScene()));
-        Lines lines;
-        for (std::string line; std::getline(text, line);) lines.insert(line);
-        return lines;
+        for (std::string line; std::getline(text, line);) state.lines.insert(line);
+        for (const Draggable* toy : FindComponents<Draggable>(room.GetSaveScene()))
+            if (!toy->GetName().ends_with("(Clone)")) state.toys.insert(toy->GetName());
+        return state;
     }
 
     // Tells what the room was like when it was written.
-    Lines LeaveThroughADoor(Room& left) {
-        static Lines written;
+    State LeaveThroughADoor(Room& left) {
+        static State written;
         left.OnBeforeSave.Once(Event<Room*>::Handler(AnyListener{&left, [](Object& saved, auto) {
                                                                      Objects::CarryOutDue();
                                                                      written =
-                                                                         LinesOf(static_cast<Room&>(saved));
+                                                                         StateOf(static_cast<Room&>(saved));
                                                                  }}));
         usedUp.clear();
         NoteWhatIsUsedUp();
@@ -94,22 +99,23 @@ protected:
     }
 
     // Tells what it is like when it was just read, and when all have woken. No time passes meanwhile.
-    Lines Return(Room& to) {
+    State Return(Room& to) {
         NoteWhatIsUsedUp();  // it was taken along, and goes home now
         rooms->GoToRoom(&to);
         while (!to.GetSaveScene()) Engine::Step(rooms->GetCurrentRoom() == &to ? 0 : Frame);
-        Lines lines = LinesOf(to);
+        const State read = StateOf(to);
         std::vector<std::pair<Ref<Draggable>, std::string>> toys;
         for (Draggable* toy : FindComponents<Draggable>(to.GetSaveScene()))
             toys.emplace_back(toy, toy->GetName());
         Engine::Step(0);
         Engine::Step(0);
-        lines.merge(LinesOf(to));
+        State state = StateOf(to);
+        state.lines.insert(read.lines.begin(), read.lines.end());
         NoteWhatIsUsedUp();  // a plate that broke as the door opened
         for (const auto& [toy, name] : toys)
             if (!toy) usedUp.push_back(name);  // and a bottle that doesn't come back
         Play(1);
-        return lines;
+        return state;
     }
 
     bool BeginsAnew(const std::string& line) const {
@@ -119,12 +125,13 @@ protected:
             R"(|#Rigidbody2D\d+\.mass )"                  // found out when the body moves
             R"(|#ClickIgnorer\d+\.inputs)"                // looked up at each touch
             R"(|/Page \d:0/.*#Socket\d+\.enabled )"       // a tin is shut when its page is turned up
-            R"(|/Store:0/.*/Top:0#Socket\d+\.enabled )"   // a plate is covered when its cupboard is opened
+            R"(|/Store:0/.*#Socket\d+\.enabled )"         // and so is a plate in a cupboard
             R"(|^mannequin.*\.sortingOrder )"             // what it wears is counted anew
             R"(|/Eyes:)"                                  // people blink when they like
             R"(|/Shadow:0( sleeps|\.active |$))"          // who was caught in mid-air stands or lies by now
             R"(|/Fairy:0#BoxCollider2D)"                  // she waits again until she rests
             R"(|/Caught:0#EventDelayer)"                  // and until she flies on
+            R"(|/egg.*:0(#BoxCollider2D|/Shadow))"        // a broken one is measured anew
             R"(|/Mouse:0#)"                               // it looks out from the beginning
             R"(|^scales:0/Dial:0)"                        // whatever lies there is weighed again
             R"(|/Menu Emotions:0/.*\.enabled )"           // a ring sees to its buttons when it opens
@@ -156,12 +163,13 @@ TEST_F(SavedRooms, SayTheSameOfThemselves) {
         Play(2);
         for (int time = 0; time < 3 && rooms->GetCurrentRoom() != each; ++time)
             GoTo(each->GetName());  // they found a door, or a boat takes them away
-        const Lines before = LeaveThroughADoor(*each), after = Return(*each);
-        EXPECT_FALSE(before.empty());
-        for (const std::string& line : before) EXPECT_TRUE(after.contains(line) || BeginsAnew(line)) << line;
-        if (!usedUp.empty()) continue;         // what comes back may lie anywhere
-        for (const std::string& line : after)  // of new values, the old ones were missing above
-            EXPECT_TRUE(line.find(" holds") == line.npos || before.contains(line)) << line;
+        const State before = LeaveThroughADoor(*each), after = Return(*each);
+        EXPECT_FALSE(before.lines.empty());
+        for (const std::string& line : before.lines)
+            EXPECT_TRUE(after.lines.contains(line) || BeginsAnew(line)) << line;
+        for (const std::string& toy : before.toys)
+            EXPECT_TRUE(after.toys.count(toy) <= before.toys.count(toy) || BeginsAnew(toy))
+                << "Two of " << toy;
     }
 }
 
