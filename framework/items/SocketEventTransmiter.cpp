@@ -22,9 +22,10 @@ void Self::OnFirstFrame() {
     handler->shouldBeReceivedBySocket += {this, &Self::IsHeldTo};
 }
 
-// It may be wide, and touches mouths past which it is only carried.
+// It may be wide, and touches mouths past which food is only carried. Drinks need no such care.
 bool Self::IsHeldTo(Socket* over, const ZoneEventData* stay, const DraggableEventData* drag) {
-    if (!stay || !drag || !targetSocket || !over->IsFor("CHARACTER_MOUTH")) return true;
+    if (!stay || !drag || !targetSocket || targetSocket->Count() == 0 || !over->IsFor("CHARACTER_MOUTH"))
+        return true;
     const Collider2D& mouth = *over->zone->zoneCollider;
     return mouth.OverlapPoint(drag->worldPointerPosition) ||
            std::ranges::any_of(ListIn<Draggable>(targetSocket), [&](const Draggable* load) {

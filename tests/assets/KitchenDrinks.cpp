@@ -388,3 +388,15 @@ TEST_F(KitchenDrinks, WhatWasInterruptedCanBeDoneAgain) {
     for (int time = 0; time < 2; ++time) Serve("Red");
     InterruptAndRepeat({{"drink", drink}, {"pour", pour}, {"wash", wash}});
 }
+
+TEST_F(KitchenDrinks, ABowlIsDrunkUpWhereverItIsHeld) {
+    const auto& girl = *Bring("people/girl.json", {14, 1}).GetComponent<CharacterController>();
+    Play(2);
+    for (const Vector2 grip : {Vector2{0.45f, 0}, {-0.45f, 0.2f}, {0, -0.3f}}) {
+        In("bowl").Fill(Color::White());
+        Hold("bowl", PositionOf(girl.socketData.mouth->GetGameObject()) + grip, grip);
+        Play(2);
+        EXPECT_FALSE(IsFull("bowl"));
+        LetGo();
+    }
+}

@@ -593,13 +593,20 @@ TEST_F(KitchenFood, ATrayServesTheBearAndLosesItsLoadOverTheSink) {
     LetGo();
 }
 
-TEST_F(KitchenFood, DadEatsFromThePlateThatIsHeldToHisMouth) {
+TEST_F(KitchenFood, DadEatsFromWhateverDishIsHeldToHisMouth) {
     const auto& dad = *Find("dad").GetComponent<CharacterController>();
-    Hold("plate", dad.socketData.mouth->GetTransform().GetPosition());
-    Play(4);
-    EXPECT_FALSE(IsThere("cupcake"));
-    LetGo();
-    EXPECT_TRUE(IsThere("plate"));
+    Put("pan", Burner);
+    Put("carrot", OverPan);
+    Put("bowl", {14, 1});
+    Put("cheese", MiddleOf("bowl") + Vector2{0, 0.5f});
+    for (const char* food : {"carrot", "cheese"}) ASSERT_EQ(HolderOf(food), "Inside");
+    for (const auto& [dish, food] : {std::pair{"pan", "carrot"}, {"bowl", "cheese"}, {"plate", "cupcake"}}) {
+        Hold(dish, dad.socketData.mouth->GetTransform().GetPosition());
+        Play(4);
+        EXPECT_FALSE(IsThere(food));
+        LetGo();
+        EXPECT_TRUE(IsThere(dish));
+    }
 }
 
 TEST_F(KitchenFood, WhatWasInterruptedCanBeDoneAgain) {
