@@ -36,6 +36,13 @@ void Oven::OnFirstFrame() {
     for (const SocketHandlerBase* dish : ovenSocket->elements) ListenToDish(dish, true);
 }
 
+// Only what stays in there bakes on.
+void Oven::Removed(Socket*, SocketHandlerBase* dish) {
+    ListenToDish(dish, false);
+    for (FoodItem* food : dish->GetGameObject().GetComponentsInChildren<FoodItem>(true))
+        if (std::erase(baking, Ref(food)) > 0) food->StopCooking();
+}
+
 void Oven::ListenToDish(const SocketHandlerBase* dish, bool listens) {
     if (!dish) return;
     for (Socket* place : dish->GetGameObject().GetComponentsInChildren<Socket>(true))
@@ -63,7 +70,7 @@ void Oven::Door_OnPointerTap(const UpInputData&) {
 }
 
 void Oven::StartCooking() {
-    ListenToFood(false);
+    if (isOn) StopCooking();  // and begins anew with all that is in there by now
     const auto found = ovenSocket ? ovenSocket->GetGameObject().GetComponentsInChildren<FoodItem>()
                                   : std::vector<FoodItem*>();
     baking.assign(found.begin(), found.end());

@@ -28,7 +28,7 @@ private:
     void ToggleButton_OnPointerTap(const UpInputData&);
     void Door_OnPointerTap(const UpInputData&);
     void Received(Socket*, SocketHandlerBase* dish) { ListenToDish(dish, true); }
-    void Removed(Socket*, SocketHandlerBase* dish) { ListenToDish(dish, false); }
+    void Removed(Socket*, SocketHandlerBase* dish);
     void ListenToDish(const SocketHandlerBase* dish, bool listens);
     void DishReceived(Socket*, SocketHandlerBase*);
     void ListenToFood(bool listens);

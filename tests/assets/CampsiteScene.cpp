@@ -238,6 +238,23 @@ TEST_F(CampsiteScene, TheCampfireRoastsFood) {
     }
 }
 
+TEST_F(CampsiteScene, TwoRoastSideBySide) {
+    const Vector2 fire = PositionOf(Find("Embers")) + Vector2{0, 0.5f};
+    const auto browned = [](const std::string& food) {
+        return Find(food).GetTransform().Find("Look/Picture")->GetComponent<SpriteRenderer>()->color.b < 1;
+    };
+    GameObject& cheese = Copy(*Assets::Load<GameObject>("things/cheese.json"), &Find("Middle").GetTransform());
+    cheese.SetName("cheese");
+    cheese.GetTransform().SetPosition({-8, 1});
+    for (const char* food : {"cheese", "apple"}) Put(food, fire);
+    Play(2);
+    EXPECT_GT(std::abs(PositionOf(Find("cheese")).x - PositionOf(Find("apple")).x), 0.7f);
+    Put("cheese", {-8, 1});
+    Play(1);
+    EXPECT_TRUE(browned("apple"));
+    EXPECT_EQ(HolderOf("apple"), "Embers");
+}
+
 TEST_F(CampsiteScene, APanStandsOnTheCampfireAndFriesWhatIsLaidOnIt) {
     GameObject& pan = Copy(*Assets::Load<GameObject>("things/pan.json"), &Find("Middle").GetTransform());
     pan.SetName("frying pan");
