@@ -124,6 +124,7 @@ protected:
             R"(|\.snapper\.|\.runtimeIdentifier )"        // where it last hovered; found out by the next save
             R"(|#Rigidbody2D\d+\.mass )"                  // found out when the body moves
             R"(|#ClickIgnorer\d+\.inputs)"                // looked up at each touch
+            R"(|#ActionConditions\d+\.target = none)"     // whose last one is gone asks about itself
             R"(|/Page \d:0/.*#Socket\d+\.enabled )"       // a tin is shut when its page is turned up
             R"(|/Store:0/.*#Socket\d+\.enabled )"         // and so is a plate in a cupboard
             R"(|^mannequin.*\.sortingOrder )"             // what it wears is counted anew
