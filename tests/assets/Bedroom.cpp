@@ -43,12 +43,13 @@ protected:
 }  // namespace
 
 TEST_F(Bedroom, ChildrenSleepInTheCotToo) {
-    GameObject& boy = Copy(*Assets::Load<GameObject>("people/boy.json"));
-    rooms->GetCurrentRoom()->GetSaveScene()->Take(boy);
-    boy.GetTransform().SetPosition({0.5f, 3});
-    Play(1);
-    Put("boy(Clone)", Cot);
-    EXPECT_TRUE(Person("boy(Clone)").IsSleeping());
+    for (const std::string child : {"boy", "teen-girl"}) {
+        GameObject& sleeper = Bring("people/" + child + ".json", {0.5f, 3});
+        Play(1);
+        Put(child, Cot);
+        EXPECT_TRUE(Person(child).IsSleeping());
+        Destroy(&sleeper);
+    }
 }
 
 TEST_F(Bedroom, GrownUpsSleepInTheBedOnly) {
