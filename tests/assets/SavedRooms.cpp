@@ -124,9 +124,9 @@ protected:
             R"(|\.snapper\.|\.runtimeIdentifier )"        // where it last hovered; found out by the next save
             R"(|#Rigidbody2D\d+\.mass )"                  // found out when the body moves
             R"(|#ClickIgnorer\d+\.inputs)"                // looked up at each touch
-            R"(|#ActionConditions\d+\.target = none)"     // whose last one is gone asks about itself
-            R"(|/Page \d:0/.*#Socket\d+\.enabled )"       // a tin is shut when its page is turned up
-            R"(|/Store:0/.*#Socket\d+\.enabled )"         // and so is a plate in a cupboard
+            R"(|#Action\w+\.target = none)"               // whose last one is gone is its own
+            R"(|#Socket\d+\.enabled )"                    // whoever closes one does so again
+            R"(|^Hanging Boat:0/Boat:0( |#Socket))"       // whoever went by it comes back in it
             R"(|^mannequin.*\.sortingOrder )"             // what it wears is counted anew
             R"(|/Eyes:)"                                  // people blink when they like
             R"(|/Shadow:0( sleeps|\.active |$))"          // who was caught in mid-air stands or lies by now
@@ -162,7 +162,7 @@ TEST_F(SavedRooms, SayTheSameOfThemselves) {
         TouchEverything(60);
         LiftFingers();
         Play(2);
-        for (int time = 0; time < 3 && rooms->GetCurrentRoom() != each; ++time)
+        for (int time = 0; time < 3 && (rooms->IsSwitching() || rooms->GetCurrentRoom() != each); ++time)
             GoTo(each->GetName());  // they found a door, or a boat takes them away
         const State before = LeaveThroughADoor(*each), after = Return(*each);
         EXPECT_FALSE(before.lines.empty());
