@@ -427,8 +427,9 @@ TEST_F(WitchHutCauldron, PausesDoNotLiftTheWishes) {
 
 TEST_F(WitchHutCauldron, WhatWasInterruptedCanBeDoneAgain) {
     const auto cook = [this] {
-        Play(8);     // whoever was called comes
-        ComeBack();  // only then a finished page can be cooked again
+        Play(8);  // whoever was called comes
+        GoTo("kitchen");
+        GoTo("W2_WitchHut");  // only then a finished page can be cooked again
         if (HolderOf("star-recipes") != "Place") OpenBook();
         if (HolderOf("monster-slime") != "Jar 1") BringBack("monster-slime", "Jar 1");
         Cook(StarPage);
