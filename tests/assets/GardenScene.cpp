@@ -309,9 +309,11 @@ TEST_F(GardenScene, WhoComesIntoTheNestRightAfterAnotherSitsInItToo) {
 TEST_F(GardenScene, WhoeverIsPutOnTheBlanketSitsDown) {
     LookAt(3);
     GameObject& boy = Find("teen-boy");
-    Hold(boy, {0.3f, 0.9f});
-    LetGo();
-    EXPECT_EQ(boy.GetParent()->GetName(), "Picnic");
+    for (const Vector2 feet : {Vector2{0.3f, 0.9f}, {-2.2f, 0.1f}}) {
+        Hold(boy, feet);
+        LetGo();
+        EXPECT_EQ(boy.GetParent()->GetName(), "Picnic") << feet.x;
+    }
     Hold(boy, {6.5f, 0.9f});
     LetGo();
     EXPECT_EQ(boy.GetParent()->GetName(), "Middle");
