@@ -227,7 +227,7 @@ void VelmoraSecondStarDrawerv2::SelfClickable_onPointerUp(const UpInputData& rel
 
 void VelmoraSecondStarDrawerv2::SelfClickable_onPointerTap(const UpInputData& tap) {
     Nodes* star = GetNodeByClickable(tap.target);
-    if (!star || !line) return;
+    if (!star || !line || !IsActiveAndEnabled()) return;  // another finger brought the next picture
     if (IsAdmired()) return touchedAgain();
     // Whoever taps the end of a line once more goes on from there.
     if (star->wasTapped && std::exchange(star->wasReached, false)) return;

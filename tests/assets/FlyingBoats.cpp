@@ -173,6 +173,20 @@ TEST_F(FlyingBoats, ATouchAnywhereBringsTheNextPicture) {
     EXPECT_NE(&Shown(), &next);
 }
 
+TEST_F(FlyingBoats, AFingerOnAStarMayStayWhileAnotherBringsTheNextPicture) {
+    GoUp();
+    WaitForDemonstration();
+    DrawAll();
+    Play(4);
+    const Constellation& picture = Shown();
+    Input::Down(1, OnScreen(PlaceOf(picture.nodes[0].selfClickable)));
+    Play(0.05f);
+    RealHouse::Tap(Lines()[0]->TransformPoint({0.5f, 0}));
+    EXPECT_NE(&Shown(), &picture);
+    Input::Up(1);
+    Play(0.5f);
+}
+
 TEST_F(FlyingBoats, EachTappedStarIsJoinedToTheOneBeforeUntilTheNextPictureComes) {
     GoUp();
     WaitForDemonstration();
