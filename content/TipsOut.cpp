@@ -18,7 +18,8 @@ static bool IsForServing(const Socket& place) {
 }
 
 void TipsOut::Handler_onOverSocketStay(Socket* below, const ZoneEventData&, const DraggableEventData& drag) {
-    if (!IsForServing(*below) || drag.draggable->IsInPassing()) return;
+    const bool isBelow = below->GetTransform().GetPosition().y < GetTransform().GetPosition().y;
+    if (!isBelow || !IsForServing(*below) || drag.draggable->IsInPassing()) return;
     for (const Ref<DraggableSocketHandler>& food : ListIn<DraggableSocketHandler>(&Need<Socket>()))
         if (food && !below->IsFull() && food->HasTag(below->tags)) HandOver(food, below);
 }

@@ -536,6 +536,14 @@ TEST_F(PlainUses, ATrayOfDoughBakesInTheOven) {
     Tap(flap);
     Play(3.5f);
     EXPECT_LT(Part("pizza", "Look/Picture").GetComponent<SpriteRenderer>()->color.b, 0.7f);
+    Tap(oven);
+    Put("pizza", {0.5f, 2});
+    for (const float height : {0.f, -0.1f}) {  // right onto the tray in there
+        Put("pizza", oven + Vector2{0, height});
+        EXPECT_EQ(HolderOf("pizza"), "Load") << height;
+        Tap(oven);
+        Put("pizza", {0.5f, 2});
+    }
 }
 
 TEST_F(PlainUses, ABowlTakesFoodButNoGlass) {
