@@ -159,6 +159,7 @@ void CharacterFace::CharacterStateChanged(CharacterBase*, CharacterState state) 
         menu->SetEnabled(state != CharacterState::Sleeping);
     }
     currentState = state;
+    if (IsSleeping() && Feels(CharacterEmotionType::Laugh)) ChangeEmotion(CharacterEmotionType::Smile, true);
     ChangeEyes();
 }
 

@@ -360,8 +360,10 @@ TEST_F(Family, WhoSitsKeepsItsThingsAndWhoSleepsDropsThem) {
         StartAnew();
     }
 
+    FaceOf("boy").ChangeEmotion(CharacterEmotionType::Laugh, true);
     Carry("boy", Pillow);
     for (int time = 0; time < 2; ++time) {
+        EXPECT_EQ(FaceOf("boy").currentEmotion.type, CharacterEmotionType::Smile);
         EXPECT_EQ(Who("boy").state, CharacterState::Sleeping);
         EXPECT_LT(Vector2(HeadOf("boy") - Pillow).Length(), 0.1f);
         EXPECT_EQ(EyesOf("boy"), "eyes-closed");
