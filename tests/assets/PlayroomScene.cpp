@@ -178,7 +178,7 @@ TEST_F(PlayroomScene, OnlyWhatStandsOnTheLaunchPadFliesUp) {
 TEST_F(PlayroomScene, TheRocketTakesPassengersAlongAgainAndAgain) {
     const Vector2 pad = PositionOf(Find("launch-pad"));
     for (const char* sleeper : {"uncle", "neighbour-baby"}) Find(sleeper).SetActive(true);
-    for (const char* passenger : {"elephant", "uncle", "neighbour-baby"}) {
+    for (const char* passenger : {"elephant", "uncle", "neighbour-baby", "girl"}) {
         LookAt(-12);
         Carry(passenger, pad + Vector2{0, 0.6f});
         EXPECT_LT(PositionOf(Find(passenger)).y, pad.y + 0.1f) << passenger << " floats over it";
@@ -188,6 +188,8 @@ TEST_F(PlayroomScene, TheRocketTakesPassengersAlongAgainAndAgain) {
             for (const char* flying : {"rocket", passenger})
                 EXPECT_GT(PositionOf(Find(flying)).y, 4) << flying << " in flight " << flight;
             Play(5);
+            EXPECT_FALSE(Find("rocket").GetTransform().IsChildOf(Find(passenger).GetTransform()))
+                << "it lands in the hand of " << passenger;
         }
         DestroyNow(&Find(passenger));  // and makes room for the next
     }
