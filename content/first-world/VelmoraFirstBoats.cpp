@@ -66,7 +66,9 @@ void VelmoraFirstBoats::Rest() {
     hasBeenClicked = hasBeenClicked && boat && LastPoint() > 0;
     if (!hasBeenClicked) return;
     index = std::clamp(index, 1, LastPoint());
-    Show(boat->GetTransform(), Looks[index]);
+    Look look = Looks[index];
+    look.isHidden = false;  // whoever is in the cave now may be called to another room
+    Show(boat->GetTransform(), look);
 }
 
 void VelmoraFirstBoats::GoOn() {

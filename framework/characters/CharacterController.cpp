@@ -90,6 +90,9 @@ static void HideAtOnce(ContextMenu& ring) {
 
 void CharacterController::OnFirstFrame() {
     CharacterBase::OnFirstFrame();
+    if (head && !head->IsEnabled())  // earlier versions saved some who were out of sight
+        for (auto* picture : GetGameObject().GetComponentsInChildren<SpriteRenderer>())
+            picture->SetEnabled(true);
     auto* menus = ManagerRunner::Find<MenuManager>();
     if (menus && menus->menuManagerData) menus->menuManagerData->SetupCharacterContextMenu(*this);
     socketHandler = GetComponent<DraggableSocketHandler>();

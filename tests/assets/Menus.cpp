@@ -262,6 +262,24 @@ TEST_F(Menus, WhatSomebodyBringsHomeFromElsewhereGrowsBackThere) {
     EXPECT_EQ(Find("crown").GetParent()->GetName(), "Lower Right");
 }
 
+TEST_F(Menus, WhoIsCalledOutOfACaveIsWhole) {
+    GoTo("ShipExterior");
+    const auto isSeen = [] { return Find("sailor").GetComponent<CharacterController>()->head->IsEnabled(); };
+    DestroyNow(&Find("boat"));  // and makes room
+    ASSERT_TRUE(
+        HandOver(Find("sailor").GetComponent<SocketHandlerBase>(), Find("Berth").GetComponent<Socket>()));
+    LookAt(PositionOf(Find("Cannon")).x);
+    Play(1);
+    RealHouse::Tap(PositionOf(Find("Cannon")));
+    for (float wait = 0; wait < 20 && isSeen(); wait += 0.1f) Play(0.1f);
+    EXPECT_FALSE(isSeen());
+    GoTo("beach");
+    People().Open(MenuCharacter::Favourites, false);
+    Play(1);
+    Call("All Men", "sailor");
+    EXPECT_TRUE(isSeen());
+}
+
 // Wherever they are put down, on the narrowest tablet and the widest phone.
 TEST_F(Menus, NothingLiesOverWhoIsCalled) {
     const auto expectToSee = [](const GameObject& person) {
