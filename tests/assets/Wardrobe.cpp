@@ -141,7 +141,7 @@ TEST_F(Wardrobe, GarmentsHangAsHighAndAsWideAgain) {
 
     GoTo("garden");
     LookAt(-3);
-    const auto heightOnTheLine = [this](const char* garment) {
+    const auto heightOnTheLine = [](const char* garment) {
         const GameObject& thing = Bring(std::string("clothes/") + garment + ".json", {-0.5f, 1.5f});
         Play(1);
         Carry(thing.GetComponent<Draggable>()->draggableCollider->GetBounds().Center(), {-5, 4.6f});
