@@ -260,35 +260,27 @@ static bool HidesFace(const Collider2D& outline, const CharacterBase::SocketData
                                [&](Vector2 part) { return outline.OverlapPoint(part); });
 }
 
-static std::vector<Ref<Draggable>> ListToysAround(const Socket* seat) {
-    std::vector<Ref<Draggable>> toys;
-    const GameObject* furniture = seat ? seat->GetGameObject().GetParent() : nullptr;
-    if (!furniture) return toys;
-    for (const PlacementCollider* surface : furniture->GetComponentsInChildren<PlacementCollider>())
-        for (Draggable* toy : surface->GetChildDraggables()) toys.emplace_back(toy);
-    return toys;
-}
-
-// Whoever sits down behind a toy that hides their face takes it, once they are seated. A rocket that lands
-// with them is only on its way to its own place.
+// Whoever sits down behind a toy that hides their face takes it, once they are seated. What still falls, such
+// as the rocket with which they flew, has a place of its own.
 static Routine TakeInArms(CharacterController& sitter, Ref<Socket> seat) {
-    const std::vector<Ref<Draggable>> before = ListToysAround(seat);
     co_await Seconds(TimeToSettle);
     const auto* handler = sitter.GetComponent<SocketHandlerBase>();
+    const GameObject* furniture = seat ? seat->GetGameObject().GetParent() : nullptr;
     const SortingGroup* order = sitter.Need<Draggable>().sortingGroup;
-    if (handler->GetCurrentSocket() != seat || !order || !sitter.socketData.mouth || !sitter.socketData.face)
+    if (!furniture || handler->GetCurrentSocket() != seat || !order || !sitter.socketData.mouth ||
+        !sitter.socketData.face)
         co_return;
-    for (const Ref<Draggable>& toy : ListToysAround(seat)) {
-        const Collider2D* outline = toy->draggableCollider;
-        auto* held = toy->GetComponent<DraggableSocketHandler>();
-        if (!std::ranges::count(before, toy) || !held || !outline ||
-            !HidesFace(*outline, sitter.socketData) || !toy->sortingGroup ||
-            IsInFront(*order, *toy->sortingGroup))
-            continue;
-        sitter.LimbsSetActive(true, true);  // or it would hang askew once they come to rest
-        for (Socket* hand : sitter.socketData.GetHands())
-            if (hand->Count() == 0 && GiveInto(*hand, *held, *outline)) break;
-    }
+    for (const PlacementCollider* surface : furniture->GetComponentsInChildren<PlacementCollider>())
+        for (const Draggable* toy : surface->GetChildDraggables()) {
+            const Collider2D* outline = toy->draggableCollider;
+            auto* held = toy->GetComponent<DraggableSocketHandler>();
+            if (!held || !outline || toy->IsFalling() || !HidesFace(*outline, sitter.socketData) ||
+                !toy->sortingGroup || IsInFront(*order, *toy->sortingGroup))
+                continue;
+            sitter.LimbsSetActive(true, true);  // or it would hang askew once they come to rest
+            for (Socket* hand : sitter.socketData.GetHands())
+                if (hand->Count() == 0 && GiveInto(*hand, *held, *outline)) break;
+        }
 }
 
 void CharacterController::ReceivedIntoSocket(Socket* socket) {

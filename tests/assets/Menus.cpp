@@ -262,6 +262,21 @@ TEST_F(Menus, WhatSomebodyBringsHomeFromElsewhereGrowsBackThere) {
     EXPECT_EQ(Find("crown").GetParent()->GetName(), "Lower Right");
 }
 
+TEST_F(Menus, WhoIsCalledFliesWithTheRocketAndLeavesItOnItsPad) {
+    GoTo("kitchen");
+    GoTo("playroom");
+    People().Open(MenuCharacter::Favourites, false);
+    Play(1);
+    Call("All Men", "dad");
+    ASSERT_TRUE(
+        HandOver(Find("dad").GetComponent<SocketHandlerBase>(), Find("Rider").GetComponent<Socket>()));
+    LookAt(-9);
+    Play(1);
+    RealHouse::Tap(PositionOf(Find("Button")), 10);
+    EXPECT_EQ(Find("dad").GetParent()->GetName(), "Rider");
+    EXPECT_EQ(Find("rocket").GetParent()->GetName(), "Place");
+}
+
 TEST_F(Menus, WhoIsCalledOutOfACaveIsWhole) {
     GoTo("ShipExterior");
     const auto isSeen = [] { return Find("sailor").GetComponent<CharacterController>()->head->IsEnabled(); };
