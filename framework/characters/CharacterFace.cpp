@@ -8,6 +8,7 @@
 #include "engine/types/Enumerator.h"
 #include "framework/characters/CharacterController.h"
 #include "framework/core/ContextMenu.h"
+#include "framework/core/Holding.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/sound/SoundManager.h"
@@ -172,9 +173,8 @@ void CharacterFace::SetColor(SpriteRenderer* renderer, Color color) const {
 // That of a wig, if one hides their own.
 CharacterHair* CharacterFace::GetSeenHair() const {
     const Socket* wig = characterController ? characterController->socketData.wig.Get() : nullptr;
-    for (const SocketHandlerBase* worn : wig ? wig->elements : List<Ref<SocketHandlerBase>>())
-        if (auto* hair = worn ? worn->GetComponent<CharacterHair>() : nullptr) return hair;
-    return visualData.hair;
+    const auto worn = ListIn<CharacterHair>(wig);
+    return worn.empty() ? visualData.hair.Get() : worn.front().Get();
 }
 
 void CharacterFace::SetHairColor(Color color, bool alsoEyebrows) {
