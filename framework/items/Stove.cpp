@@ -93,7 +93,9 @@ void Stove::StartStove() {
 
 bool Stove::CanHold(Collider2D* thing) {
     const auto* handler = thing ? thing->GetComponent<DraggableSocketHandler>() : nullptr;
-    return !isOn || !handler || !handler->HasTag("area_character", false);
+    if (!handler) return true;
+    const bool isPan = stoveSocket && handler->HasTag(stoveSocket->tags);  // beside the fire all in it would stay raw
+    return !isPan && !(isOn && handler->HasTag("area_character", false));
 }
 
 void Stove::StopStove() {

@@ -1,7 +1,7 @@
 #pragma once
 #include "framework/items/FoodItem.h"
 
-// Fries what lies in the pan that stands on it. Nobody stands in its fire.
+// Fries what lies in the pan that stands on it, one at a time. Nobody stands in its fire.
 class Stove : public Component {
 public:
     static constexpr TypeName Stored{"Extensions", "Framework.Custom.Stove"};

@@ -550,6 +550,15 @@ TEST_F(KitchenFood, ASmallCookHangsUpAnApronAsLargeAsItWas) {
     EXPECT_NEAR(apron.GetTransform().GetLossyScale().x, 1, 0.01f);
 }
 
+TEST_F(KitchenFood, APanAndATrayTakeTurnsOnTheFire) {
+    Put("pan", Burner);
+    for (const auto& [next, last] : {std::pair("tray", "pan"), std::pair("pan", "tray")}) {
+        Put(next, Burner + Vector2{0.3f, 0.3f});
+        EXPECT_EQ(HolderOf(next), "Burner");
+        EXPECT_EQ(HolderOf(last), "Middle") << "beside the fire, what lies in it would stay raw";
+    }
+}
+
 TEST_F(KitchenFood, NobodyStandsInTheFire) {
     Transform& floor = *Find("floor").GetTransform().Find("Middle");
     ::Copy(*Assets::Load<GameObject>("people/boy.json"), &floor).SetName("cook");
