@@ -201,7 +201,7 @@ void RoomNavigator::TakeAlongWhoStandsHere() {
                              : nullptr;
         const Rect place = body->GetBounds();
         if (standing && standing->draggableCollider == body && !GetSocketOf(*standing) &&
-            std::abs(place.Center().x - way.Center().x) < (way.width + place.width / 2) / 2)
+            std::abs(place.Center().x - way.Center().x) < way.width / 2 + place.width * 0.4f)  // or they only touch it
             AddToTransferList(standing);
     }
 }

@@ -388,7 +388,7 @@ TEST_F(BeachScene, AllWhoStandBeforeADoorComeAlong) {
         person.SetName(who);
         person.GetTransform().SetPosition({cabin.x, 0.6f});
     }
-    Put("baby-sister", {cabin.x + 1.2f, 1.6f});  // beside them
+    Put("baby-sister", {cabin.x + 1.35f, 1.6f});  // beside them
     Hold("grandpa", cabin);
     Play(3);
     EXPECT_EQ(WhereAmI(), "cabin");
