@@ -416,7 +416,7 @@ void DraggableSocketHandler::Released(const UpInputData&) {
     draggable->TransformOffset(seatPosition, TurnDuration);
     draggable->TransformRotate(seatAngle, TurnDuration);
     draggable->TransformScale(seatScale, TurnDuration);
-    pressedIn->UpdateSorting();
+    if (draggable->WasDragged()) pressedIn->UpdateSorting();
 }
 
 void DraggableSocketHandler::RemovingFromSocket(Socket&) {

@@ -168,12 +168,14 @@ TEST_F(Bedroom, ToysInBedMoveApartAgainWhenASleeperIsUp) {
     EXPECT_GT(width(), 2.6f);
 }
 
-TEST_F(Bedroom, SmallThingsInBedLieBeforeLargeOnes) {
+TEST_F(Bedroom, SmallThingsInBedLieBeforeLargeOnesAlsoOnceTheyWereTapped) {
     Socket& toys = *Find("bed").GetTransform().Find("Bedding/Toys")->GetComponent<Socket>();
     for (const char* toy : {"things/acorn.json", "things/drum.json"}) {
         ASSERT_TRUE(toys.TryToReceive(&::Copy(*Assets::Load<GameObject>(toy))));
         Play(0.5f);
     }
+    LookAt(Bed.x);
+    Tap(toys.elements[0]->GetComponent<Draggable>()->draggableCollider->GetBounds().Center());
     EXPECT_GT(toys.elements[0]->GetComponent<SortingGroup>()->sortingOrder,
               toys.elements[1]->GetComponent<SortingGroup>()->sortingOrder);
 }
