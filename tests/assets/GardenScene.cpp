@@ -1,9 +1,12 @@
 #include "engine/drawing/Camera.h"
+#include "engine/drawing/SortingGroup.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/Copy.h"
 #include "engine/objects/Living.h"
+#include "framework/characters/CharacterController.h"
 #include "framework/core/Clickable.h"
 #include "framework/effects/ParticleSystemEntity.h"
+#include "framework/utility/SortingGroupExtensions.h"
 #include "tests/assets/RealHouse.h"
 
 class GardenScene : public RealHouse {
@@ -110,6 +113,13 @@ TEST_F(GardenScene, AnotherBirdLooksOutBesideWhatIsInTheNest) {
         EXPECT_EQ(birds(), next);
     }
     EXPECT_EQ(Find("watering-can").GetParent()->GetName(), "Hollow");
+}
+
+TEST_F(GardenScene, WhatIsHeldOnTheBenchIsBeforeTheFlowerBetweenItsSeats) {
+    auto& boy = *Find("teen-boy").GetComponent<CharacterController>();
+    ASSERT_TRUE(Find("Seat Right").GetComponent<Socket>()->TryToReceive(&boy.GetGameObject()));
+    Play(1);
+    EXPECT_TRUE(IsInFront(*boy.GetComponent<SortingGroup>(), *Find("flower").GetComponent<SortingGroup>()));
 }
 
 TEST_F(GardenScene, APhotoStaysInItsFrame) {
