@@ -69,6 +69,15 @@ void Draggable::CheckIfShouldRespawn() {
         &GetGameObject());
 }
 
+// On which it belongs, if that is in the sink now, or elsewhere: a new cupcake waits on the table.
+static const Draggable* GetPlateThatIsAway(const Draggable& food) {
+    const auto* top = As<Socket>(food.originalParent.GetStoredComponent());
+    const Draggable* plate = top && top->IsFor("KITCHEN_PLATE") ? GetOwnerOf(*top) : nullptr;
+    if (!plate || plate->IsRespawning()) return nullptr;
+    auto* table = dynamic_cast<IHoldGameObject*>(plate->originalParent.GetStoredComponent());
+    return table && !table->IsHoldingMe(plate->GetGameObject()) ? plate : nullptr;
+}
+
 // Those that are loaded, its own first.
 std::vector<IHoldGameObject*> Draggable::GetHolders() const {
     std::vector<IHoldGameObject*> holders;
@@ -76,7 +85,8 @@ std::vector<IHoldGameObject*> Draggable::GetHolders() const {
         if (auto* holder = dynamic_cast<IHoldGameObject*>(reference.GetStoredComponent()))
             holders.push_back(holder);
     };
-    add(originalParent);
+    const Draggable* plate = GetPlateThatIsAway(*this);
+    add(plate ? plate->originalParent : originalParent);
     for (const RComponent& reference : respawnParentsIdentifiers) add(reference);
     return holders;
 }
@@ -108,12 +118,14 @@ void Draggable::ReturnTo(IHoldGameObject* holder) {
     Enable();
     CompleteReceivingTransforms();
     if (holder) {
-        const Transform& home = originalParent.GetStoredComponent()->GetTransform();
+        const Draggable* away = GetPlateThatIsAway(*this);
+        const Draggable& placed = away ? *away : *this;
+        const Transform& home = placed.originalParent.GetStoredComponent()->GetTransform();
         // The plate comes before what lies on it, and is whole by then.
         auto* plate = GetOwnerOf(home);
         if (plate && plate->isRespawning) plate->TryToRespawn();
         if (plate) plate->CompleteReceivingTransforms();
-        transform.SetPosition(home.TransformPoint(initialLocalPosition));
+        transform.SetPosition(home.TransformPoint(placed.initialLocalPosition));
         holder->HoldMe(GetGameObject());  // before whoever stands there by now
     }
     const Vector3 back = transform.GetLocalScale();  // as the holder wants it

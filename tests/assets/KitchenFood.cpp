@@ -173,6 +173,18 @@ TEST_F(KitchenFood, ANewCupcakeLiesOnTheNewPlate) {
     EXPECT_NEAR(PositionOf(Find("cupcake")).y, place.y, 0.01f);
 }
 
+TEST_F(KitchenFood, ANewCupcakeWaitsOnTheTableWhileItsPlateIsWashedUp) {
+    const float place = PositionOf(Find("cupcake")).x;
+    Hold("cupcake", BearsMouth);
+    Play(4);
+    LetGo();
+    Put("plate", OverSink);
+    ASSERT_EQ(HolderOf("plate"), "Bottom");
+    ComeBack();
+    EXPECT_EQ(HolderOf("cupcake"), "table");
+    EXPECT_NEAR(PositionOf(Find("cupcake")).x, place, 0.1f);
+}
+
 TEST_F(KitchenFood, WhoeverHoldsTheRestInTheKitchenStillHasItAfterALookElsewhere) {
     Hold("carrot", BearsMouth);
     Play(0.8f);
