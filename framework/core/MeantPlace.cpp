@@ -1,6 +1,7 @@
 #include "framework/core/MeantPlace.h"
 
 #include <algorithm>
+#include <span>
 
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/SortingGroup.h"
@@ -21,8 +22,10 @@ struct Held {
     DraggableSocketHandler& thing;
     const ZoneEventData& stay;
     const DraggableEventData& drag;
+    std::span<Collider2D* const> reach = {};  // what it touches of the place that is judged
 
     Vector2 GetFinger() const { return drag.worldPointerPosition; }
+    bool Fits(Socket& place) const { return place.CanReceive(thing, &stay); }
 
     // `isWanted` gets also the collider that is touched.
     template <class T, class IsWanted>
@@ -33,6 +36,35 @@ struct Held {
         });
     }
 };
+
+// What is brought to whoever sits there is for them, and pushes them off no seat.
+bool IsTakenByWhoSits(const Held& held, Socket& place) {
+    const auto isPerson = [](const SocketHandlerBase* sitter) {
+        const auto* handler = dynamic_cast<const DraggableSocketHandler*>(sitter);
+        return handler && handler->HasTag("area_character", false);
+    };
+    return place.IsFull() && !isPerson(&held.thing) && std::ranges::any_of(place.elements, isPerson);
+}
+
+// Such as the nest up in a tree, while the view is on the lawn, or somebody's seat beyond the edge, where the
+// room is to slide on.
+bool IsOutOfView(const Held&, Socket& place) {
+    const Camera* camera = Camera::GetMain();
+    if (!camera) return false;
+    const Rect view = camera->GetView();
+    const Vector2 at = place.GetTransform().GetPosition();
+    return at.y > view.Max().y || (place.maxAcceptedItems == 1 && (at.x < view.x || at.x > view.Max().x));
+}
+
+// What is let go over somebody isn't meant for the shelf or the bin behind them. But whoever left a bite on
+// the table eats the next thing, too, and mum at the bedside keeps nobody up.
+bool IsBehindSomebody(const Held& held, Socket& place) {
+    return !place.IsBed() && held.Touches<Draggable>([&](const Draggable& other, Collider2D&) {
+        auto* handler = other.GetComponent<SocketHandlerBase>();
+        return handler && !handler->OnlyHoverAndDontReceive(place) &&
+               StandsBefore(other, place, *held.drag.draggable);
+    });
+}
 
 float WayAside(const Socket& place, Vector2 finger) {
     const Collider2D* reach = place.zone ? place.zone->zoneCollider.Get() : nullptr;
@@ -46,7 +78,7 @@ bool IsRatherForGlass(const Socket& glass, const Socket& mouth, Vector2 finger) 
 
 // A finger at a mouth feeds somebody, whatever else is near. Only their own hands may have what is left, or
 // the nest or the water in which they are.
-bool IsForAMouth(const Held& food, const Socket& socket) {
+bool IsForAMouth(const Held& food, Socket& socket) {
     return !socket.IsFor("CHARACTER_MOUTH") && food.Touches<Socket>([&](Socket& mouth, Collider2D& reach) {
         if (!mouth.IsFor("CHARACTER_MOUTH") || !reach.OverlapPoint(food.GetFinger())) return false;
         if (IsRatherForGlass(socket, mouth, food.GetFinger())) return false;
@@ -55,42 +87,21 @@ bool IsForAMouth(const Held& food, const Socket& socket) {
         const bool isTheirs =
             eater ? place.IsChildOf(eater->GetTransform()) || eater->GetTransform().IsChildOf(place)
                   : place.GetParent() && mouth.GetTransform().IsChildOf(*place.GetParent());
-        return !isTheirs && mouth.CanReceive(food.thing, &food.stay) &&
-               food.thing.OnlyHoverAndDontReceive(mouth);
+        return !isTheirs && food.Fits(mouth) && food.thing.OnlyHoverAndDontReceive(mouth);
     });
 }
 
 // What is held above a glass is poured in there. Whoever holds it doesn't drink from the pot, and others only
 // where the finger is at their mouth.
-bool IsForAGlass(const Held& drink, const Socket& mouth) {
+bool IsForAGlass(const Held& drink, Socket& mouth) {
     if (!mouth.IsFor("CHARACTER_MOUTH")) return false;
     const Draggable* owner = GetOwnerOf(mouth);
     const Collider2D* reach = mouth.zone ? mouth.zone->zoneCollider.Get() : nullptr;
     const bool isAtMouth = reach && reach->OverlapPoint(drink.GetFinger());
     return drink.Touches<Socket>([&](Socket& rim, Collider2D&) {
-        return rim.IsFor("CONTAINER_GLASS") && rim.CanReceive(drink.thing, &drink.stay) &&
+        return rim.IsFor("CONTAINER_GLASS") && drink.Fits(rim) &&
                (!isAtMouth || IsRatherForGlass(rim, mouth, drink.GetFinger()) ||
                 (owner && rim.GetTransform().IsChildOf(owner->GetTransform())));
-    });
-}
-
-// What is let go over somebody isn't meant for the shelf or the bin behind them. But whoever left a bite on
-// the table eats the next thing, too, and mum at the bedside keeps nobody up.
-bool IsBehindSomebody(const Held& held, Socket& place) {
-    return !place.IsBed() && held.Touches<Draggable>([&](const Draggable& other, Collider2D&) {
-        auto* handler = other.GetComponent<SocketHandlerBase>();
-        return handler && !handler->OnlyHoverAndDontReceive(place) &&
-               StandsBefore(other, place, *held.drag.draggable);
-    });
-}
-
-// What is hung up above somebody's head isn't given to them.
-bool IsAtHook(const Held& held) {
-    const Rect look = held.drag.draggable->draggableCollider->GetBounds();
-    const Vector2 top{look.Center().x, look.Max().y};
-    return held.Touches<Socket>([&](Socket& hook, Collider2D&) {
-        return hook.IsHook() && hook.CanReceive(held.thing, &held.stay) && !IsBehindSomebody(held, hook) &&
-               (top - Vector2(hook.GetTransform().GetPosition())).Length() < AtHook;
     });
 }
 
@@ -104,14 +115,14 @@ bool AreAlike(const Socket& one, const Socket& other) {
 
 // Where two heads are close to each other, hats, glasses, food, soap and the like are for the one at which
 // they are seen. A free hand takes also what the finger holds to the other, if that is full.
-bool IsForNearerOne(const Held& held, const Socket& place) {
+bool IsForNearerOne(const Held& held, Socket& place) {
     const Vector2 at = place.IsHand() ? held.GetFinger() : Vector2(held.thing.GetTransform().GetPosition());
     const auto distanceTo = [&](const Socket& other) {
         return (Vector2(other.GetTransform().GetPosition()) - at).Length();
     };
     return held.Touches<Socket>([&](Socket& other, Collider2D&) {
-        return AreAlike(other, place) && distanceTo(other) < distanceTo(place) &&
-               other.CanReceive(held.thing, &held.stay) && !IsBehindSomebody(held, other);
+        return AreAlike(other, place) && distanceTo(other) < distanceTo(place) && held.Fits(other) &&
+               !IsBehindSomebody(held, other);
     });
 }
 
@@ -125,7 +136,7 @@ bool IsOnSeatOf(const Transform& furniture, const Transform* part) {
 
 // Whoever sits in it puts on what is held to them, or gets it into the bucket in their hand. Their lap, or
 // the log beside them, gets the rest.
-bool IsForWhoSitsThere(const Held& held, const Socket& place) {
+bool IsForWhoSitsThere(const Held& held, Socket& place) {
     const Transform* furniture = place.GetTransform().GetParent();
     return furniture && held.Touches<Socket>([&](Socket& worn, Collider2D&) {
         return IsOnSeatOf(*furniture, worn.GetTransform().GetParent()) && !worn.IsHand() &&
@@ -134,70 +145,88 @@ bool IsForWhoSitsThere(const Held& held, const Socket& place) {
     });
 }
 
+bool IsAtHook(const Held& held) {
+    const Rect look = held.drag.draggable->draggableCollider->GetBounds();
+    const Vector2 top{look.Center().x, look.Max().y};
+    return held.Touches<Socket>([&](Socket& hook, Collider2D&) {
+        return hook.IsHook() && held.Fits(hook) && !IsBehindSomebody(held, hook) &&
+               (top - Vector2(hook.GetTransform().GetPosition())).Length() < AtHook;
+    });
+}
+
+// What is hung up above somebody's head isn't given to them.
+bool IsForAHook(const Held& held, Socket& place) {
+    const bool isTheirs = place.IsHand() || place.IsFor("CHARACTER_NECK") || place.IsFor("CHARACTER_OUTFIT");
+    return isTheirs && IsAtHook(held);
+}
+
+bool IsBag(const Socket& socket) { return socket.IsFor("CONTAINER_BAG"); }
+
+// A dummy's head is only a knob, above which a wig hangs. Shampoo is for all the hair.
+bool IsWorn(const Held& held, Socket& place) {
+    if (place.IsFor("CHARACTER_WIG")) return GetOwnerOf(place) && !held.thing.OnlyHoverAndDontReceive(place);
+    return place.IsFor("CHARACTER_OUTFIT") || place.IsFor("CHARACTER_NECK");
+}
+
+// What is worn may be held anywhere to a body.
+bool IsAt(Vector2 point, const Held& held, Socket& place) {
+    const Draggable* wearer = IsWorn(held, place) ? GetOwnerOf(place) : nullptr;
+    const Collider2D* body = wearer ? wearer->draggableCollider.Get() : nullptr;
+    return (body && body->OverlapPoint(point)) ||
+           std::ranges::any_of(held.reach, [&](Collider2D* near) { return near->OverlapPoint(point); });
+}
+
 // Of whoever has the other hand full.
-bool IsHeldToChest(const Held& held, const Socket& hand, const Draggable* owner) {
-    if (!hand.IsHand() || !owner || !owner->draggableCollider) return false;
+bool IsHeldToChest(const Held& held, const Socket& hand) {
+    const Draggable* owner = hand.IsHand() ? GetOwnerOf(hand) : nullptr;
+    if (!owner || !owner->draggableCollider) return false;
     const Rect body = owner->draggableCollider->GetBounds();
     return body.Contains(held.GetFinger()) && held.GetFinger().y > body.y + body.height * Waist &&
            std::ranges::any_of(owner->GetGameObject().GetComponentsInChildren<Socket>(),
                                [](const Socket* other) { return other->IsHand() && other->IsFull(); });
 }
 
-bool IsBag(const Socket& socket) { return socket.IsFor("CONTAINER_BAG"); }
-// A dummy's head is only a knob, above which a wig hangs. Shampoo is for all the hair.
-bool IsWorn(Socket& socket, DraggableSocketHandler& thing) {
-    if (socket.IsFor("CHARACTER_WIG")) return GetOwnerOf(socket) && !thing.OnlyHoverAndDontReceive(socket);
-    return socket.IsFor("CHARACTER_OUTFIT") || socket.IsFor("CHARACTER_NECK");
+bool IsFingerAt(const Held& held, Socket& place) {
+    return IsAt(held.GetFinger(), held, place) || IsHeldToChest(held, place);
 }
 
 // What is put down beside somebody or a bucket, or hung up above them, touches them, too. They get what the
-// finger, or the middle of the thing, is at, and a bag what would fall into it. A finger over a bag fills
-// that, whoever stands behind.
-bool IsHeldTo(const Held& held, Socket& place, std::vector<Collider2D*> reach) {
-    const Draggable &thing = *held.drag.draggable, *owner = GetOwnerOf(place);
-    if (IsWorn(place, held.thing) && owner && owner->draggableCollider)
-        reach.push_back(owner->draggableCollider);
-    const auto isInReach = [&](Vector2 point) {
-        return std::ranges::any_of(reach, [&](Collider2D* near) { return near->OverlapPoint(point); });
-    };
-    if (isInReach(held.GetFinger()) || IsHeldToChest(held, place, owner)) return true;
-    if (const Collider2D* outline = thing.draggableCollider) {
-        const Vector2 middle = outline->GetBounds().Center();
-        const bool isAbove = IsBag(place) && isInReach({middle.x, thing.GetLowestPoint()});
-        if (!isInReach(middle) && !isAbove) return false;
-    }
-    return !place.IsHand() || !held.Touches<Socket>([&](Socket& inside, Collider2D& opening) {
-        return IsBag(inside) && opening.OverlapPoint(held.GetFinger()) &&
-               inside.GetGameObject().GetComponentInParent<Draggable>() &&
-               inside.CanReceive(held.thing, &held.stay);
-    });
+// finger, or the middle of the thing, is at, and a bag what would fall into it.
+bool IsOnlyTouched(const Held& held, Socket& place) {
+    const Draggable& thing = *held.drag.draggable;
+    const bool isPrecise = place.IsHand() || IsBag(place) || IsWorn(held, place);
+    if (!isPrecise || !thing.draggableCollider || IsFingerAt(held, place)) return false;
+    const Vector2 middle = thing.draggableCollider->GetBounds().Center();
+    return !IsAt(middle, held, place) &&
+           !(IsBag(place) && IsAt({middle.x, thing.GetLowestPoint()}, held, place));
+}
+
+// A finger over a bag fills that, whoever stands behind.
+bool IsForABag(const Held& held, Socket& hand) {
+    return hand.IsHand() && !IsFingerAt(held, hand) &&
+           held.Touches<Socket>([&](Socket& bag, Collider2D& opening) {
+               return IsBag(bag) && opening.OverlapPoint(held.GetFinger()) && GetOwnerOf(bag) &&
+                      held.Fits(bag);
+           });
 }
 
 // What a hand took behind somebody else, or under water, would seem to be lost. It is raised as it takes it.
-bool IsHidden(const Socket& hand, const Draggable& thing) {
-    const Draggable* owner = GetOwnerOf(hand);
+bool IsHidden(const Held& held, Socket& hand) {
+    const Draggable* owner = hand.IsHand() ? GetOwnerOf(hand) : nullptr;
     const Transform* arm = hand.GetTransform().GetParent();
-    return owner && arm && IsCovered(*owner, arm->TransformPoint(RaisedHand), thing);
+    return owner && arm && IsCovered(*owner, arm->TransformPoint(RaisedHand), *held.drag.draggable);
 }
 
-// Such as the nest up in a tree, while the view is on the lawn, or somebody's seat beyond the edge, where the
-// room is to slide on.
-bool IsOutOfView(const Socket& place) {
-    const Camera* camera = Camera::GetMain();
-    if (!camera) return false;
-    const Rect view = camera->GetView();
-    const Vector2 at = place.GetTransform().GetPosition();
-    return at.y > view.Max().y || (place.maxAcceptedItems == 1 && (at.x < view.x || at.x > view.Max().x));
-}
-
-// What is brought to whoever sits there is for them, and pushes them off no seat.
-bool IsTakenByWhoSits(const Socket& place, const DraggableSocketHandler& thing) {
-    const auto isPerson = [](const SocketHandlerBase* sitter) {
-        const auto* handler = dynamic_cast<const DraggableSocketHandler*>(sitter);
-        return handler && handler->HasTag("area_character", false);
-    };
-    return place.IsFull() && !isPerson(&thing) && std::ranges::any_of(place.elements, isPerson);
-}
+// Why the child doesn't mean a place that would take the thing. Each rule is told above, in this order.
+constexpr bool (*ReasonsAgainst[])(const Held&, Socket&) = {
+    // Nobody means this one
+    IsTakenByWhoSits, IsOutOfView, IsBehindSomebody,
+    // It is for another place that it touches
+    IsForAMouth, IsForAGlass, IsForNearerOne, IsForWhoSitsThere, IsForAHook, IsForABag,
+    // It isn't really held to this one, or would be lost there
+    IsOnlyTouched,
+    IsHidden,  // the last, as it looks at every picture
+};
 
 }  // namespace
 
@@ -221,15 +250,8 @@ bool StandsBefore(const Draggable& other, const Socket& place, const Draggable& 
 
 bool IsMeant(Socket& place, DraggableSocketHandler& thing, const std::vector<Collider2D*>& reach,
              const ZoneEventData& stay, const DraggableEventData& drag) {
-    const Held held{thing, stay, drag};
-    if (IsTakenByWhoSits(place, thing) || IsOutOfView(place) || IsBehindSomebody(held, place)) return false;
-    if (IsForAMouth(held, place) || IsForAGlass(held, place)) return false;
-    if (IsForNearerOne(held, place) || IsForWhoSitsThere(held, place)) return false;
-    const bool isTaken = place.IsHand() || place.IsFor("CHARACTER_NECK") || place.IsFor("CHARACTER_OUTFIT");
-    if (isTaken && IsAtHook(held)) return false;
-    const bool isPrecise = place.IsHand() || IsBag(place) || IsWorn(place, thing);
-    if (isPrecise && !IsHeldTo(held, place, reach)) return false;
-    return !place.IsHand() || !IsHidden(place, *drag.draggable);
+    const Held held{thing, stay, drag, reach};
+    return std::ranges::none_of(ReasonsAgainst, [&](auto* holds) { return holds(held, place); });
 }
 
 bool IsHungUp(DraggableSocketHandler& thing, const ZoneEventData& drop, const DraggableEventData& drag) {
