@@ -71,9 +71,15 @@ float WayAside(const Socket& place, Vector2 finger) {
     return reach ? std::abs(reach->GetBounds().Center().x - finger.x) : 0;
 }
 
-// Somebody drinks from the pot that is held to their mouth, unless it is rather above a glass.
-bool IsRatherForGlass(const Socket& glass, const Socket& mouth, Vector2 finger) {
-    return glass.IsFor("CONTAINER_GLASS") && WayAside(glass, finger) < WayAside(mouth, finger);
+// Somebody drinks from the pot that is held to their mouth, unless it is rather above a glass, or they have
+// one in the hand. A bucket there is none.
+bool IsRatherForGlass(const Socket& glass, Socket& mouth, Vector2 finger) {
+    if (!glass.IsFor("CONTAINER_GLASS")) return false;
+    const Draggable *vessel = GetOwnerOf(glass), *drinker = GetOwnerOf(mouth);
+    if (!vessel || !drinker || !vessel->GetTransform().IsChildOf(drinker->GetTransform()))
+        return WayAside(glass, finger) < WayAside(mouth, finger);
+    auto* handler = vessel->GetComponent<SocketHandlerBase>();
+    return handler && handler->OnlyHoverAndDontReceive(mouth);
 }
 
 // A finger at a mouth feeds somebody, whatever else is near. Only their own hands may have what is left, or
@@ -87,21 +93,19 @@ bool IsForAMouth(const Held& food, Socket& socket) {
         const bool isTheirs =
             eater ? place.IsChildOf(eater->GetTransform()) || eater->GetTransform().IsChildOf(place)
                   : place.GetParent() && mouth.GetTransform().IsChildOf(*place.GetParent());
-        return !isTheirs && food.Fits(mouth) && food.thing.OnlyHoverAndDontReceive(mouth);
+        return (!isTheirs || socket.IsFor("CONTAINER_GLASS")) && food.Fits(mouth) &&
+               food.thing.OnlyHoverAndDontReceive(mouth);
     });
 }
 
-// What is held above a glass is poured in there. Whoever holds it doesn't drink from the pot, and others only
-// where the finger is at their mouth.
+// What is held above a glass is poured in there. People drink from a pot where the finger is at their mouth.
 bool IsForAGlass(const Held& drink, Socket& mouth) {
     if (!mouth.IsFor("CHARACTER_MOUTH")) return false;
-    const Draggable* owner = GetOwnerOf(mouth);
     const Collider2D* reach = mouth.zone ? mouth.zone->zoneCollider.Get() : nullptr;
     const bool isAtMouth = reach && reach->OverlapPoint(drink.GetFinger());
     return drink.Touches<Socket>([&](Socket& rim, Collider2D&) {
         return rim.IsFor("CONTAINER_GLASS") && drink.Fits(rim) &&
-               (!isAtMouth || IsRatherForGlass(rim, mouth, drink.GetFinger()) ||
-                (owner && rim.GetTransform().IsChildOf(owner->GetTransform())));
+               (!isAtMouth || IsRatherForGlass(rim, mouth, drink.GetFinger()));
     });
 }
 

@@ -179,6 +179,23 @@ TEST_F(KitchenDrinks, TeaIsPouredIntoTheMugInEitherHand) {
     }
 }
 
+TEST_F(KitchenDrinks, WhoeverHoldsABucketDrinksTheMilkThatIsAtTheirMouth) {
+    const auto& girl = *Bring("people/girl.json", {14, 1}).GetComponent<CharacterController>();
+    Bring("things/bucket.json", {17, 1});
+    Play(2);
+    Put("bucket", girl.socketData.handLeft->GetTransform().GetPosition());
+    ASSERT_EQ(HolderOf("bucket"), "Hand Left Socket");
+    const Vector2 mouth = PositionOf(girl.socketData.mouth->GetGameObject());
+    for (const float aside : {0.f, 0.25f}) {
+        In("milk").Fill(Color::White());
+        Hold("milk", mouth + Vector2{aside, 0});
+        Play(2);
+        EXPECT_FALSE(IsFull("milk"));
+        EXPECT_TRUE(IsEmpty("bucket"));
+        LetGo();
+    }
+}
+
 TEST_F(KitchenDrinks, TheBearDrinksNoTeaThatIsPouredForWhoSitsBesideIt) {
     Put("dad", {4, 2});
     Put("mug",
