@@ -14,6 +14,7 @@
 constexpr float Waist = 0.3f;            // of a body's height: what is put down below stands before it
 constexpr Vector2 RaisedHand{0, -0.3f};  // its height, seen from the arm
 constexpr float AtHook = 0.5f;
+constexpr float AtSide = 0.5f, SeenMouth = 0.3f;  // of the view
 
 namespace {
 
@@ -46,6 +47,8 @@ bool IsTakenByWhoSits(const Held& held, Socket& place) {
     return place.IsFull() && !isPerson(&held.thing) && std::ranges::any_of(place.elements, isPerson);
 }
 
+float WayToSide(const Rect& view, Vector2 from) { return std::min(from.x - view.x, view.Max().x - from.x); }
+
 // Such as the nest up in a tree, while the view is on the lawn, or somebody's seat beyond the edge, where the
 // room is to slide on.
 bool IsOutOfView(const Held&, Socket& place) {
@@ -53,7 +56,17 @@ bool IsOutOfView(const Held&, Socket& place) {
     if (!camera) return false;
     const Rect view = camera->GetView();
     const Vector2 at = place.GetTransform().GetPosition();
-    return at.y > view.Max().y || (place.maxAcceptedItems == 1 && (at.x < view.x || at.x > view.Max().x));
+    return at.y > view.Max().y || (place.maxAcceptedItems == 1 && WayToSide(view, at) < 0);
+}
+
+// At the side of the view, food is on its way, and the room about to slide. Only who is seen there eats it,
+// and only with the hand at their mouth.
+bool IsCarriedPast(const Held& held, Socket& mouth) {
+    const Camera* camera = Camera::GetMain();
+    if (!camera || !mouth.IsFor("CHARACTER_MOUTH")) return false;
+    const float way = WayToSide(camera->GetView(), mouth.GetTransform().GetPosition());
+    return way < SeenMouth ||
+           WayToSide(camera->GetView(), held.GetFinger()) < std::min(AtSide, way - SeenMouth);
 }
 
 // What is let go over somebody isn't meant for the shelf or the bin behind them. But whoever left a bite on
@@ -224,7 +237,7 @@ bool IsHidden(const Held& held, Socket& hand) {
 // Why the child doesn't mean a place that would take the thing. Each rule is told above, in this order.
 constexpr bool (*ReasonsAgainst[])(const Held&, Socket&) = {
     // Nobody means this one
-    IsTakenByWhoSits, IsOutOfView, IsBehindSomebody,
+    IsTakenByWhoSits, IsOutOfView, IsCarriedPast, IsBehindSomebody,
     // It is for another place that it touches
     IsForAMouth, IsForAGlass, IsForNearerOne, IsForWhoSitsThere, IsForAHook, IsForABag,
     // It isn't really held to this one, or would be lost there

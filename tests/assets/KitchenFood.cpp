@@ -352,6 +352,21 @@ TEST_F(KitchenFood, TheRoomStandsStillWhileSomebodyEatsOrDrinksAtItsEdge) {
     }
 }
 
+TEST_F(KitchenFood, TheRoomSlidesOnWithWhatIsCarriedPastTheBearAtItsEdge) {
+    const Camera& camera = *Camera::GetMain();
+    for (const float inView : {-0.7f, 0.8f}) {
+        See(BearsMouth + Vector2{inView - camera.GetView().width / 2, 0});
+        const float view = camera.GetView().x;
+        Press(MiddleOf("cheese"));
+        Drag(MiddleOf("cheese"), {camera.GetView().Max().x - 0.3f, BearsMouth.y});
+        Play(1);
+        EXPECT_GT(camera.GetView().x, view + 1) << inView;
+        EXPECT_EQ(LookOf("cheese"), "cheese") << inView;
+        Release();
+        ComeBack();
+    }
+}
+
 TEST_F(KitchenFood, TwoChildrenTakeAnEggEach) {
     const Vector2 carton = PositionOf(Find("egg-carton"));
     See(carton);
