@@ -264,8 +264,21 @@ TEST_F(SkullIslandScene, ThePickaxeLaysOpenWhatIsInTheRocks) {
     }
 }
 
+TEST_F(SkullIslandScene, ThePickaxeStrikesCoinsFromTheGold) {
+    const auto countCoins = [] {
+        return std::ranges::count_if(
+            FindComponents<Draggable>(Find("rocks").GetScene(), false),
+            [](const Draggable* thing) { return thing->GetName().starts_with("gold-coin"); });
+    };
+    Strike(1.2f);
+    ASSERT_TRUE(IsShown("Rubble"));
+    EXPECT_EQ(countCoins(), 0);
+    Play(2);
+    EXPECT_GE(countCoins(), 2);
+}
+
 TEST_F(SkullIslandScene, WhoeverPressesTheGoldHasACoinInTheHand) {
-    Strike(2.5f);
+    Strike(0.9f);
     Put("pickaxe_skullrockIsland", Sand + Vector2{1, 0});
     const Vector2 gold = PositionOf(Find("Gold"));
     See(gold);
