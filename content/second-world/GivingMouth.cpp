@@ -22,6 +22,11 @@ SocketHandlerBase* GivingMouth::GiveOut() {
     return item;
 }
 
+void GivingMouth::Beg(bool begs) {
+    if (!mouth || mouth->isOn == begs || ContentOf(spawningPoint) || ContentOf(spawner)) return;
+    begs ? mouth->Execute() : mouth->Revert();
+}
+
 void GivingMouth::Glow(const Clickable* totem, Color color) {
     if (!totem) return;
     if (auto* flames = totem->GetGameObject().GetComponentInChildren<ParticleSystemEntity>())

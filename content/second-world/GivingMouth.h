@@ -26,6 +26,7 @@ protected:
     }
 
     SocketHandlerBase* GiveOut();  // the next thing; none when the store is empty
+    void Beg(bool begs);           // for what it gave, once nothing is left
     static void Glow(const Clickable* totem, Color color);
 
 private:

@@ -113,7 +113,9 @@ void Self::TotemClickable_onPointerTap(const UpInputData& tap) {
     Show(*totem);
 
     Draggable* item = GetItem();
-    if (!item) return;
+    if (!item)
+        return Beg(std::ranges::adjacent_find(totemList, std::not_equal_to(), &Totem::index) ==
+                   totemList.end());
     const bool isRight = CheckColors();
     Lock(*item, !isRight);
     isRight ? Hop(*item) : Shake(*item, 0.05f);

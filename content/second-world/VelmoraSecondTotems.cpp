@@ -38,8 +38,9 @@ void VelmoraSecondTotems::Clickable_onPointerTap(const UpInputData& tap) {
     totem->index = (totem->index + 1) % static_cast<int>(allColors.size());
     const Color color = allColors[totem->index];
     Glow(totem->clickable, color);
-    SocketHandlerBase* item = CheckIfSameColor() ? GiveOut() : nullptr;
-    if (!item) return;
+    const bool isRight = CheckIfSameColor();
+    SocketHandlerBase* item = isRight ? GiveOut() : nullptr;
+    if (!item) return Beg(isRight);
     for (auto* picture : item->GetGameObject().GetComponentsInChildren<SpriteRenderer>(true))
         picture->color = color;
     if (auto* holder = item->GetComponent<DataHolderColor>()) holder->SetValue(color, 0, true);

@@ -120,6 +120,11 @@ TEST_F(SkullIslandScene, TheMouthHoldsAGemUntilTheTotemsHaveItsColour) {
     };
     for (const char* gem : {"green gem", "yellow gem", "purple gem"}) takeOut(gem);
     EXPECT_FALSE(GiftOf(row));
+    const auto isOpen = [&] { return In(row, "stone-giver/Mouth/Open").IsActiveInHierarchy(); };
+    TapTotem(row, "Third Totem", 1);
+    EXPECT_FALSE(isOpen());
+    TapTotem(row, "Third Totem", 4);
+    EXPECT_TRUE(isOpen()) << "it asks for a gem";
 
     Hold("blue gem", mouth);  // it is taken back
     LetGo(0.4f);
