@@ -93,13 +93,23 @@ protected:
         return text.str();
     }
 
+    // Once it was carried off, the witch or the island has a new one.
+    static bool GrowsBack(std::string_view toy) {
+        constexpr std::array Kinds{"pickaxe",      "star-recipes", "moon-recipes", "monster",
+                                   "spring-water", "magic-leaves", "toadstool",    "jelly-eyes",
+                                   "rubber-hand",  "vampire-juice"};
+        return std::ranges::any_of(Kinds, [&](const char* kind) { return toy.starts_with(kind); });
+    }
+
     std::multiset<std::string> ToysOfAllRooms() {
         for (Room* each : rooms->Rooms) GoTo(each->GetName());  // what was used up goes home
         std::multiset<std::string> names;
         for (Room* each : rooms->Rooms) {
             GoTo(each->GetName());
             for (Draggable* toy : FindComponents<Draggable>(room->GetSaveScene(), true))
-                if (!IsSpare(*toy)) names.insert(toy->GetName());
+                if (const std::string name = toy->GetName();
+                    !IsSpare(*toy) && !(GrowsBack(name) && names.contains(name)))
+                    names.insert(name);
         }
         return names;
     }
