@@ -273,7 +273,7 @@ void VelmoraSecondCauldron::SpawnMonster() {
     const BookIngredients* book = currentBook ? currentBook : completedBook;
     if (!book) return;
     const int page = currentBook ? pageNumber : completedPage;
-    SocketHandlerBase* monster = FindMonster(book->GetSpawner(page));
+    SocketHandlerBase* monster = FindMonster(*book, page);
     monster = HandOver(monster ? monster : MakeMonster(*book, page), hereSpawner);
     if (auto* hop = monster ? monster->GetComponent<DraggableActionTransformCurves>() : nullptr)
         hop->Execute();
@@ -283,11 +283,12 @@ void VelmoraSecondCauldron::SpawnMonster() {
         cauldronSocket->TryToRemove(*finished, true, true);
 }
 
-// It may have left its jar already, and even the room. Then one of the others comes, first of all one that
-// still sleeps, but nobody loses theirs. Whoever came last comes again only when nobody else is there.
-SocketHandlerBase* VelmoraSecondCauldron::FindMonster(const Socket* jar) const {
-    if (SocketHandlerBase* monster = ContentOf(jar)) return monster;
-    if (SocketHandlerBase* monster = FindAtLarge(jar)) return monster;
+// It may have left its jar already. Whom the child has carried off is brewed anew. While somebody in the room
+// holds it, or it came last, one of the others comes, first of all one that still sleeps.
+SocketHandlerBase* VelmoraSecondCauldron::FindMonster(const BookIngredients& wanted, int wantedPage) const {
+    const GameObject* original = wanted.GetMonster(wantedPage);
+    if (SocketHandlerBase* monster = FindAtLarge(wanted.GetSpawner(wantedPage))) return monster;
+    if (original && !IsHere(original->GetName())) return nullptr;
     for (const bool sleeps : {true, false})
         for (const BookIngredients& book : books)
             for (const int page : {1, 0}) {
@@ -311,7 +312,7 @@ SocketHandlerBase* VelmoraSecondCauldron::FindAtLarge(const Socket* jar) const {
     return nullptr;
 }
 
-// The child has carried all of them off. The new one belongs into the same jar.
+// It belongs into the jar of the one that is away.
 SocketHandlerBase* VelmoraSecondCauldron::MakeMonster(const BookIngredients& book, int page) {
     GameObject* original = book.GetMonster(page);
     Socket* jar = book.GetSpawner(page);

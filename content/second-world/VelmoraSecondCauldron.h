@@ -52,7 +52,7 @@ private:
     void CookAll();
     void Cook(Draggable& ingredient);
     void SpawnMonster();
-    SocketHandlerBase* FindMonster(const Socket* jar) const;
+    SocketHandlerBase* FindMonster(const BookIngredients& wanted, int wantedPage) const;
     SocketHandlerBase* FindAtLarge(const Socket* jar) const;
     static SocketHandlerBase* MakeMonster(const BookIngredients& book, int page);
 

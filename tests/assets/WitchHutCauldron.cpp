@@ -163,7 +163,8 @@ TEST_F(WitchHutCauldron, WhoeverHoldsAMonsterKeepsIt) {
 }
 
 TEST_F(WitchHutCauldron, OfThoseWhoStandAboutAnotherComesEachTime) {
-    DestroyNow(&Find("monster-slime"));  // no second one for whoever was carried off
+    Socket& hand = *Find("witch").GetComponent<CharacterController>()->socketData.handRight;
+    ASSERT_TRUE(HandOver(Find("monster-slime").GetComponent<SocketHandlerBase>(), &hand));
     for (const char* jar : {"Jar 2", "Jar 3", "Jar 4"})
         Find(jar).GetComponent<Socket>()->TryToRemoveAll(true, true);
     OpenBook();
@@ -181,7 +182,7 @@ TEST_F(WitchHutCauldron, OfThoseWhoStandAboutAnotherComesEachTime) {
     EXPECT_EQ(HolderOf("monster-bat"), "Seat") << "the only one who is left";
 }
 
-TEST_F(WitchHutCauldron, ANewMonsterComesWhenAllAreAway) {
+TEST_F(WitchHutCauldron, WhomTheChildCarriedOffIsBrewedAnew) {
     for (const char* monster : {"monster-slime", "monster-fluff", "monster-bat", "monster-drip"})
         DestroyNow(&Find(monster));
     OpenBook();
@@ -191,6 +192,10 @@ TEST_F(WitchHutCauldron, ANewMonsterComesWhenAllAreAway) {
     StartAnew();
     EXPECT_EQ(HolderOf("monster-slime"), "Seat");
     BringBack("monster-slime", "Jar 1");
+    TurnPage();
+    Cook(MoonPage);
+    Play(7);
+    EXPECT_EQ(HolderOf("monster-fluff"), "Seat") << "and not the green one again";
 }
 
 TEST_F(WitchHutCauldron, OnceBothBooksWereCarriedOffOneStandsThere) {
