@@ -260,7 +260,7 @@ TEST_F(PirateShipScene, TheBoatTakesToysAlong) {
     }
 }
 
-TEST_F(PirateShipScene, TheBoatTakesAsManyAsCanBeSeen) {
+TEST_F(PirateShipScene, TheBoatTakesAsManyPeopleAsCanBeSeen) {
     const std::vector<std::string> crew{"captain", "dad", "girl", "mum", "boy"};
     for (const std::string& who : crew) {
         if (who != "captain") Bring(who, {8, 0.6f});
@@ -284,6 +284,8 @@ TEST_F(PirateShipScene, TheBoatTakesAsManyAsCanBeSeen) {
             if (orderOf(other) > orderOf(who)) before.push_back(faceOf(other));
         EXPECT_GT(GetSeen(faceOf(who), before), 0.75f) << who;
     }
+    PutInto("ball", "Boat");
+    EXPECT_EQ(HolderOf("ball"), "Boat");
 }
 
 TEST_F(PirateShipScene, ABabySitsBeforeTheGrownUpsInTheBoat) {
