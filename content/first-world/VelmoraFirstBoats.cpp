@@ -9,6 +9,7 @@
 #include "engine/physics/CircleCollider2D.h"
 #include "framework/characters/CharacterController.h"
 #include "framework/core/DraggableSocketHandler.h"
+#include "framework/core/Holding.h"
 #include "framework/sound/SoundManager.h"
 
 constexpr float UnitsPerSecond = 1, TurnSeconds = 0.15f;
@@ -83,10 +84,17 @@ void VelmoraFirstBoats::Canon_OnPointerDown(const DownInputData&) {
 }
 
 void VelmoraFirstBoats::Socket_Removed(Socket*, SocketHandlerBase* boat) {
-    if (!hasBeenClicked) return;
-    sailing.Stop();
-    hasBeenClicked = false;
-    Show(boat->GetTransform(), {});
+    if (std::exchange(hasBeenClicked, false)) {
+        sailing.Stop();
+        Show(boat->GetTransform(), {});
+    }
+    if (boat->Need<Draggable>().IsFalling()) LetBathe(*boat);
+}
+
+// Whoever makes room for the next rider would hide the cannon on deck.
+void VelmoraFirstBoats::LetBathe(SocketHandlerBase& rider) const {
+    for (Socket* place : GetGameObject().GetComponentsInChildren<Socket>())
+        if (place != socket && place->IsSeat() && !GetOwnerOf(*place) && place->TryToReceive(rider)) return;
 }
 
 Draggable* VelmoraFirstBoats::FindBoat() const {

@@ -29,6 +29,7 @@ private:
         return !hasBeenClicked;
     }
     void Socket_Removed(Socket*, SocketHandlerBase* boat);
+    void LetBathe(SocketHandlerBase& rider) const;
     Draggable* FindBoat() const;
     int LastPoint() const;
     Routine Sail();
