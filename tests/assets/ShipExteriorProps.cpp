@@ -113,6 +113,13 @@ TEST_F(ShipExteriorProps, PeopleBatheWhereBottlesFloat) {
     EXPECT_FALSE(afloat[0]->objectSwapModule.swapTargetGameObject->IsActive());
 }
 
+TEST_F(ShipExteriorProps, TwoBatheInTheTubFaceBesideFace) {
+    Bring("people/girl.json", {8, 1});
+    for (const char* bather : {"sailor", "girl"}) Put(bather, PositionOf(Find("water-tub")) + Vector2{1, 0});
+    for (const char* bather : {"sailor", "girl"}) EXPECT_EQ(HolderOf(bather), "Bath");
+    EXPECT_GT(std::abs(PositionOf(Find("girl")).x - PositionOf(Find("sailor")).x), 1.2f);
+}
+
 TEST_F(ShipExteriorProps, EachTapBringsTheNextFigurehead) {
     const std::array<std::string, 3> names{"Sun", "Whale", "Lantern_01"};
     for (int tap = 0; tap < 5; ++tap) {
@@ -227,6 +234,16 @@ TEST_F(ShipExteriorProps, WhoeverAndWhateverTakesTheBoatsPlaceRides) {
     EXPECT_NE(HolderOf("sailor"), "Berth") << "people get off on the way";
     EXPECT_NEAR(std::remainder(Find("sailor").GetTransform().GetAngle(), 360.f), 0, 0.1f);
     EXPECT_FALSE(Boats().hasBeenClicked);
+}
+
+TEST_F(ShipExteriorProps, WhoeverMakesRoomForTheNextRiderBathes) {
+    const Vector2 berth = PositionOf(Find("Berth")) + Vector2{0, 0.6f};
+    for (const char* rider : {"sailor", "dad", "girl"}) {
+        if (rider != std::string("sailor")) Bring("people/" + std::string(rider) + ".json", {8, 1});
+        Put(rider, berth);
+        EXPECT_EQ(HolderOf(rider), "Berth");
+    }
+    for (const char* rider : {"sailor", "dad"}) EXPECT_EQ(HolderOf(rider), "Bath") << rider;
 }
 
 TEST_F(ShipExteriorProps, AShortTripEndsAtItsLastPoint) {
