@@ -179,7 +179,7 @@ void LiquidItem::Begin(Socket& socket, const Draggable& held) {
         return StartDrinking(false);
     }
     targetLiquid = socket.GetGameObject().GetComponentInParent<LiquidItem>();
-    if (!targetLiquid || targetLiquid->GetPercent() == 1) return;
+    if (!targetLiquid || (targetLiquid->GetPercent() == 1 && !targetLiquid->IsOpaque())) return;
     pouring = socket.HasTag(tagsPour);
     if (pouring) {
         busyAt = &socket;
@@ -213,9 +213,10 @@ void LiquidItem::Arrived(Transform*, Transform*) {
     Tilt(TiltDuration, 0);
 }
 
+// Nobody sees that a mug is full, so there is always room for a drop more.
 bool LiquidItem::Pour() {
     const float poured = targetLiquid->Change(std::min(pouringSpeed * Time::Delta(), amount), color, false);
-    if (poured == 0) return false;
+    if (poured == 0) return amount > 0 && targetLiquid->IsOpaque();
     SetAmount(amount - poured);
     Show();
     return amount > 0;

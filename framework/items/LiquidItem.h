@@ -69,6 +69,7 @@ private:
     void End();
     void Arrived(Transform*, Transform*);
     void Tilted() { StartEffects(0); }
+    bool IsOpaque() const { return splashObject; }
     bool Pour();
     void StopPouring();
 

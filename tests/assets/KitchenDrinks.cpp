@@ -171,6 +171,7 @@ TEST_F(KitchenDrinks, TeaIsPouredIntoTheMugInEitherHand) {
         Play(4);
         EXPECT_TRUE(IsFull("mug"));
         EXPECT_NEAR(In("teapot").GetAmount(), 2, 0.01f) << "and nobody drinks from the pot";
+        EXPECT_NEAR(TiltOf("teapot"), 40, 1) << "nobody sees that the mug is full";
         LetGo();
         EXPECT_FALSE(IsBroken("teapot"));
         Put("teapot", Worktop);
