@@ -41,7 +41,7 @@ void VelmoraSecondConstelations::Begin() {
     roomManager->OnRoomLoaded += {this, &Self::RoomManager_OnRoomLoaded};
     goDownButton->onPointerTap += {this, &Self::GoDownButton_onPointerTap};
     for (VelmoraSecondStarDrawerv2* each : constelations)
-        if (each) each->touchedAgain += {this, &Self::ShowAnother};
+        if (each) each->seenEnough += {this, &Self::ShowAnother};
 }
 
 void VelmoraSecondConstelations::RoomManager_OnRoomLoaded(Room*) {

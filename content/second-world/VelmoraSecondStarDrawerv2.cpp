@@ -9,6 +9,7 @@
 #include "engine/objects/Copy.h"
 #include "engine/physics/BoxCollider2D.h"
 #include "engine/time/Blend.h"
+#include "engine/time/Calls.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
 #include "serializer/WithoutSavedForm.h"
@@ -18,7 +19,7 @@ constexpr float Passing = 0.5f;  // around a star, for a finger on its way throu
 constexpr float LineWidth = 0.05f, ShortestLine = 0.01f;
 constexpr Color Golden{1, 235 / 255.f, 4 / 255.f, 1};
 constexpr float PulseScale = 1.3f, PulseSeconds = 1 / 1.6f;
-constexpr float Applause = 3;
+constexpr float Applause = 3, LongestLook = 12;               // from the last line on
 constexpr float SecondsPerLine = 1 / 1.4f, PauseSeconds = 1;  // of the demonstration
 
 void VelmoraSecondStarDrawerv2::NeighbourStars::Describe(Description<NeighbourStars>& type) {
@@ -107,6 +108,10 @@ bool VelmoraSecondStarDrawerv2::CheckIfConstIsDone() const {
 
 bool VelmoraSecondStarDrawerv2::IsAdmired() const { return CheckIfConstIsDone() && Time::HasCome(admired); }
 
+void VelmoraSecondStarDrawerv2::MakeWay() {
+    if (IsAdmired()) seenEnough();
+}
+
 void VelmoraSecondStarDrawerv2::TellIfDone(const char* message) const {
     if (CheckIfConstIsDone() && std::ranges::count_if(heldTempLines, &LinePoints::counts) == linesNeeded)
         Log::Info(message, this);
@@ -146,6 +151,7 @@ bool VelmoraSecondStarDrawerv2::Join(LinePoints& drawn, Nodes& end) {
     SetPointsConnected(start, end, true);
     if (CheckIfConstIsDone()) {
         admired = Time::In(Applause);
+        CallLater(this, &VelmoraSecondStarDrawerv2::MakeWay, LongestLook);
         finished();
     }
     return true;
@@ -165,7 +171,7 @@ void VelmoraSecondStarDrawerv2::RemoveLine(LinePoints& drawn) {
 }
 
 void VelmoraSecondStarDrawerv2::LineInst_onPointerTap(const UpInputData& tap) {
-    if (IsAdmired()) return touchedAgain();
+    if (IsAdmired()) return seenEnough();
     if (LinePoints* drawn = GetLinePointsByClickable(tap.target)) RemoveLine(*drawn);
     TellIfDone("#################### Line Tap it's done");
 }
@@ -177,7 +183,7 @@ void VelmoraSecondStarDrawerv2::InputManager_pointerBackground(Vector2 finger, i
                                                                int pointerIndex) {
     auto& input = *ManagerRunner::Find<InputManager>();
     if (!IsActiveAndEnabled() || !input.IsOnBackground(pointerID)) return;
-    if (IsAdmired()) return touchedAgain();
+    if (IsAdmired()) return seenEnough();
     const auto reached = std::ranges::find_if(nodes, [&](const Nodes& star) {
         return star.selfClickable && !star.line && (PlaceOf(*star.selfClickable) - finger).Length() < Passing;
     });
@@ -215,7 +221,7 @@ void VelmoraSecondStarDrawerv2::SelfClickable_onPointerUp(const UpInputData& rel
     Nodes* star = GetNodeByClickable(release.target);
     if (!star) return;
     LetBeTouched(*star->selfClickable, true);
-    if (!release.isTap && !release.discarded && IsAdmired()) return touchedAgain();
+    if (!release.isTap && !release.discarded && IsAdmired()) return seenEnough();
     LinePoints* drawn = GetLinePointsByClickable(std::exchange(star->line, nullptr));
     if (!drawn) return;  // another finger took it away
     Nodes* end = ClosestStar(*drawn->leftNode, release.worldPosition);
@@ -228,7 +234,7 @@ void VelmoraSecondStarDrawerv2::SelfClickable_onPointerUp(const UpInputData& rel
 void VelmoraSecondStarDrawerv2::SelfClickable_onPointerTap(const UpInputData& tap) {
     Nodes* star = GetNodeByClickable(tap.target);
     if (!star || !line || !IsActiveAndEnabled()) return;  // another finger brought the next picture
-    if (IsAdmired()) return touchedAgain();
+    if (IsAdmired()) return seenEnough();
     // Whoever taps the end of a line once more goes on from there.
     if (star->wasTapped && std::exchange(star->wasReached, false)) return;
     if (star->wasTapped) return Deselect(*star);
@@ -310,6 +316,7 @@ Routine VelmoraSecondStarDrawerv2::DrawingConstelation() {
 // Undrawn again
 
 void VelmoraSecondStarDrawerv2::ResetConstelation() {
+    CancelCalls(this, &VelmoraSecondStarDrawerv2::MakeWay);
     ClearAllLines();
     for (Nodes& star : nodes) {
         Deselect(star);

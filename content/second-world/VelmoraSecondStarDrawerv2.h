@@ -52,7 +52,7 @@ public:
     List<Nodes> nodes;
     List<AnimationNodes> animations;  // the lines in their order
     FrameworkEvent<> finished;        // the last neighbours were joined
-    Event<> touchedAgain;             // a while after that
+    Event<> seenEnough;               // at a touch a while after that, or later by itself
 
 private:
     struct LinePoints {
@@ -76,6 +76,7 @@ private:
     LinePoints* GetLinePointsByClickable(const Ref<IInput>& drawn);
     void RemoveLine(LinePoints& drawn);
     bool IsAdmired() const;  // it is finished, and was so for a while
+    void MakeWay();
     void TellIfDone(const char* message) const;
     static void SetPointsConnected(Nodes& one, Nodes& other, bool areConnected);
     void Select(Nodes& star);

@@ -173,6 +173,17 @@ TEST_F(FlyingBoats, ATouchAnywhereBringsTheNextPicture) {
     EXPECT_NE(&Shown(), &next);
 }
 
+TEST_F(FlyingBoats, TheNextPictureAlsoComesByItself) {
+    GoUp();
+    WaitForDemonstration();
+    DrawAll();
+    const Constellation& picture = Shown();
+    Play(9);
+    EXPECT_EQ(&Shown(), &picture);
+    Play(5);
+    EXPECT_NE(&Shown(), &picture);
+}
+
 TEST_F(FlyingBoats, AFingerOnAStarMayStayWhileAnotherBringsTheNextPicture) {
     GoUp();
     WaitForDemonstration();
