@@ -186,8 +186,9 @@ static bool IsSatOn(const PlacementCollider& surface) {
     });
 }
 
-// A floor is deep, and falls end in its middle. Whoever would hide it there stands further in front. What
-// hides all of another, or the face of who sits there, stands beside them.
+// A floor is deep, and falls end in its middle. What anybody covers there steps before them, be they small or
+// seated: that takes it nowhere else. What hides all of another, or the face of who sits there, stands beside
+// them.
 void Draggable::StepIntoSight(PlacementCollider& surface) {
     const Collider2D* ground = surface.GetEventCollider();
     if (!ground || !sortingGroup || !draggableCollider) return;

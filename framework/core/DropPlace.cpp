@@ -2,15 +2,18 @@
 
 #include <limits>
 
+#include "engine/drawing/SortingGroup.h"
 #include "framework/core/Draggable.h"
 #include "framework/core/Holding.h"
-#include "framework/core/MeantPlace.h"
 #include "framework/core/Socket.h"
+#include "framework/utility/SortingGroupExtensions.h"
 
 constexpr float DropReach = 2;         // down to a place for what is let go
 constexpr float StandsInFront = 0.1f;  // so much further down, at least
 constexpr float EdgeShare = 0.3f;      // of its width, that stands on the surface on each side of its middle
 constexpr float HeadWidth = 1.3f;      // of a body's: heads reach beyond it on both sides
+
+static float GetHeight(const Draggable& thing) { return thing.draggableCollider->GetBounds().height; }
 
 float GetMargin(const Draggable& thing, const Rect& surface) {
     const float width = thing.draggableCollider ? thing.draggableCollider->GetBounds().width : 0;
@@ -48,6 +51,25 @@ bool IsBeforePlace(const Draggable& thing) {
     return std::ranges::any_of(IBlockerExtensions::GetSortedBlockers<Zone>(there.blockers), isBehindIt);
 }
 
+// Smaller ones don't, nor do those in a place: things join them there, on their lap or in the water.
+static bool Hides(const Draggable& other, const Draggable& thing, Vector2 middle) {
+    return other.draggableCollider && !GetSocketOf(other) && GetHeight(other) > GetHeight(thing) &&
+           other.draggableCollider->OverlapPoint(middle);
+}
+
+bool StandsBefore(const Draggable& other, const Socket& place, const Draggable& thing) {
+    if (!thing.draggableCollider) return false;
+    const Rect look = thing.draggableCollider->GetBounds();
+    // What hangs from a hook above somebody's head is seen there.
+    if (!Hides(other, thing, {look.Center().x, place.IsHook() ? look.Max().y : look.Center().y}))
+        return false;
+    // The glass on somebody's lap keeps no shirt from them.
+    const Draggable* owner = GetOwnerOf(place);
+    if (owner && owner->draggableCollider && GetHeight(other) < GetHeight(*owner) / 2) return false;
+    const auto* order = place.GetGameObject().GetComponentInParent<SortingGroup>();
+    return !order || !other.sortingGroup || IsInFront(*other.sortingGroup, *order);
+}
+
 std::vector<Draggable*> FindWhoHides(const Draggable& thing, float ground) {
     if (!thing.draggableCollider) return {};
     const Rect look = thing.draggableCollider->GetBounds();
@@ -55,9 +77,8 @@ std::vector<Draggable*> FindWhoHides(const Draggable& thing, float ground) {
     auto before =
         IBlockerExtensions::GetSortedBlockers<Draggable>(thing.GetBlockersBelow(middle, 0.01f).blockers);
     std::erase_if(before, [&](const Draggable* other) {
-        return other == &thing || !StandsThere(*other) || GetSocketOf(*other) ||
-               other->GetLowestPoint() > ground - StandsInFront ||
-               other->draggableCollider->GetBounds().height <= look.height;
+        return !StandsThere(*other) || !Hides(*other, thing, middle) ||
+               other->GetLowestPoint() > ground - StandsInFront;
     });
     return before;
 }

@@ -24,7 +24,8 @@ bool IsBeside(const Draggable& thing, const Draggable& other);
 // stick to the mouth. All else may stand before mouths.
 bool IsBeforePlace(const Draggable& thing);
 
-// Who stands before the place where it would come down: let go over their heads, it would be gone there.
+// Who would hide the thing in this place, or where it comes down: let go over their heads, it would be gone.
+bool StandsBefore(const Draggable& other, const Socket& place, const Draggable& thing);
 std::vector<Draggable*> FindWhoHides(const Draggable& thing, float ground);
 
 // The nearest that takes it: a child who lets something go a little above a plate or a shelf means that

@@ -4,12 +4,11 @@
 #include <span>
 
 #include "engine/drawing/Camera.h"
-#include "engine/drawing/SortingGroup.h"
 #include "framework/core/Draggable.h"
 #include "framework/core/DraggableSocketHandler.h"
+#include "framework/core/DropPlace.h"
 #include "framework/core/FingerSearch.h"
 #include "framework/core/Holding.h"
-#include "framework/utility/SortingGroupExtensions.h"
 
 constexpr float Waist = 0.3f;            // of a body's height: what is put down below stands before it
 constexpr Vector2 RaisedHand{0, -0.3f};  // its height, seen from the arm
@@ -207,6 +206,15 @@ bool IsFingerAt(const Held& held, Socket& place) {
     return IsAt(held.GetFinger(), held, place) || IsHeldToChest(held, place);
 }
 
+// A finger over a bag fills that, whoever stands behind.
+bool IsForABag(const Held& held, Socket& hand) {
+    return hand.IsHand() && !IsFingerAt(held, hand) &&
+           held.Touches<Socket>([&](Socket& bag, Collider2D& opening) {
+               return IsBag(bag) && opening.OverlapPoint(held.GetFinger()) && GetOwnerOf(bag) &&
+                      held.Fits(bag);
+           });
+}
+
 // What is put down beside somebody or a bucket, or hung up above them, touches them, too. They get what the
 // finger, or the middle of the thing, is at, and a bag what would fall into it.
 bool IsOnlyTouched(const Held& held, Socket& place) {
@@ -216,15 +224,6 @@ bool IsOnlyTouched(const Held& held, Socket& place) {
     const Vector2 middle = thing.draggableCollider->GetBounds().Center();
     return !IsAt(middle, held, place) &&
            !(IsBag(place) && IsAt({middle.x, thing.GetLowestPoint()}, held, place));
-}
-
-// A finger over a bag fills that, whoever stands behind.
-bool IsForABag(const Held& held, Socket& hand) {
-    return hand.IsHand() && !IsFingerAt(held, hand) &&
-           held.Touches<Socket>([&](Socket& bag, Collider2D& opening) {
-               return IsBag(bag) && opening.OverlapPoint(held.GetFinger()) && GetOwnerOf(bag) &&
-                      held.Fits(bag);
-           });
 }
 
 // What a hand took behind somebody else, or under water, would seem to be lost. It is raised as it takes it.
@@ -246,24 +245,6 @@ constexpr bool (*ReasonsAgainst[])(const Held&, Socket&) = {
 };
 
 }  // namespace
-
-bool StandsBefore(const Draggable& other, const Socket& place, const Draggable& thing) {
-    const auto* handler = other.GetComponent<SocketHandlerBase>();
-    if (!handler || handler->InSocket() || !other.draggableCollider || !thing.draggableCollider) return false;
-    const Transform& here = other.GetTransform();
-    if (here.IsChildOf(thing.GetTransform()) || place.GetTransform().IsChildOf(here)) return false;
-    const auto* order = place.GetGameObject().GetComponentInParent<SortingGroup>();
-    if (order && other.sortingGroup && !IsInFront(*other.sortingGroup, *order)) return false;
-    const Rect look = thing.draggableCollider->GetBounds();
-    const float height = other.draggableCollider->GetBounds().height;
-    // The glass on somebody's lap keeps no shirt from them.
-    const Draggable* owner = GetOwnerOf(place);
-    if (owner && owner->draggableCollider && height < owner->draggableCollider->GetBounds().height / 2)
-        return false;
-    // What hangs from a hook above somebody's head is seen there.
-    const Vector2 seen{look.Center().x, place.IsHook() ? look.Max().y : look.Center().y};
-    return height > look.height && other.draggableCollider->OverlapPoint(seen);
-}
 
 bool IsMeant(Socket& place, DraggableSocketHandler& thing, const std::vector<Collider2D*>& reach,
              const ZoneEventData& stay, const DraggableEventData& drag) {

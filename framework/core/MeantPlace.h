@@ -14,6 +14,3 @@ bool IsMeant(Socket& place, DraggableSocketHandler& thing, const std::vector<Col
 
 // On a hook, also above somebody's head.
 bool IsHungUp(DraggableSocketHandler& thing, const ZoneEventData& drop, const DraggableEventData& drag);
-
-// Who isn't in a place, but stands before this one, and would hide the thing there.
-bool StandsBefore(const Draggable& other, const Socket& place, const Draggable& thing);
