@@ -1,6 +1,7 @@
 #pragma once
 #include "content/Prop.h"
 #include "framework/core/DraggableSocketHandler.h"
+#include "framework/items/Heap.h"
 #include "framework/items/Scrollable.h"
 
 // What food machines share: a shelf behind glass. Nobody reaches in. The child leafs through it, and the
@@ -12,6 +13,7 @@ protected:
     static void LetBeTaken(const Component& food, bool can);
 
     Ref<Scrollable> scrollable;
+    Heap pushedOff;
 
 private:
     void Shelf_OnReceived(Socket*, SocketHandlerBase* food);

@@ -64,6 +64,7 @@ void VelmoraFirstCafeteriaFoodMachine::MakeRoom() {
     Release(*food);
     food->GetTransform().SetParent(nullptr);
     food->Need<SocketHandlerBase>().DropInFront(nullptr);
+    pushedOff.Add(*food);
 }
 
 // It lies in no socket and on no surface, so nothing but this keeps it from falling until it is taken.

@@ -91,7 +91,8 @@ Routine VelmoraFirstFoodMachine::Carry(Ref<SocketHandlerBase> food, float way) {
         const float speed = way < BeltLength ? BeltLength / BeltDuration : PushLength / PushDuration;
         way = std::min(way + speed * Time::Delta(), end);
         PutOnBelt(*food, way);
-        if (way >= BeltLength + PushLength) here->TryToRemove(*food, true, true);
+        if (way >= BeltLength + PushLength && here->TryToRemove(*food, true, true))
+            pushedOff.Add(food->Need<Draggable>());
     }
 }
 

@@ -125,6 +125,7 @@ void SimpleSpawner::Release(GameObject& spawned) {
     if (destroyForever) draggable->originalParent = {};  // it is used up, and nobody gets it back
     Await(*draggable);
     if (draggable->IsInHand()) return;
+    if (destroyForever) fallen.Add(*draggable);
     if (beginFallAfter) return draggable->BeginFall();
     draggable->ignoreGravity = true;
     draggable->Rest();

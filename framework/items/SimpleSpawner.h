@@ -1,6 +1,7 @@
 #pragma once
 #include "framework/core/Draggable.h"
 #include "framework/effects/ParticleSystemEntity.h"
+#include "framework/items/Heap.h"
 #include "framework/sound/AudioController.h"
 
 // Makes things: in their place, in one of several places, or right under the finger that presses it.
@@ -48,6 +49,7 @@ private:
     void Await(Draggable& spawned);  // its first touch
     void Spawned_onPointerUp(const UpInputData& input);
 
+    Heap fallen;
     float lastSpawnedTime = std::numeric_limits<float>::lowest();
     Ref<AudioController> audioController;
 };

@@ -89,6 +89,19 @@ TEST_F(HarbourScene, AllThatTheBeltPushesOffIsSeen) {
     EXPECT_EQ(places.size(), 16u);
 }
 
+TEST_F(HarbourScene, TheHeapOfWhatNobodyTakesStaysSmall) {
+    const auto count = [] {
+        return std::ranges::count(Find("Middle").GetTransform().GetChildren(), Made("apple"),
+                                  &Transform::GetName);
+    };
+    Pull();
+    Put(Made("apple"), Quay);
+    Find(Made("apple")).SetName("taken");
+    for (int time = 0; time < 25; ++time) Pull();
+    EXPECT_LE(count(), 16);
+    EXPECT_TRUE(IsThere("taken"));
+}
+
 TEST_F(HarbourScene, FoodThatIsTakenFromTheRunningBeltStaysInTheHand) {
     const Vector2 lever = Part("belt-machine", "Lever").GetPosition();
     See(lever);

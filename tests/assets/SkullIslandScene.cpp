@@ -280,6 +280,8 @@ TEST_F(SkullIslandScene, ThePickaxeStrikesCoinsFromTheGold) {
     EXPECT_EQ(countCoins(), 0);
     Play(2);
     EXPECT_GE(countCoins(), 2);
+    Play(30);
+    EXPECT_LT(countCoins(), 20);
 }
 
 TEST_F(SkullIslandScene, WhoeverPressesTheGoldHasACoinInTheHand) {
