@@ -45,6 +45,11 @@ protected:
     static void PutIntoCave(const std::string& toy) { Put(toy, PositionOf(Find("Above"))); }
 
     static bool IsShown(const std::string& part) { return In("rocks", part).IsActiveInHierarchy(); }
+    static auto CountCoins() {
+        return std::ranges::count_if(
+            FindComponents<Draggable>(Find("rocks").GetScene(), false),
+            [](const Draggable* thing) { return thing->GetName().starts_with("gold-coin"); });
+    }
     static void Strike(float seconds) {
         Hold("pickaxe_skullrockIsland", PositionOf(Find("rocks")));
         Play(seconds);
@@ -270,18 +275,13 @@ TEST_F(SkullIslandScene, ThePickaxeLaysOpenWhatIsInTheRocks) {
 }
 
 TEST_F(SkullIslandScene, ThePickaxeStrikesCoinsFromTheGold) {
-    const auto countCoins = [] {
-        return std::ranges::count_if(
-            FindComponents<Draggable>(Find("rocks").GetScene(), false),
-            [](const Draggable* thing) { return thing->GetName().starts_with("gold-coin"); });
-    };
     Strike(1.2f);
     ASSERT_TRUE(IsShown("Rubble"));
-    EXPECT_EQ(countCoins(), 0);
+    EXPECT_EQ(CountCoins(), 0);
     Play(2);
-    EXPECT_GE(countCoins(), 2);
+    EXPECT_GE(CountCoins(), 2);
     Play(30);
-    EXPECT_LT(countCoins(), 20);
+    EXPECT_LT(CountCoins(), 20);
 }
 
 TEST_F(SkullIslandScene, WhoeverPressesTheGoldHasACoinInTheHand) {
@@ -295,6 +295,8 @@ TEST_F(SkullIslandScene, WhoeverPressesTheGoldHasACoinInTheHand) {
     LetGo();
     EXPECT_NEAR(PositionOf(Find("gold-coin(Clone)")).x, gold.x - 2, 0.3f);
     EXPECT_TRUE(IsShown("Rubble"));
+    Put("gold-coin(Clone)", gold);
+    EXPECT_EQ(CountCoins(), 0) << "it is put back";
 }
 
 TEST_F(SkullIslandScene, APickaxeFromABagStrikesToo) {
