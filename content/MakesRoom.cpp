@@ -12,13 +12,14 @@
 
 constexpr float MoveSeconds = 0.2f;
 constexpr float BesideFace = 1.4f;
-constexpr float FaceSeen = 0.8f;  // of each of those who sit in a row
+constexpr float FaceSeen = 0.7f;  // of each of those who sit in a row
 constexpr float FaceHeight = 0.9f;
 
 void MakesRoom::Describe(Description<MakesRoom>& type) {
     type.Extends<Component, WithoutSavedForm>()
         .SceneOnly("width", &MakesRoom::width)
         .SceneOnly("apart", &MakesRoom::apart)
+        .SceneOnly("isDeep", &MakesRoom::isDeep)
         .SceneOnly("neighbour", &MakesRoom::neighbour)
         .SceneOnly("pillow", &MakesRoom::pillow)
         .SceneOnly("farPillow", &MakesRoom::farPillow);
@@ -83,8 +84,26 @@ static bool IsLevelWith(const Draggable& one, const Draggable* newcomer) {
     return body.y < other.Max().y && other.y < body.Max().y;
 }
 
+static float PlaceOf(const Draggable* sitting) {
+    return HasOwnPlace(sitting) ? 0 : sitting->GetTransform().GetLocalPosition().x;
+}
+
 // They keep their order, and get closer only where there is too little room for them. Whoever has a place for
 // one stays as near its middle as the others let them.
+std::vector<float> MakesRoom::SpreadOut(std::span<Draggable* const> row) const {
+    std::vector<float> places;
+    std::ranges::transform(row, std::back_inserter(places), PlaceOf);
+    const std::vector<float> gaps(row.empty() ? 0 : row.size() - 1, apart);
+    const auto [left, right] = GetRoom();
+    std::vector<float> seats = MoveApart(places, gaps, left, right);
+    if (const auto bather = std::ranges::find_if(row, HasOwnPlace); bather != row.end()) {
+        const float way = -seats[bather - row.begin()];
+        const float aside = std::max(std::min(way, right - seats.back()), left - seats.front());
+        for (float& seat : seats) seat += aside;
+    }
+    return seats;
+}
+
 void MakesRoom::MoveUpFor(const Draggable* newcomer) {
     // Another motion would end that of who is still on the way in.
     for (const Ref<Draggable>& arriving : ListIn<Draggable>(&Need<Socket>()))
@@ -93,21 +112,14 @@ void MakesRoom::MoveUpFor(const Draggable* newcomer) {
     for (const Socket* place : {&Need<Socket>(), neighbour.Get()})
         for (Draggable* draggable : ListIn<Draggable>(place))
             if (IsLevelWith(*draggable, newcomer)) sitting.push_back(draggable);
-    const auto placeOf = [](const Draggable* draggable) {
-        return HasOwnPlace(draggable) ? 0 : draggable->GetTransform().GetLocalPosition().x;
-    };
-    std::ranges::stable_sort(sitting, {}, placeOf);
+    std::ranges::stable_sort(sitting, {}, PlaceOf);
     TakeMiddle(sitting);
-    std::vector<float> places;
-    std::ranges::transform(sitting, std::back_inserter(places), placeOf);
-    const std::vector<float> gaps(sitting.empty() ? 0 : sitting.size() - 1, apart);
-    const auto [left, right] = GetRoom();
-    std::vector<float> seats = MoveApart(places, gaps, left, right);
-    if (const auto bather = std::ranges::find_if(sitting, HasOwnPlace); bather != sitting.end()) {
-        const float way = -seats[bather - sitting.begin()];
-        const float aside = std::max(std::min(way, right - seats.back()), left - seats.front());
-        for (float& seat : seats) seat += aside;
-    }
+    const auto needsPlace = [this](const Draggable* one) {
+        return !isDeep || one->GetComponent<CharacterController>();
+    };
+    const auto toys = std::ranges::stable_partition(sitting, needsPlace);
+    std::vector<float> seats = SpreadOut({sitting.begin(), toys.begin()});
+    std::ranges::copy(SpreadOut(toys), std::back_inserter(seats));
     for (std::size_t i = 0; i < seats.size(); ++i) {
         const Vector3 seat = sitting[i]->GetTransform().GetLocalPosition();
         if (!sitting[i]->IsInHand() && seats[i] != seat.x)
@@ -135,7 +147,7 @@ void MakesRoom::ShowAll(const std::vector<Draggable*>& sitting, const std::vecto
         std::vector<Stretch> others;
         for (const Seated& other : row) {
             if (other.top > one.top + FaceHeight) return -1.f;  // whose face is seen above
-            if (&other != &one) others.push_back(other.place);
+            if (&other != &one && other.top > one.top - FaceHeight) others.push_back(other.place);
         }
         return GetSeen(one.place, others) / (one.place.second - one.place.first);
     };

@@ -1,4 +1,6 @@
 #pragma once
+#include <span>
+
 #include "framework/core/ShelfRow.h"
 #include "framework/core/Socket.h"
 
@@ -14,6 +16,7 @@ public:
 
     float width = 2;        // from the first seat to the last
     float apart = 2;        // two of them, while there is room
+    bool isDeep = false;    // people look out above the toys there
     Ref<Socket> neighbour;  // above the same middle: who is in there moves up, too
     Ref<Socket> pillow;     // on the left, if any: nothing lies before the faces there
     Ref<Socket> farPillow;  // nor there, on the right
@@ -23,6 +26,7 @@ private:
     bool HasRoomFor(SocketHandlerBase* newcomer, const ZoneEventData*, const DraggableEventData*);
     void MoveUp() { MoveUpFor(nullptr); }
     void MoveUpFor(const Draggable* newcomer);  // or all, for nullptr
+    std::vector<float> SpreadOut(std::span<Draggable* const> row) const;
     static void ShowAll(const std::vector<Draggable*>& sitting, const std::vector<float>& seats);
     Stretch GetRoom() const;
 };

@@ -225,6 +225,21 @@ TEST_F(CampsiteScene, ATinStaysAboardBetweenPineCones) {
     EXPECT_EQ(HolderOf("tin"), "Deck");
 }
 
+TEST_F(CampsiteScene, FourLookOutAboveTheToysInTheAirship) {
+    const Vector2 deck = PositionOf(Find("Deck"));
+    for (const char* toy : {"tin", "tin-blue"}) Put(toy, deck);
+    std::vector<float> seats;
+    for (const std::string who : {"dad", "girl", "mum", "boy"}) {
+        Bring("people/" + who + ".json", {8, 0.6f});
+        Play(1);
+        Put(who, deck + Vector2{0, 0.6f});
+        EXPECT_EQ(HolderOf(who), "Deck");
+    }
+    for (const char* who : {"dad", "girl", "mum", "boy"}) seats.push_back(PositionOf(Find(who)).x);
+    std::ranges::sort(seats);
+    for (std::size_t i = 1; i < seats.size(); ++i) EXPECT_GT(seats[i] - seats[i - 1], 0.7f);
+}
+
 TEST_F(CampsiteScene, TheCampfireRoastsFood) {
     const auto& look = *Find("apple").GetTransform().Find("Look/Picture")->GetComponent<SpriteRenderer>();
     for (const char* time : {"in a cold one", "in a burning one"}) {
