@@ -5,6 +5,7 @@
 #include "engine/objects/Living.h"
 #include "framework/characters/CharacterController.h"
 #include "framework/core/Clickable.h"
+#include "framework/core/Holding.h"
 #include "framework/effects/ParticleSystemEntity.h"
 #include "framework/utility/SortingGroupExtensions.h"
 #include "tests/assets/RealHouse.h"
@@ -369,6 +370,23 @@ TEST_F(GardenScene, WhatTheBirdLeavesStaysInTheNest) {
     Hold(apple.GetComponent<Draggable>()->draggableCollider->GetBounds().Center(), beak);
     LetGo();
     EXPECT_EQ(apple.GetParent()->GetName(), "Hollow");
+}
+
+TEST_F(GardenScene, TheBirdEatsBeforeWhoSitsInItsNest) {
+    LookAt(-10);
+    Tap("Way Up");
+    const Vector2 beak = Find("Blue").GetTransform().Find("Beak")->GetPosition();
+    GameObject& girl = Bring("people/teen-girl.json", beak);
+    ASSERT_TRUE(Find("Hollow").GetComponent<Socket>()->TryToReceive(&girl));
+    Play(1);
+    const Ref<Draggable> strawberry = Bring("things/strawberry.json", beak).GetComponent<Draggable>();
+    MakeSpare(*strawberry);
+    ASSERT_TRUE(girl.GetComponent<CharacterController>()->socketData.handLeft->TryToReceive(
+        &strawberry->GetGameObject()));
+    Play(0.5f);
+    Hold(strawberry->draggableCollider->GetBounds().Center(), beak);
+    Play(3);
+    EXPECT_FALSE(strawberry) << "it was eaten";
 }
 
 TEST_F(GardenScene, AFingerThatRestsOnAWayLeadsThereOnce) {
