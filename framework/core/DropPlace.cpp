@@ -66,6 +66,8 @@ bool StandsBefore(const Draggable& other, const Socket& place, const Draggable& 
     // The glass on somebody's lap keeps no shirt from them.
     const Draggable* owner = GetOwnerOf(place);
     if (owner && owner->draggableCollider && GetHeight(other) < GetHeight(*owner) / 2) return false;
+    const Transform* furniture = place.GetTransform().GetParent();  // such as a compost heap to stand on
+    if (furniture && other.GetTransform().IsChildOf(*furniture)) return false;
     const auto* order = place.GetGameObject().GetComponentInParent<SortingGroup>();
     return !order || !other.sortingGroup || IsInFront(*other.sortingGroup, *order);
 }

@@ -204,6 +204,14 @@ TEST_F(GardenGrowth, WhatFallsOnTheCompostIsBackInItsPlaceLater) {
     EXPECT_LT((MiddleOf("apple") - place).Length(), 0.1f);
 }
 
+TEST_F(GardenGrowth, WhoStandsOnTheCompostKeepsNothingFromTheWorm) {
+    BringAnApple();
+    Put("teen-boy", OverCompost + Vector2{0, 2});
+    ASSERT_EQ(HolderOf("teen-boy"), "Earth");
+    Put("apple", PositionOf(Find("teen-boy")) + Vector2{0, 0.4f});
+    EXPECT_FALSE(IsThere("apple"));
+}
+
 TEST_F(GardenGrowth, ApplesAndEggsNeitherRunOutNorPileUp) {
     const std::size_t apples = Count("tree-apple");
     for (int picked = 1; picked <= 3; ++picked) {
