@@ -320,9 +320,9 @@ TEST_F(GardenScene, WhoComesIntoTheNestRightAfterAnotherSitsInItToo) {
 TEST_F(GardenScene, WhoeverIsPutOnTheBlanketSitsDown) {
     LookAt(3);
     GameObject& boy = Find("teen-boy");
-    for (const Vector2 feet : {Vector2{0.3f, 0.9f}, {-2.2f, 0.1f}}) {
+    for (const Vector2 feet : {Vector2{0.3f, 0.9f}, {-2.2f, 0.1f}, {-1, 4}}) {
         Hold(boy, feet);
-        LetGo();
+        LetGo(3);
         EXPECT_EQ(boy.GetParent()->GetName(), "Picnic") << feet.x;
     }
     Hold(boy, {6.5f, 0.9f});

@@ -418,11 +418,12 @@ TEST_F(PlainUses, WhoeverIsPutOntoSomebodyHidesNoFace) {
         GoTo(place.room);
         const Transform& seat = Part(place.furniture, place.part);
         const Vector2 there = seat.GetPosition() + Vector3{0.2f, place.height};
-        Bring("people/baby.json");
+        const float free = place.room == "garden" ? 6.5f : 0.5f;  // of a blanket on which they would sit
+        Bring("people/baby.json", free);
         Put("mine", there);
         EXPECT_EQ(Find("mine").GetParent(), &seat.GetGameObject());
         Find("mine").SetName("small");
-        Bring("people/mum.json");
+        Bring("people/mum.json", free);
         Put("mine", there);
         EXPECT_GT(std::abs(MiddleOf("mine").x - MiddleOf("small").x), 1.1f);
         for (const char* who : {"mine", "small"}) DestroyNow(&Find(who));
