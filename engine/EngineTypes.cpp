@@ -79,6 +79,7 @@ void Engine::RegisterTypes() {
         Image,
         TextBox,
         Button,
+        ClickWhenPulled,
         Layout,
         LayoutElement,
         ScrollView

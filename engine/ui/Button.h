@@ -13,3 +13,13 @@ public:
     Event<> onClick;
     bool interactable = true;
 };
+
+// Beside a button with somebody's face, or the like: small children pull at what they want to have.
+class ClickWhenPulled : public Component, public IPointerDrag {
+public:
+    static constexpr TypeName Stored{"Engine", "Engine.ClickWhenPulled"};
+    static void Describe(Description<ClickWhenPulled>& type) { type.Extends<Component, IPointerDrag>(); }
+    void OnDragBegan(const Pointer& pointer) override { Need<Button>().OnPointerClick(pointer); }
+    void OnDragged(const Pointer&) override {}
+    void OnDragEnded(const Pointer&) override {}
+};

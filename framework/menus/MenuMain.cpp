@@ -1,6 +1,7 @@
 #include "framework/menus/MenuMain.h"
 
 #include "engine/Log.h"
+#include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/menus/GiftMenu.h"
 #include "framework/menus/MenuCharacter.h"
@@ -14,6 +15,8 @@ void MenuMain::Init(MenuManager& manager) {
     menuManager = &manager;
     roomManager = manager.GetManagerRunner()->GetManager<RoomManager>();
     if (roomManager) roomManager->OnRoomLoaded += {this, &MenuMain::RoomLoaded};
+    if (auto* input = manager.GetManagerRunner()->GetManager<InputManager>())
+        input->pointerDown += {this, &MenuMain::PointerDown};
     if (!menu || GetTransform().GetChildren().empty()) return;
     const auto buttons =
         GetTransform().GetChildren().front()->GetGameObject().GetComponentsInChildren<ContextMenuUIButton>(
@@ -50,6 +53,11 @@ void MenuMain::OptionTap(ContextMenuBase*, int index) {
         environment->Swap();
     if (auto* skins = ManagerRunner::Find<SkinsManager>(); skins && index == SkinsButton)
         skins->ToggleSkinIcons();
+}
+
+// Whoever plays on has no more use for it, and it lies over what hangs high up.
+void MenuMain::PointerDown(Vector2, int, int) {
+    if (menu && menu->isOpen && !menuManager->menuCharacter->IsOpen()) menu->Close();
 }
 
 void MenuMain::EnableMenu() {

@@ -24,6 +24,7 @@ public:
 private:
     void RoomLoaded(Room* room);
     void OptionTap(ContextMenuBase*, int index);
+    void PointerDown(Vector2, int, int);
 
     Ref<RoomManager> roomManager;
     Ref<MenuManager> menuManager;

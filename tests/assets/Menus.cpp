@@ -118,6 +118,14 @@ TEST_F(Menus, EachButtonThatShowsDoesWhatItPromises) {
     EXPECT_TRUE(IsThere("Reset Menu"));
 }
 
+TEST_F(Menus, WhoeverPullsAtAFaceWantsToSeeThem) {
+    GoTo("kitchen");
+    OpenMainMenu();
+    const Vector2 face = PositionOf(InHouse("Women"));
+    Carry(face, face - Vector2{0, 4});
+    EXPECT_TRUE(People().IsOpen());
+}
+
 TEST_F(Menus, ButtonsThatNobodyNeedsGo) {
     GoTo("kitchen");
     OpenMainMenu();
@@ -126,6 +134,9 @@ TEST_F(Menus, ButtonsThatNobodyNeedsGo) {
     EXPECT_TRUE(IsThere("Men"));
     Play(6);
     EXPECT_FALSE(IsThere("Men"));
+    OpenMainMenu();
+    Tap(PositionOf(InHouse("Corner")) + Vector2{3, -3});
+    EXPECT_FALSE(IsThere("Men")) << "whoever touches the room plays on";
 
     OpenMainMenu();
     Press("Men");
