@@ -273,6 +273,28 @@ TEST_F(Menus, WhatSomebodyBringsHomeFromElsewhereGrowsBackThere) {
     EXPECT_EQ(Find("crown").GetParent()->GetName(), "Lower Right");
 }
 
+TEST_F(Menus, ToysInBedHaveTheRoomOfWhoWasCalledElsewhere) {
+    const auto toys = [] { return Find("bed").GetTransform().Find("Bedding/Toys"); };
+    const auto width = [&] {
+        const auto places = toys()->GetChildren() |
+                            std::views::transform([](auto* toy) { return toy->GetLocalPosition().x; });
+        return std::ranges::max(places) - std::ranges::min(places);
+    };
+    GoTo("bedroom");
+    ASSERT_TRUE(Find("Pillow").GetComponent<Socket>()->TryToReceive(&Find("mum")));
+    for (const char* toy : {"drum", "duck", "small-ball", "boat"})
+        ASSERT_TRUE(toys()->GetComponent<Socket>()->TryToReceive(
+            &Bring("things/" + std::string(toy) + ".json", toys()->GetPosition())));
+    Play(1);
+    const float beside = width();
+    GoTo("kitchen");
+    OpenMainMenu();
+    Press("Men");
+    Call("All Women", "mum");
+    GoTo("bedroom");
+    EXPECT_GT(width(), beside + 0.5f);
+}
+
 TEST_F(Menus, WhoIsCalledFliesWithTheRocketAndLeavesItOnItsPad) {
     GoTo("kitchen");
     GoTo("playroom");
