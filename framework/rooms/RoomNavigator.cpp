@@ -22,8 +22,9 @@
 #include "framework/rooms/Shareable.h"
 
 constexpr float ClickDelayDuration = 0.25f, HoldInDoorDuration = 1, HoldAfterSlideDuration = 1.4f;
-constexpr float Rim = 0.4f;     // of the screen
-constexpr float Wobble = 0.5f;  // of a finger that pulls nothing
+constexpr float TimeToGive = 2;  // something to whoever stands in the door
+constexpr float Rim = 0.4f;      // of the screen
+constexpr float Wobble = 0.5f;   // of a finger that pulls nothing
 constexpr float ClickScaleMultiplier = 0.15f, ScaleDuration = 1;
 constexpr float IdleStrength = 0.15f, IdleDuration = 2;
 constexpr float OpeningGrowth = 0.5f;  // of the sign, so that whoever brings somebody sees why to wait
@@ -124,12 +125,16 @@ static bool IsBeside(const Collider2D* door, Vector2 finger) {
     return door && (finger.x < door->GetBounds().x || finger.x > door->GetBounds().Max().x);
 }
 
-// Who stands before the door is shown and given things, also such as they don't take. What belongs to the
-// same scenery, such as the sea, lies behind it. Whoever is held there, too, goes along.
-static bool IsForSomebody(const RoomNavigator& door, const DraggableEventData& drag) {
-    if (IsHeldToSomebody(*drag.draggable, drag.worldPointerPosition)) return true;
+// Who stands before the door is shown and given things, also such as they don't take. Who is fed or washed
+// there takes their time, but what is held to them for longer goes through the door with them. What belongs
+// to the same scenery, such as the sea, lies behind it. Whoever is held there, too, goes along.
+static bool IsForSomebody(const RoomNavigator& door, const ZoneEventData& stay,
+                          const DraggableEventData& drag) {
     const auto* item = drag.draggable->GetComponent<DraggableSocketHandler>();
     const Socket* goal = item ? item->GetGoal() : nullptr;
+    const auto* use = goal ? item->HasTag(goal->tags) : nullptr;
+    if (!(use && use->hoverOnly) && stay.GetStayTime() > TimeToGive) return false;
+    if (IsHeldToSomebody(*drag.draggable, drag.worldPointerPosition)) return true;
     if (!goal || goal->GetGameObject().GetScene() == door.GetGameObject().GetScene()) return false;
     const auto* owner = GetOwnerOf(*goal);
     return !owner || !owner->IsInHand();
@@ -137,15 +142,16 @@ static bool IsForSomebody(const RoomNavigator& door, const DraggableEventData& d
 
 // Past the door, or at the rim of the screen, it pulls the room on.
 // Whoever is carried tells this right before asking.
-void RoomNavigator::OnDraggableStay(const ZoneEventData&, const DraggableEventData& drag) {
+void RoomNavigator::OnDraggableStay(const ZoneEventData& stay, const DraggableEventData& drag) {
     const Camera* camera = Camera::GetMain();
     const Collider2D* door = zone->GetCollider();
     const Vector2 finger = drag.worldPointerPosition, rim{Rim, 0};
     const auto isInSight = [&](Vector2 part) { return !camera || camera->GetView().Contains(part); };
     isFingerInDoor =
         (!door || door->OverlapPoint(finger)) && isInSight(finger - rim) && isInSight(finger + rim);
-    if (drag.draggable->IsInPassing() || IsForSomebody(*this, drag) ||
-        (heldInDoor.size() == 1 && IsBeside(door, finger)))
+    const bool isAlone = heldInDoor.size() == 1;
+    if (drag.draggable->IsInPassing() ||
+        (isAlone && (IsForSomebody(*this, stay, drag) || IsBeside(door, finger))))
         AwaitCompany(patience);
     if (!circleTransform) return;
     scaleTweener.Complete();
@@ -201,7 +207,8 @@ void RoomNavigator::TakeAlongWhoStandsHere() {
                              : nullptr;
         const Rect place = body->GetBounds();
         if (standing && standing->draggableCollider == body && !GetSocketOf(*standing) &&
-            std::abs(place.Center().x - way.Center().x) < way.width / 2 + place.width * 0.4f)  // or they only touch it
+            std::abs(place.Center().x - way.Center().x) <
+                way.width / 2 + place.width * 0.4f)  // or they only touch it
             AddToTransferList(standing);
     }
 }

@@ -160,6 +160,29 @@ TEST_F(HouseScene, WhoStandsBeforeADoorIsGivenThingsThere) {
     EXPECT_EQ(WhereAmI(), "kitchen") << "with another hand that holds him there, too";
 }
 
+TEST_F(HouseScene, WhatIsHeldForLongBeforeWhoStandsInTheDoorGoesThroughWithThem) {
+    for (const bool isBesideAnother : {false, true}) {
+        GoTo("playroom");
+        const Vector2 door = DoorwayTo("kitchen");
+        GameObject& boy = Bring("people/boy.json", {door.x, 1.5f});
+        Play(1);
+        LookAt(door.x);
+        const Vector2 chest = boy.GetComponent<Draggable>()->draggableCollider->GetBounds().Center();
+        Hold(Bring("things/drum.json", {door.x - 3, 1}), chest);
+        if (isBesideAnother) {
+            const Vector2 toy = PositionOf(Find("ball")) + Vector2{0, 0.5f};
+            Press(toy, 1);
+            Drag(toy, door + Vector2{0, 1.8f}, 1);
+        }
+        Play(1.3f);
+        EXPECT_EQ(WhereAmI(), isBesideAnother ? "kitchen" : "playroom") << "he may get it";
+        Play(2.5f);
+        EXPECT_EQ(WhereAmI(), "kitchen");
+        for (int finger : {0, 1}) Input::Up(finger);
+        Play(1);
+    }
+}
+
 TEST_F(HouseScene, WhoArrivesBeyondACrowdIsSeen) {
     GoTo("kitchen");
     for (int ball = 0; ball < 12; ++ball) {
