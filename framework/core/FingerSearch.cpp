@@ -8,6 +8,7 @@
 #include <ranges>
 
 #include "engine/drawing/DrawOrder.h"
+#include "engine/drawing/Material.h"
 #include "engine/drawing/SeenAt.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/drawing/SpriteRenderer.h"
@@ -30,8 +31,15 @@ bool IsWithinReach(const Draggable& thing) {
            (!thing.draggableRigidbody2D || thing.draggableRigidbody2D->IsSimulated());
 }
 
+// Around a lamp, behind it.
+bool IsGlow(const SpriteRenderer& picture) {
+    const Shader* shader = picture.sharedMaterial ? picture.sharedMaterial->GetShader() : nullptr;
+    return picture.sortingOrder < 0 && shader && shader->GetName() == Shader::Shining;
+}
+
 // The toy or person that it shows. What is worn, plated or shut away is a part of whoever has it.
 Draggable* OwnerOf(const SpriteRenderer& picture) {
+    if (IsGlow(picture)) return nullptr;
     const GameObject* part = &picture.GetGameObject();
     for (const GameObject* object = part; object; object = object->GetParent()) {
         if (object->GetComponent<Clickable>()) return nullptr;

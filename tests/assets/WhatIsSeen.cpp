@@ -87,6 +87,17 @@ TEST_F(WhatIsSeen, IsTakenBeforeWhoeverIsAllAroundIt) {
         << "between two of its arms, and between her hand and her fin";
 }
 
+TEST_F(WhatIsSeen, InTheGlowOfALanternIsTakenAndNotTheLantern) {
+    GoTo("reef");
+    GameObject& lantern = Bring("things/camp-lantern.json", {0, 1});
+    GameObject& ball = Bring("things/small-ball.json", {3, 1});
+    Play(2);
+    ball.GetTransform().SetPosition(PositionOf(lantern) + Vector2{0.6f, 0});
+    lantern.GetComponent<SortingGroup>()->sortingOrder = ball.GetComponent<SortingGroup>()->sortingOrder + 1;
+    const Vector2 middle = ball.GetComponent<Draggable>()->draggableCollider->GetBounds().Center();
+    EXPECT_EQ(input->GetObjectAtPosition(middle), ball.GetComponent<Draggable>());
+}
+
 TEST_F(WhatIsSeen, OfAFaceIsTheWholeWhateverTheHandsHold) {
     GoTo("playroom");
     const auto& boy = *Find("boy").GetComponent<CharacterController>();
