@@ -1,11 +1,16 @@
 #include "content/first-world/VelmoraFirstSlide.h"
 
 #include "content/WhileItRuns.h"
+#include "framework/characters/CharacterController.h"
 #include "framework/core/Draggable.h"
-#include "framework/core/SocketHandlerBase.h"
+#include "framework/core/DropPlace.h"
+#include "framework/core/Holding.h"
 #include "framework/sound/SoundManager.h"
+#include "framework/utility/ComponentExtensions.h"
 
 constexpr float SecondsAtTheTop = 1;
+constexpr float Apart = 0.9f, FarthestLanding = 1.8f;
+constexpr float OnTheFlat = 4;  // units a second
 
 void VelmoraFirstSlide::Describe(Description<VelmoraFirstSlide>& type) {
     type.Extends<Component>()
@@ -33,6 +38,25 @@ void VelmoraFirstSlide::Socket_Received(Socket*, SocketHandlerBase* rider) {
     if (rider) riding[rider].Start(*this, Ride(rider));
 }
 
+// Past whoever still stands at its end, or people would step back onto the slope.
+Vector3 VelmoraFirstSlide::FindLanding(const SocketHandlerBase& rider) const {
+    const Vector3 end = endPoint->GetPosition();
+    if (!rider.GetComponent<CharacterController>()) return end;
+    const float height = rider.Need<Draggable>().draggableCollider->GetBounds().height;
+    std::vector<float> taken;
+    for (const Draggable* other : FindComponents<Draggable>(GetGameObject().GetScene(), false))
+        if (StandsThere(*other) && !GetSocketOf(*other) &&
+            other->draggableCollider->GetBounds().height > height / 2)
+            taken.push_back(other->GetTransform().GetPosition().x);
+    const bool leadsLeft = end.x < socket->GetTransform().GetPosition().x;
+    for (float way = 0; way <= FarthestLanding; way += Apart) {
+        const float place = end.x + (leadsLeft ? -way : way);
+        if (std::ranges::none_of(taken, [&](float x) { return std::abs(x - place) < Apart / 2; }))
+            return {place, end.y, end.z};
+    }
+    return end;
+}
+
 // Its body stays in play: a finger may take the rider off at any moment.
 Routine VelmoraFirstSlide::Ride(Ref<SocketHandlerBase> rider) {
     co_await Seconds(SecondsAtTheTop);
@@ -41,6 +65,9 @@ Routine VelmoraFirstSlide::Ride(Ref<SocketHandlerBase> rider) {
     const Moving down(TweenPosition(rider->GetTransform(), endPoint->GetPosition(), duration).With(easetype));
     co_await down.End();
     if (!rider) co_return;
-    socket->TryToRemove(*rider, true, false);
+    const Moving on(TweenPosition(rider->GetTransform(), FindLanding(*rider), AtSpeed(OnTheFlat)));
+    co_await on.End();
+    if (!rider) co_return;
+    rider->DiscardFromCurrentSocket();  // and falls right there
     rider->GetTransform().SetParent(endPoint);
 }

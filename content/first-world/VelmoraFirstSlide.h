@@ -25,6 +25,7 @@ private:
     void Socket_Received(Socket*, SocketHandlerBase* rider);
     void Socket_Removed(Socket*, SocketHandlerBase* rider) { riding[rider].Stop(); }  // also by a finger
     Routine Ride(Ref<SocketHandlerBase> rider);
+    Vector3 FindLanding(const SocketHandlerBase& rider) const;
 
     Ref<Socket> socket;
     std::map<const SocketHandlerBase*, PresentRoutine> riding;  // one after the other

@@ -113,13 +113,14 @@ TEST_F(BeachScene, ADamagedNumberMeansTheNearestPicture) {
 }
 
 TEST_F(BeachScene, WhoeverAndWhateverIsOnTheSlideArrivesBelow) {
-    for (const std::string who : {"grandpa", "baby-sister", "conch"}) {
+    Bring("people/girl.json", {12, 1});
+    for (const std::string who : {"grandpa", "baby-sister", "girl", "conch"}) {
         SitOnTheSlide(who);
         EXPECT_EQ(HolderOf(who), "Top");
         Play(3);
         EXPECT_NE(HolderOf(who), "Top");
-        const float aside = who == "baby-sister" ? 1 : 0;  // grandpa stands there already
-        EXPECT_NEAR(std::abs(PositionOf(Find(who)).x - PositionOf(Find("End")).x), aside, 0.5f);
+        const float on = who == "baby-sister" ? 1 : who == "girl" ? 2 : 0;  // past grandpa, and not back
+        EXPECT_NEAR(PositionOf(Find(who)).x - PositionOf(Find("End")).x, on, 0.5f);
         EXPECT_TRUE(Find(who).GetComponent<Rigidbody2D>()->IsSimulated());
     }
 }
