@@ -1,5 +1,6 @@
 #include "engine/sound/AudioSource.h"
 #include "engine/sound/SoundDevice.h"
+#include "framework/core/Clickable.h"
 #include "tests/assets/RealHouse.h"
 
 namespace {
@@ -89,6 +90,17 @@ TEST_F(HouseSounds, ATapBringsOrEndsWhatGoesOnByItself) {
         EXPECT_EQ(IsHeard(sound), !isHeardBefore);
         Tap(at, 3);
         EXPECT_EQ(IsHeard(sound), isHeardBefore);
+    }
+}
+
+// What goes on for long is the sound of a place, such as a wood, and not of a wooden sign.
+TEST_F(HouseSounds, ATouchIsAnsweredShortly) {
+    for (const Room* room : rooms->Rooms) {
+        GoTo(room->GetName());
+        for (const Scene* scene : Scene::GetOpen())
+            for (const Clickable* button : FindComponents<Clickable>(scene, true))
+                EXPECT_LT(button->clickSound ? button->clickSound->GetLength() : 0, 3)
+                    << room->GetName() << ": " << button->GetName();
     }
 }
 
