@@ -60,6 +60,8 @@ void RoomNavigator::OnFirstFrame() {
     if (!runner->FillManager(roomManager)) return fail("room manager");
     currentRoom = roomManager->GetCurrentRoom();
     roomManager->CameraMoved += {this, &RoomNavigator::OnCameraMoved};
+    if (auto* input = runner->GetManager<InputManager>())
+        input->pointerDown += {this, &RoomNavigator::FingerCameDown};
 
     clickable = GetComponent<Clickable>();
     if (clickable) {
@@ -195,22 +197,38 @@ static bool IsForToys(const Room& room) {
     return room.menuPreset == MenuPreset::GamePlay || room.menuPreset == MenuPreset::ResetOnly;
 }
 
+static bool IsPersonIn(const Rect& way, const Draggable& who) {
+    const auto* person = who.GetComponent<Shareable>();
+    if (!person || person->ShareOptions != ShareableFlags::Character || GetSocketOf(who)) return false;
+    const Rect place = who.draggableCollider->GetBounds();
+    const float aside = std::abs(place.Center().x - way.Center().x);
+    return aside < way.width / 2 + place.width * 0.4f;  // or they only touch it
+}
+
 // A child who sets somebody down right in the door and taps it wants both to go, also if they are small.
 void RoomNavigator::TakeAlongWhoStandsHere() {
     const Collider2D* door = zone ? zone->GetCollider() : nullptr;
     if (!door) return;
-    const Rect way = door->GetBounds();
     for (Collider2D* body : Physics2D::OverlapCollider(*door)) {
-        const auto* person = body->GetComponent<Shareable>();
-        auto* standing = person && person->ShareOptions == ShareableFlags::Character
-                             ? body->GetComponent<Draggable>()
-                             : nullptr;
-        const Rect place = body->GetBounds();
-        if (standing && standing->draggableCollider == body && !GetSocketOf(*standing) &&
-            std::abs(place.Center().x - way.Center().x) <
-                way.width / 2 + place.width * 0.4f)  // or they only touch it
+        auto* standing = body->GetComponent<Draggable>();
+        if (standing && standing->draggableCollider == body && IsPersonIn(door->GetBounds(), *standing))
             AddToTransferList(standing);
     }
+}
+
+// Or takes them there once more, and waits for the door with a finger that moves nothing.
+void RoomNavigator::FingerCameDown(Vector2 at, int, int) {
+    CancelCalls(this, &RoomNavigator::GoWithWhoIsPressed);
+    const Collider2D* door = zone ? zone->GetCollider() : nullptr;
+    if (door && door->OverlapPoint(at))
+        CallLater(this, &RoomNavigator::GoWithWhoIsPressed, HoldInDoorDuration);
+}
+
+void RoomNavigator::GoWithWhoIsPressed() {
+    for (const IInput* pressed : ManagerRunner::Find<InputManager>()->GetInputs())
+        if (const auto* who = dynamic_cast<const Draggable*>(pressed);
+            who && !who->WasDragged() && IsPersonIn(zone->GetCollider()->GetBounds(), *who))
+            return GoToRoom();
 }
 
 Routine RoomNavigator::PrepareRoomChange() {

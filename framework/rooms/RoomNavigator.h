@@ -53,6 +53,8 @@ private:
     void GoToRoom();
     Routine PrepareRoomChange();
     void TakeAlongWhoStandsHere();
+    void FingerCameDown(Vector2 at, int, int);
+    void GoWithWhoIsPressed();
     void CarryItems(Room* room);
 
     void BeginIdleLoop();

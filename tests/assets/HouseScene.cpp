@@ -183,6 +183,20 @@ TEST_F(HouseScene, WhatIsHeldForLongBeforeWhoStandsInTheDoorGoesThroughWithThem)
     }
 }
 
+TEST_F(HouseScene, WhoIsTakenRightInADoorGoesThroughThoughTheFingerRests) {
+    GoTo("playroom");
+    const Vector2 door = DoorwayTo("kitchen");
+    GameObject& boy = Bring("people/boy.json", {door.x, 1.5f});
+    Play(1);
+    LookAt(door.x);
+    const Vector2 chest = boy.GetComponent<Draggable>()->draggableCollider->GetBounds().Center();
+    Tap(chest, 2);
+    EXPECT_EQ(WhereAmI(), "playroom");
+    Input::Down(0, OnScreen(chest));
+    Play(2);
+    EXPECT_EQ(WhereAmI(), "kitchen");
+}
+
 TEST_F(HouseScene, WhoArrivesBeyondACrowdIsSeen) {
     GoTo("kitchen");
     for (int ball = 0; ball < 12; ++ball) {
