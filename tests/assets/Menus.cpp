@@ -159,6 +159,19 @@ TEST_F(Menus, LooksHaveAButtonOnceThereIsAChoice) {
     EXPECT_TRUE(IsThere("Skins"));
 }
 
+TEST_F(Menus, ATapOnThePictureOfALookPutsItOn) {
+    GoTo("playroom");
+    Skin& item = *FindComponents<Skin>(rooms->GetCurrentRoom()->GetSaveScene(), true).front();
+    item.AddSkin(item.skinTags[1]);
+    LookAt(PositionOf(item.GetGameObject()).x);
+    const Sprite* before = item.spriteRenderers[0]->sprite;
+    Tap(PositionOf(item.skinReceivedIcon->GetGameObject()));
+    Tap(PositionOf(Find("Next Look")));
+    EXPECT_EQ(item.spriteRenderers[0]->sprite, before);
+    Tap(PositionOf(Find("Preview")));
+    EXPECT_NE(item.spriteRenderers[0]->sprite, before);
+}
+
 TEST_F(Menus, EachButtonHasSomebodyToShowInANewHouse) {
     GoTo("playroom");
     People().Open(MenuCharacter::Favourites, false);
