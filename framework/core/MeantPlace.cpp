@@ -46,6 +46,12 @@ bool IsTakenByWhoSits(const Held& held, Socket& place) {
     return place.IsFull() && !isPerson(&held.thing) && std::ranges::any_of(place.elements, isPerson);
 }
 
+// Of where things are held for it: the fork of a sling, and not its post.
+Vector2 GetMiddle(const Socket& place) {
+    const Collider2D* reach = place.zone ? place.zone->zoneCollider.Get() : nullptr;
+    return reach ? reach->GetBounds().Center() : Vector2(place.GetTransform().GetPosition());
+}
+
 float WayToSide(const Rect& view, Vector2 from) { return std::min(from.x - view.x, view.Max().x - from.x); }
 
 // Such as the nest up in a tree, while the view is on the lawn, or somebody's seat beyond the edge, where the
@@ -54,8 +60,8 @@ bool IsOutOfView(const Held&, Socket& place) {
     const Camera* camera = Camera::GetMain();
     if (!camera) return false;
     const Rect view = camera->GetView();
-    const Vector2 at = place.GetTransform().GetPosition();
-    return at.y > view.Max().y || (place.maxAcceptedItems == 1 && WayToSide(view, at) < 0);
+    return place.GetTransform().GetPosition().y > view.Max().y ||
+           (place.maxAcceptedItems == 1 && WayToSide(view, GetMiddle(place)) < 0);
 }
 
 // At the side of the view, food is on its way, and the room about to slide. Only who is seen there eats it,
@@ -78,10 +84,7 @@ bool IsBehindSomebody(const Held& held, Socket& place) {
     });
 }
 
-float WayAside(const Socket& place, Vector2 finger) {
-    const Collider2D* reach = place.zone ? place.zone->zoneCollider.Get() : nullptr;
-    return reach ? std::abs(reach->GetBounds().Center().x - finger.x) : 0;
-}
+float WayAside(const Socket& place, Vector2 finger) { return std::abs(GetMiddle(place).x - finger.x); }
 
 // Somebody drinks from the pot that is held to their mouth, unless it is rather above a glass, or they have
 // one in the hand. A bucket there is none.

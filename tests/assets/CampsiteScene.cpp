@@ -134,6 +134,15 @@ TEST_F(CampsiteScene, TheSlingShootsWhateverIsPutIntoIt) {
     }
 }
 
+TEST_F(CampsiteScene, TheSlingsForkTakesThingsAlsoWhileItsPostIsBeyondTheEdge) {
+    const Vector2 cradle = PositionOf(Find("Cradle"));
+    Put("pine-cone", cradle + Vector2{3, -2});
+    See(cradle + Vector2{Camera::GetMain()->GetView().width / 2 + 0.1f, 0});
+    Hand::Hold(MiddleOf("pine-cone"), cradle + Vector2{0.8f, 0.9f});
+    LetGo();
+    EXPECT_EQ(HolderOf("pine-cone"), "Cradle");
+}
+
 TEST_F(CampsiteScene, ATapOnTheSlingShoots) {
     Load();
     Tap(Knob());
