@@ -181,11 +181,12 @@ std::vector<Collider2D*> DraggableSocketHandler::EligibleColliders(const Socket&
 }
 
 // Whoever is let go with the finger on a seat, or hanging from it over the seat, means it, and not the floor
-// before it.
+// before it. But those who stand before the sea, where any number swims, stay on the sand.
 static bool IsOnSeat(const Socket& socket, Vector2 finger, float feet) {
     const Vector2 seat = socket.GetTransform().GetPosition();
     const float nearest = std::clamp(seat.y + OnSeat.height / 2, std::min(feet, finger.y), finger.y);
-    return socket.IsSeat() && OnSeat.Contains(Vector2{finger.x, nearest} - seat);
+    const bool isSeat = socket.IsSeat() && socket.maxAcceptedItems > 0;
+    return isSeat && OnSeat.Contains(Vector2{finger.x, nearest} - seat);
 }
 
 bool DraggableSocketHandler::FitsRestrictions(const Socket& socket, const std::vector<Collider2D*>& eligible,

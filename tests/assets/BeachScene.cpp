@@ -432,6 +432,9 @@ TEST_F(BeachScene, WhoeverIsLetGoOverTheSeaSwims) {
         Put(who, {shore - 2.3f, 2});
         EXPECT_NE(HolderOf(who), "Mermaids") << "on the sand";
     }
+    Bring("people/girl.json", {12, 1});
+    Put("girl", {20.2f, 3.4f}, {0, 1.1f});
+    EXPECT_NE(HolderOf("girl"), "Mermaids") << "by her face, with her fins on the sand";
 }
 
 TEST_F(BeachScene, WhoeverStandsAtTheBucketLeavesItWhatIsHeldOverIt) {
