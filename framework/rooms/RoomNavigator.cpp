@@ -2,6 +2,8 @@
 
 #include "engine/Log.h"
 #include "engine/drawing/Camera.h"
+#include "engine/drawing/SeenAt.h"
+#include "engine/drawing/SpriteRenderer.h"
 #include "engine/math/Ease.h"
 #include "engine/physics/Collider2D.h"
 #include "engine/physics/Physics2D.h"
@@ -60,8 +62,10 @@ void RoomNavigator::OnFirstFrame() {
     if (!runner->FillManager(roomManager)) return fail("room manager");
     currentRoom = roomManager->GetCurrentRoom();
     roomManager->CameraMoved += {this, &RoomNavigator::OnCameraMoved};
-    if (auto* input = runner->GetManager<InputManager>())
+    if (auto* input = runner->GetManager<InputManager>()) {
         input->pointerDown += {this, &RoomNavigator::FingerCameDown};
+        input->pointerUp += {this, &RoomNavigator::FingerWentUp};
+    }
 
     clickable = GetComponent<Clickable>();
     if (clickable) {
@@ -216,12 +220,24 @@ void RoomNavigator::TakeAlongWhoStandsHere() {
     }
 }
 
-// Or takes them there once more, and waits for the door with a finger that moves nothing.
+// Or takes them there once more, and waits for the door with a finger that moves nothing. Between their arm
+// and their tail, where the door is seen, a tap is for the door.
 void RoomNavigator::FingerCameDown(Vector2 at, int, int) {
     CancelCalls(this, &RoomNavigator::GoWithWhoIsPressed);
     const Collider2D* door = zone ? zone->GetCollider() : nullptr;
-    if (door && door->OverlapPoint(at))
-        CallLater(this, &RoomNavigator::GoWithWhoIsPressed, HoldInDoorDuration);
+    if (!door || !door->OverlapPoint(at)) return;
+    CallLater(this, &RoomNavigator::GoWithWhoIsPressed, HoldInDoorDuration);
+    for (IInput* pressed : ManagerRunner::Find<InputManager>()->GetInputs())
+        if (auto* who = dynamic_cast<Draggable*>(pressed); who && IsPersonIn(door->GetBounds(), *who))
+            if (std::ranges::none_of(who->GetGameObject().GetComponentsInChildren<SpriteRenderer>(),
+                                     [at](const auto* picture) { return IsSeenAt(*picture, at); }))
+                tappedBeside = who;
+}
+
+void RoomNavigator::FingerWentUp(Vector2, int, int) {
+    if (!tappedBeside || tappedBeside->IsInHand()) return;
+    CancelCalls(this, &RoomNavigator::GoWithWhoIsPressed);
+    if (!std::exchange(tappedBeside, nullptr)->WasDragged()) LoadRoom();
 }
 
 void RoomNavigator::GoWithWhoIsPressed() {

@@ -54,6 +54,7 @@ private:
     Routine PrepareRoomChange();
     void TakeAlongWhoStandsHere();
     void FingerCameDown(Vector2 at, int, int);
+    void FingerWentUp(Vector2, int, int);
     void GoWithWhoIsPressed();
     void CarryItems(Room* room);
 
@@ -66,6 +67,7 @@ private:
     Ref<Zone> zone;
     std::vector<Ref<IInput>> savedInputs;
     std::vector<Ref<Draggable>> heldInDoor;
+    Ref<Draggable> tappedBeside;
     bool isFingerInDoor = true;
     float patience = 0;  // how long somebody has to be held in the door
     float view = 0;      // where the camera was last

@@ -4,6 +4,7 @@
 #include "engine/ui/Canvas.h"
 #include "framework/characters/CharacterController.h"
 #include "framework/core/ContextMenu.h"
+#include "framework/core/InputManager.h"
 #include "framework/effects/ParticleSystemEntity.h"
 #include "framework/rooms/RoomNavigator.h"
 #include "framework/rooms/RoomSpawnPoint.h"
@@ -194,6 +195,20 @@ TEST_F(HouseScene, WhoIsTakenRightInADoorGoesThroughThoughTheFingerRests) {
     EXPECT_EQ(WhereAmI(), "playroom");
     Input::Down(0, OnScreen(chest));
     Play(2);
+    EXPECT_EQ(WhereAmI(), "kitchen");
+    Input::Up(0);
+}
+
+TEST_F(HouseScene, ADoorThatIsSeenBetweenSomebodysHairAndShoulderOpensAtATap) {
+    GoTo("playroom");
+    const Vector2 door = DoorwayTo("kitchen");
+    GameObject& boy = Bring("people/boy.json", {door.x, 1.5f});
+    Play(1);
+    LookAt(door.x);
+    const Vector2 aboveShoulder = PositionOf(boy) + Vector2{0.62f, 1.86f};
+    ASSERT_EQ(ManagerRunner::Find<InputManager>()->GetObjectAtPosition(aboveShoulder),
+              boy.GetComponent<Draggable>());
+    Tap(aboveShoulder, 2);
     EXPECT_EQ(WhereAmI(), "kitchen");
 }
 
