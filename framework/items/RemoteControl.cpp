@@ -60,8 +60,23 @@ void RemoteControl::Listen(bool listens) {
     listen(right, &RemoteControl::Press<Directions::Right>);
     listen(up, &RemoteControl::Press<Directions::Up>);
     listen(down, &RemoteControl::Press<Directions::Down>);
-    if (auto* input = ManagerRunner::Find<InputManager>())
-        input->pointerDown.Toggle({this, &RemoteControl::InputManager_OnPointerDown}, listens);
+    auto* input = ManagerRunner::Find<InputManager>();
+    if (!input) return;
+    input->pointerDown.Toggle({this, &RemoteControl::InputManager_OnPointerDown}, listens);
+    if (listens) {
+        input->shouldIgnoreIInput += {this, &RemoteControl::IsBehindToy};
+    } else {
+        input->shouldIgnoreIInput -= {this, &RemoteControl::IsBehindToy};
+    }
+}
+
+// The toy itself answers no finger as long as it is driven. One that is on it means nobody else.
+bool RemoteControl::IsBehindToy(IInput* touched, Vector2 at) {
+    const auto* toy = remoteToy ? remoteToy->GetTransform().GetComponent<Draggable>() : nullptr;
+    const auto* other = dynamic_cast<const Component*>(touched);
+    return toy && other && toy->draggableCollider->GetBounds().Contains(at) &&
+           !other->GetTransform().IsChildOf(GetTransform()) &&
+           !other->GetTransform().IsChildOf(toy->GetTransform());
 }
 
 template <RemoteControl::Directions Direction>

@@ -28,6 +28,7 @@ private:
     void Press(const DownInputData&);
     void Release(const UpInputData&);
     void Listen(bool listens);
+    bool IsBehindToy(IInput* touched, Vector2 at);
     void InputManager_OnPointerDown(Vector2 at, int, int);
 
     Ref<IRemoteControlledToy> remoteToy;

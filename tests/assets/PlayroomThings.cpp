@@ -299,6 +299,15 @@ TEST_F(PlayroomThings, TheCarIsAsLargeAsBeforeWhenItDrivesOffAShelf) {
     EXPECT_EQ(Find("car").GetTransform().GetLossyScale().x, 1);
 }
 
+TEST_F(PlayroomThings, ATapOnTheCarThatPutsItsRemoteAwayMeansNobodyBehindIt) {
+    Put("boy", {PositionOf(Find("car")).x, 3});  // behind it
+    Tap(MiddleOf("car"));
+    ASSERT_TRUE(IsThere("Remote"));
+    Press(MiddleOf("car"));
+    EXPECT_TRUE(ManagerRunner::Find<InputManager>()->GetInputs().empty());
+    EXPECT_FALSE(IsThere("Remote"));
+}
+
 TEST_F(PlayroomThings, TheCarIsDrivenByItsRemote) {
     const auto place = [] { return PositionOf(Find("car")); };
     const auto isOpen = [] { return IsThere("Remote"); };
