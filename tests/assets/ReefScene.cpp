@@ -253,6 +253,8 @@ TEST_F(ReefScene, WhoIsLetGoHighUpSwimsAndAllOthersStand) {
         EXPECT_GT(PositionOf(Find(who)).y, 3);
         Put(who, {3, 4.5f});  // a little above the sand
         EXPECT_EQ(HolderOf(who), "Mermaids");
+        Put(who, {15.6f, 6});  // up to the gate
+        EXPECT_EQ(HolderOf(who), "Mermaids");
         Put(who, {5, 3});
         EXPECT_NE(HolderOf(who), "Mermaids");
         EXPECT_LT(PositionOf(Find(who)).y, 2);
