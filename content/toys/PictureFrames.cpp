@@ -1,29 +1,48 @@
 #include "content/toys/PictureFrames.h"
 
 #include "engine/drawing/Camera.h"
+#include "engine/drawing/SortingGroup.h"
 #include "engine/objects/Scene.h"
 #include "framework/core/DraggableSocketHandler.h"
 #include "framework/core/Holding.h"
 #include "framework/core/PlacementCollider.h"
 #include "framework/items/SimpleSpawner.h"
 #include "framework/utility/ComponentExtensions.h"
+#include "framework/utility/SortingGroupExtensions.h"
 #include "serializer/WithoutSavedForm.h"
 
 constexpr float Reach = 0.8f;  // to both sides of where photos appear: what a child puts aside is for keeps
+constexpr float Foreground = 0.5f;
 
 void PictureFrames::Describe(Description<PictureFrames>& type) {
     type.Extends<DynamicEventParameter, WithoutSavedForm>();
 }
 
+// By a large family that came to be in the photo.
+static bool IsHidden(const Draggable& frame) {
+    const Vector2 middle = frame.draggableCollider->GetBounds().Center();
+    return std::ranges::any_of(FindComponents<Draggable>(Scene::GetOpen(), false), [&](const auto* other) {
+        return other != &frame && other->sortingGroup && other->draggableCollider &&
+               other->draggableCollider->OverlapPoint(middle) &&
+               IsInFront(*other->sortingGroup, *frame.sortingGroup);
+    });
+}
+
 Value PictureFrames::GetObject() {
     auto& supply = Need<SimpleSpawner>();
     Draggable* frame = FindNearest(supply.item->GetName());
-    if (!frame) {
+    const bool isNew = !frame;
+    if (isNew) {
         supply.SpawnItem();
         frame = supply.GetLastSpawned()->GetComponent<Draggable>();
-        // Where it falls, it is at home, as the first one is: a bin keeps it for a while.
-        frame->SetOriginalParent(frame->GetGameObject().GetComponentInParent<PlacementCollider>());
     }
+    if (IsHidden(*frame)) {
+        frame->Rest();
+        frame->GetTransform().SetPosition({frame->GetTransform().GetPosition().x, Foreground});
+        frame->Arrive({}, Reach / 2);
+    }
+    // Where it falls, it is at home, as the first one is: a bin keeps it for a while.
+    if (isNew) frame->SetOriginalParent(frame->GetGameObject().GetComponentInParent<PlacementCollider>());
     return Value(static_cast<Object*>(frame));
 }
 

@@ -176,6 +176,19 @@ TEST_F(GardenScene, WhoCarriesAPhotoAwayGetsAnotherFrame) {
     EXPECT_NE(PictureOf("picture-frame(Clone)").GetName(), "photo");
 }
 
+TEST_F(GardenScene, ThePhotoOfALargeFamilyLiesBeforeThem) {
+    Find("picture-frame").GetTransform().SetPosition({-0.4f, 0.5f});  // put aside
+    for (const float x : {1.f, 1.8f, 2.6f}) Bring("people/mum.json", {x, 1.5f});
+    Play(2);
+    LookAt(0);
+    for (int time = 0; time < 3; ++time) Tap("tripod", {0, 1.2f});
+    const auto frames = std::ranges::count_if(
+        FindComponents<Draggable>(Scene::GetOpen(), false),
+        [](const Draggable* thing) { return thing->GetName().starts_with("picture-frame"); });
+    EXPECT_EQ(frames, 2);
+    EXPECT_EQ(Find("picture-frame(Clone)").GetParent()->GetName(), "Front");
+}
+
 TEST_F(GardenScene, APhotoThatHangsOnTheLineIsForKeeps) {
     LookAt(0);
     Tap("tripod", {0, 1.2f});
