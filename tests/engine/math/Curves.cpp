@@ -109,6 +109,13 @@ TEST(Curves, PaintsMixBrightly) {
         for (int drop = 1; drop <= 100; ++drop) poured = MixPaints(poured, other, 1.f / (100 + drop));
         EXPECT_NEAR(HSV::Of(poured).h, mix.h, 1e-3f) << hue;
     }
+    for (const auto& [one, other, third] :
+         {std::tuple{red, blue, yellow}, {yellow, blue, red}, {red, yellow, blue}}) {
+        Color poured = MixPaints(one, other, 0.5f);
+        for (int drop = 1; drop <= 50; ++drop) poured = MixPaints(poured, third, 1.f / (100 + drop));
+        EXPECT_LT(HSV::Of(poured).v, 0.8f) << "muddy";
+        EXPECT_GT(poured.r, 1.3f * poured.b) << "and brown";
+    }
 }
 
 TEST(Curves, NoiseIsSmoothAndFillsItsRange) {
