@@ -42,7 +42,7 @@ void RoomSaver::SaveCharacter(const Shareable& character) {
 
 // What was taken into this room leaves the room, and the file, that it came from. True when all of it was.
 bool RoomSaver::HandOver(LoadedShareable& loaded, Scene& scene) {
-    if (loaded.root && loaded.root->GetScene() == &scene) StrikeOffEnded(loaded);
+    if (loaded.hasMovedOn || (loaded.root && loaded.root->GetScene() == &scene)) StrikeOffEnded(loaded);
     const Identifiers taken =
         Take(loaded, [&](const GameObject& owner) { return owner.GetScene() == &scene; });
     if (!taken.empty()) {
@@ -52,14 +52,16 @@ bool RoomSaver::HandOver(LoadedShareable& loaded, Scene& scene) {
     return std::ranges::none_of(loaded.objects, [](const auto& entry) { return entry.first != nullptr; });
 }
 
-// Whoever goes to another room leaves behind what has ended. What others carry there is theirs no more.
+// What others carry to another room is theirs no more. Whoever goes there themselves may leave behind what
+// ends before the save, such as the core of an apple.
 void RoomSaver::HandOn(LoadedShareable& loaded, const GameObject& moving) {
     const auto goesAlong = [&](const GameObject& owner) {
         return owner.GetTransform().IsChildOf(moving.GetTransform());
     };
-    if (loaded.root && goesAlong(*loaded.root)) return StrikeOffEnded(loaded);
-    if (const Identifiers taken = Take(loaded, goesAlong); !taken.empty())
-        RoomFiles::DeleteIdentifiers(sandbox, loaded.file, taken);
+    const bool isOwner = loaded.root && goesAlong(*loaded.root);
+    const Identifiers taken = Take(loaded, goesAlong);
+    loaded.hasMovedOn |= isOwner;
+    if (!isOwner && !taken.empty()) RoomFiles::DeleteIdentifiers(sandbox, loaded.file, taken);
 }
 
 Identifiers RoomSaver::Take(LoadedShareable& loaded, const std::function<bool(const GameObject&)>& isTaken) {

@@ -55,6 +55,7 @@ private:
         Ref<GameObject> root;
         std::string file;
         std::uint32_t favorite;
+        bool hasMovedOn = false;  // from the room into which they were called
     };
     void SaveCharacters(Scene& scene);
     bool HandOver(LoadedShareable& loaded, Scene& scene);

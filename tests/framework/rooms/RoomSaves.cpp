@@ -467,8 +467,9 @@ TEST_F(RoomSaves, ACharacterIsCalledIntoAnotherRoom) {
 }
 
 TEST_F(RoomSaves, WhatEndsOnACalledCharacterIsGoneAtHomeToo) {
-    for (const bool isCarriedOn : {false, true}) {
-        SCOPED_TRACE(isCarriedOn);
+    enum End { HereWithThem, BeforeTheyGoOn, BehindThem };  // like an apple core on the floor
+    for (const End end : {HereWithThem, BeforeTheyGoOn, BehindThem}) {
+        SCOPED_TRACE(end);
         LeaveCookWith("old hair");
         {
             AppRun run;
@@ -476,8 +477,13 @@ TEST_F(RoomSaves, WhatEndsOnACalledCharacterIsGoneAtHomeToo) {
             RoomSaver saver(run.world, Garden);
             GameObject& cook = *saver.LoadCharacters().at(0);
             garden.Take(cook);
-            DestroyNow(&cook.GetTransform().GetChildren()[0]->GetGameObject());
-            if (isCarriedOn) saver.MoveGameObjectToRoom(cook, Attic);
+            GameObject& hair = cook.GetTransform().GetChildren()[0]->GetGameObject();
+            if (end == BehindThem)
+                hair.GetTransform().SetParent(nullptr);
+            else
+                DestroyNow(&hair);
+            if (end != HereWithThem) saver.MoveGameObjectToRoom(cook, Attic);
+            if (end == BehindThem) DestroyNow(&hair);
             saver.Save(garden);
         }
         EXPECT_EQ(TakeStock(), Toys{"cook"});
