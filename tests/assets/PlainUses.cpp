@@ -83,6 +83,16 @@ TEST_F(PlainUses, PlacesTakeWhatTheyAreFor) {
     }
 }
 
+TEST_F(PlainUses, ToyAnimalsWearHats) {
+    GoTo("cabin");
+    for (const char* animal : {"roly-poly", "crab", "whale"}) {
+        Bring("clothes/hat.json");
+        Put("mine", Vector2(Part(animal, "Look/Head").GetPosition()) + Vector2{0, 0.2f});
+        EXPECT_EQ(HolderOf("mine"), "Head") << animal;
+        DestroyNow(&Find("mine"));
+    }
+}
+
 TEST_F(PlainUses, WhateverLiesInABoxLooksOverItsEdge) {
     for (const auto& [room, box] : {std::pair{"playroom", "toy-box"}, {"bathroom", "laundry-basket"}}) {
         GoTo(room);
