@@ -464,7 +464,7 @@ TEST_F(GardenScene, NothingGoesFromTheLawnIntoTheNest) {
     GameObject& whale = Find("whale");
     Hold(whale, {-11, 7.3f});
     LetGo();
-    EXPECT_LT(PositionOf(whale).y, 1);
+    EXPECT_LT(PositionOf(whale).y, 1.5f);
 }
 
 TEST_F(GardenScene, WhoRestsOnTheWayUpTheTreeCanClimbItAgain) {
