@@ -409,9 +409,11 @@ TEST_F(BeachScene, AFishSwimsInTheSeaAndShellsComeDownToTheSand) {
     }
     StartAnew();
     EXPECT_EQ(HolderOf("caught-fish"), "Bay");
-    Bring("things/bottle.json", {-12, 1});
-    Put("bottle", {-11.2f, 2.8f});
-    EXPECT_EQ(HolderOf("bottle"), "Bay") << "with its letter";
+    for (const std::string floats : {"bottle", "lifebuoy"}) {
+        Bring("things/" + floats + ".json", {-12, 1});
+        Put(floats, {-11.2f, 2.8f});
+        EXPECT_EQ(HolderOf(floats), "Bay") << floats;
+    }
     Put("conch", {-11.2f, 2.8f});
     EXPECT_NE(HolderOf("conch"), "Bay");
     EXPECT_LT(PositionOf(Find("conch")).y, 2);

@@ -38,6 +38,7 @@ TEST_F(PlainUses, PlacesTakeWhatTheyAreFor) {
                            {"things/teddy.json", "ShipExterior", "boat-run", "Berth", {0, 0.6f}},
                            {"things/pearl.json", "reef", "Shell", "Mouth", {0, 0.4f}},
                            {"clothes/hat.json", "reef", "octopus", "Head", {0, 0.3f}},
+                           {"clothes/hat.json", "reef", "turtle", "Head", {0, 0.3f}},
                            {"things/crab.json", "bathroom", "Basin", "Bath Water", {-1, 0.3f}},
                            {"things/duck.json", "playroom", "car", "Roof", {0, 0.3f}},
                            {"things/duck.json", "playroom", "boat", "Deck", {0, 0.3f}},
@@ -71,7 +72,8 @@ TEST_F(PlainUses, PlacesTakeWhatTheyAreFor) {
                            {"people/harbour-baby.json", "bedroom", "bed", "Pillow", {0, 0.5f}}}) {
         SCOPED_TRACE(use.thing + " in " + use.room);
         GoTo(use.room);
-        if (use.room == "reef") Find("Launcher").SetActive(false);  // or a bubble that passes takes it along
+        if (use.room == "reef")  // or a bubble that passes takes it along, or who stands before the turtle
+            for (const char* other : {"Launcher", "aunt"}) Find(other).SetActive(false);
         Bring(use.thing, use.room == "garden" ? 3 : 0.5f);
         Put("mine", Vector2(Part(use.furniture, use.place).GetPosition()) + use.aim);
         EXPECT_EQ(HolderOf("mine"), use.place);
