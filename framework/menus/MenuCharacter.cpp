@@ -133,7 +133,7 @@ static bool IsCharacterVisible(const CharacterController& character) {
     const Camera* camera = Camera::GetMain();
     if (!camera || !character.GetGameObject().IsActiveInHierarchy()) return false;
     const Rect view = camera->GetView(), look = CalculateBoundsFromRenderers(character.GetGameObject());
-    if (look.Max().x <= view.x || look.x >= view.Max().x) return false;
+    if (GetSharedArea(view, look) == 0) return false;  // nor is who sits up in a tree, seen from the lawn
     return !character.head || !IsBehindScenery(character.head->GetTransform().GetPosition()) ||
            !IsBehindScenery(character.Need<Draggable>().draggableCollider->GetBounds().Center());
 }

@@ -201,6 +201,17 @@ TEST_F(Menus, WhoeverHidesBehindACurtainCanBeCalled) {
     EXPECT_TRUE(isOffered());
 }
 
+TEST_F(Menus, WhoeverSitsUpInTheTreeCanBeCalledFromTheLawn) {
+    GoTo("garden");
+    LookAt(PositionOf(Find("nest")).x);
+    ASSERT_TRUE(Find("Hollow").GetComponent<Socket>()->TryToReceive(&Find("teen-boy")));
+    Play(1);
+    OpenMainMenu();
+    Press("Teen Boys");
+    Play(1);
+    EXPECT_TRUE(std::ranges::count(Pictures(), "teen-boy"));
+}
+
 TEST_F(Menus, TheFamilyCanBeCalledBeforeItsRoomsWereSeen) {
     GoTo("playroom");
     People().Open(MenuCharacter::Favourites, false);
