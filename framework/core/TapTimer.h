@@ -7,6 +7,8 @@
 // frames in which the game heard of it.
 class TapTimer {
 public:
+    static constexpr float LongestTap = 1.5f;  // small fingers take their time
+
     // Nobody taps with a finger that something is handed to on its way.
     void Press(int finger) { pressed = Input::WasDown(finger) ? Never : Input::GetMoment(finger); }
     bool IsTap(int finger) const { return Since(pressed, finger) < LongestTap; }
@@ -16,7 +18,6 @@ public:
     bool IsCoolingDown(int finger) const { return Since(ready, finger) < -Rounding; }
 
 private:
-    static constexpr float LongestTap = 1.5f;  // small fingers take their time
     static constexpr float Rounding = 1e-5f;
     static constexpr double Never = -std::numeric_limits<double>::infinity();
 

@@ -226,7 +226,7 @@ void RoomNavigator::FingerCameDown(Vector2 at, int, int) {
     CancelCalls(this, &RoomNavigator::GoWithWhoIsPressed);
     const Collider2D* door = zone ? zone->GetCollider() : nullptr;
     if (!door || !door->OverlapPoint(at)) return;
-    CallLater(this, &RoomNavigator::GoWithWhoIsPressed, HoldInDoorDuration);
+    CallLater(this, &RoomNavigator::GoWithWhoIsPressed, TapTimer::LongestTap);
     for (IInput* pressed : ManagerRunner::Find<InputManager>()->GetInputs())
         if (auto* who = dynamic_cast<Draggable*>(pressed); who && IsPersonIn(door->GetBounds(), *who))
             if (std::ranges::none_of(who->GetGameObject().GetComponentsInChildren<SpriteRenderer>(),

@@ -30,6 +30,14 @@ protected:
             std::ranges::find(doors, room, [](RoomNavigator* way) { return way->goToRoom->GetName(); });
         return doors.at(door - doors.begin())->GetComponent<Zone>()->zoneCollider->GetBounds().Center();
     }
+    GameObject& BringBeforeKitchen(const std::string& person) {
+        GoTo("playroom");
+        const float door = DoorwayTo("kitchen").x;
+        GameObject& brought = Bring(person, {door, 1.5f});
+        Play(1);
+        LookAt(door);
+        return brought;
+    }
     void CarryTo(const std::string& room, std::string_view who = "boy") const {
         const auto see = [&](Vector2 at) { rooms->MoveCamera(at.x, false, false); };
         const Vector2 there = Find(who).GetComponent<Draggable>()->draggableCollider->GetBounds().Center();
@@ -163,11 +171,8 @@ TEST_F(HouseScene, WhoStandsBeforeADoorIsGivenThingsThere) {
 
 TEST_F(HouseScene, WhatIsHeldForLongBeforeWhoStandsInTheDoorGoesThroughWithThem) {
     for (const bool isBesideAnother : {false, true}) {
-        GoTo("playroom");
+        GameObject& boy = BringBeforeKitchen("people/boy.json");
         const Vector2 door = DoorwayTo("kitchen");
-        GameObject& boy = Bring("people/boy.json", {door.x, 1.5f});
-        Play(1);
-        LookAt(door.x);
         const Vector2 chest = boy.GetComponent<Draggable>()->draggableCollider->GetBounds().Center();
         Hold(Bring("things/drum.json", {door.x - 3, 1}), chest);
         if (isBesideAnother) {
@@ -185,26 +190,19 @@ TEST_F(HouseScene, WhatIsHeldForLongBeforeWhoStandsInTheDoorGoesThroughWithThem)
 }
 
 TEST_F(HouseScene, WhoIsTakenRightInADoorGoesThroughThoughTheFingerRests) {
-    GoTo("playroom");
-    const Vector2 door = DoorwayTo("kitchen");
-    GameObject& boy = Bring("people/boy.json", {door.x, 1.5f});
-    Play(1);
-    LookAt(door.x);
+    GameObject& boy = BringBeforeKitchen("people/boy.json");
     const Vector2 chest = boy.GetComponent<Draggable>()->draggableCollider->GetBounds().Center();
-    Tap(chest, 2);
-    EXPECT_EQ(WhereAmI(), "playroom");
-    Input::Down(0, OnScreen(chest));
-    Play(2);
-    EXPECT_EQ(WhereAmI(), "kitchen");
-    Input::Up(0);
+    for (const float press : {0.1f, 1.3f, 3.f}) {
+        Input::Down(0, OnScreen(chest));
+        Play(press);
+        EXPECT_EQ(WhereAmI(), press == 3 ? "kitchen" : "playroom") << "a slow tap is for his faces";
+        Input::Up(0);
+        Play(1);
+    }
 }
 
 TEST_F(HouseScene, ADoorThatIsSeenBetweenSomebodysHairAndShoulderOpensAtATap) {
-    GoTo("playroom");
-    const Vector2 door = DoorwayTo("kitchen");
-    GameObject& boy = Bring("people/boy.json", {door.x, 1.5f});
-    Play(1);
-    LookAt(door.x);
+    GameObject& boy = BringBeforeKitchen("people/boy.json");
     const Vector2 aboveShoulder = PositionOf(boy) + Vector2{0.62f, 1.86f};
     ASSERT_EQ(ManagerRunner::Find<InputManager>()->GetObjectAtPosition(aboveShoulder),
               boy.GetComponent<Draggable>());

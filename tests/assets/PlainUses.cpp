@@ -51,6 +51,7 @@ TEST_F(PlainUses, PlacesTakeWhatTheyAreFor) {
                            {"things/submarine.json", "bathroom", "laundry-basket", "Inside", {0, 0.7f}},
                            {"things/duck.json", "kitchen", "kitchen-window", "Sill", {1, 0.4f}},
                            {"things/dish.json", "kitchen", "tray-rack", "Inside", {0.5f, 0.3f}},
+                           {"things/pan.json", "kitchen", "tray-rack", "Inside", {-0.5f, 0.3f}},
                            {"things/duck.json", "harbour", "hair-machine", "Chair", {0, 0.4f}},
                            {"things/duck.json", "W2_PirateShip", "Crocodile Plank", "Water", {1, 0.3f}},
                            {"things/compass.json", "ShipInterior", "toy-box", "Inside", {0, -1.3f}},
