@@ -5,6 +5,7 @@
 #include "framework/characters/CharacterController.h"
 #include "framework/characters/VelmoraManager.h"
 #include "framework/core/InputManager.h"
+#include "framework/world/Skin.h"
 #include "tests/assets/RealHouse.h"
 
 namespace {
@@ -240,4 +241,15 @@ TEST_F(WhatIsSeen, InAMirrorIsNoOtherMirrorWithAnotherFace) {
     for (int x = 0; x < picture.GetWidth(); ++x)
         for (int y = picture.GetHeight() * 7 / 8; y < picture.GetHeight(); ++y)
             ASSERT_FALSE(isSkin(picture.GetPixel(x, y))) << x << ", " << y;
+}
+
+TEST_F(WhatIsSeen, ALookIsShownOnTheBoardBeforeItIsPutOn) {
+    GoTo("playroom");
+    Skin& item = *FindComponents<Skin>(rooms->GetCurrentRoom()->GetSaveScene(), true).front();
+    item.AddSkin(item.skinTags[1]);
+    LookAt(PositionOf(item.GetGameObject()).x);
+    Tap(PositionOf(item.skinReceivedIcon->GetGameObject()));
+    const std::vector<Color32> with = Look();
+    Find("Preview").SetActive(false);
+    EXPECT_NE(Look(), with);
 }
