@@ -86,9 +86,10 @@ TEST_F(PlainUses, PlacesTakeWhatTheyAreFor) {
     }
 }
 
-TEST_F(PlainUses, ToyAnimalsWearHats) {
-    GoTo("cabin");
-    for (const char* animal : {"roly-poly", "crab", "whale"}) {
+TEST_F(PlainUses, AnimalsWearHats) {
+    for (const auto& [room, animal] : {std::pair("cabin", "roly-poly"), std::pair("cabin", "crab"),
+                                       std::pair("cabin", "whale"), std::pair("garden", "Frog")}) {
+        GoTo(room);
         Bring("clothes/hat.json");
         Put("mine", Vector2(Part(animal, "Look/Head").GetPosition()) + Vector2{0, 0.2f});
         EXPECT_EQ(HolderOf("mine"), "Head") << animal;

@@ -209,7 +209,7 @@ TEST_F(ReefScene, ACaughtFishSwimsWhereverItIsLetGo) {
 }
 
 TEST_F(ReefScene, TheSubmarineAndTheWhaleDiveSideBySide) {
-    for (const std::string diver : {"submarine", "whale"}) {
+    for (const std::string diver : {"submarine", "whale", "duck"}) {
         Copy(*Assets::Load<GameObject>("things/" + diver + ".json"), &Find("Middle").GetTransform());
         Put(diver + "(Clone)", {4, 5});
         EXPECT_EQ(HolderOf(diver + "(Clone)"), "Fish");
