@@ -1,14 +1,13 @@
 #include "content/toys/PictureFrames.h"
 
 #include "engine/drawing/Camera.h"
-#include "engine/drawing/SortingGroup.h"
 #include "engine/objects/Scene.h"
 #include "framework/core/DraggableSocketHandler.h"
+#include "framework/core/FingerSearch.h"
 #include "framework/core/Holding.h"
 #include "framework/core/PlacementCollider.h"
 #include "framework/items/SimpleSpawner.h"
 #include "framework/utility/ComponentExtensions.h"
-#include "framework/utility/SortingGroupExtensions.h"
 #include "serializer/WithoutSavedForm.h"
 
 constexpr float Reach = 0.8f;  // to both sides of where photos appear: what a child puts aside is for keeps
@@ -16,16 +15,6 @@ constexpr float Foreground = 0.5f;
 
 void PictureFrames::Describe(Description<PictureFrames>& type) {
     type.Extends<DynamicEventParameter, WithoutSavedForm>();
-}
-
-// By a large family that came to be in the photo.
-static bool IsHidden(const Draggable& frame) {
-    const Vector2 middle = frame.draggableCollider->GetBounds().Center();
-    return std::ranges::any_of(FindComponents<Draggable>(Scene::GetOpen(), false), [&](const auto* other) {
-        return other != &frame && other->sortingGroup && other->draggableCollider &&
-               other->draggableCollider->OverlapPoint(middle) &&
-               IsInFront(*other->sortingGroup, *frame.sortingGroup);
-    });
 }
 
 Value PictureFrames::GetObject() {
@@ -36,7 +25,8 @@ Value PictureFrames::GetObject() {
         supply.SpawnItem();
         frame = supply.GetLastSpawned()->GetComponent<Draggable>();
     }
-    if (IsHidden(*frame)) {
+    // By a large family that came to be in the photo.
+    if (IsCovered(*frame, frame->draggableCollider->GetBounds().Center())) {
         frame->Rest();
         frame->GetTransform().SetPosition({frame->GetTransform().GetPosition().x, Foreground});
         frame->Arrive({}, Reach / 2);

@@ -179,7 +179,7 @@ void CharacterController::DroppedOnBody(const ZoneEventData& drop, const Draggab
         return std::abs(hand->GetTransform().GetPosition().x - drag.worldPointerPosition.x);
     });
     for (Socket* hand : hands)
-        if (!IsCovered(Need<Draggable>(), hand->GetTransform().GetPosition(), *thing) &&
+        if (!IsCovered(Need<Draggable>(), hand->GetTransform().GetPosition(), thing) &&
             GiveInto(*hand, *handler, *thing->draggableCollider))
             return;
 }

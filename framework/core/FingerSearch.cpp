@@ -185,14 +185,14 @@ std::vector<IInput*> FindBesideFinger(Vector2 finger, LayerMask layers) {
     return {nearestFirst.begin(), nearestFirst.end()};
 }
 
-bool IsCovered(const Draggable& somebody, Vector2 at, const Draggable& held) {
+bool IsCovered(const Draggable& somebody, Vector2 at, const Draggable* held) {
     const Socket* place = GetSocketOf(somebody);
     const Transform* furniture = place ? place->GetTransform().GetParent() : nullptr;
     bool isShown = false, isCovered = false;
     for (Renderer* renderer : DrawOrder::InRoom()) {  // back to front
         const auto* picture = As<SpriteRenderer>(renderer);
-        if (!picture || !IsSeenAt(*picture, at) || renderer->GetTransform().IsChildOf(held.GetTransform()))
-            continue;
+        if (!picture || !IsSeenAt(*picture, at)) continue;
+        if (held && renderer->GetTransform().IsChildOf(held->GetTransform())) continue;
         if (renderer->GetTransform().IsChildOf(somebody.GetTransform())) {
             isShown = true;
             isCovered = false;

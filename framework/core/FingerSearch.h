@@ -12,7 +12,7 @@ std::vector<IInput*> FindBesideFinger(Vector2 finger, LayerMask layers);  // wha
 
 // Whether others, or the front of what somebody is in, are drawn over them there. What the finger holds
 // doesn't count.
-bool IsCovered(const Draggable& somebody, Vector2 at, const Draggable& held);
+bool IsCovered(const Draggable& somebody, Vector2 at, const Draggable* held = nullptr);
 
 // Whether somebody is shown or given what the finger holds: they are larger, and seen there. Another
 // finger that holds them carries them along.

@@ -233,7 +233,7 @@ bool IsOnlyTouched(const Held& held, Socket& place) {
 bool IsHidden(const Held& held, Socket& hand) {
     const Draggable* owner = hand.IsHand() ? GetOwnerOf(hand) : nullptr;
     const Transform* arm = hand.GetTransform().GetParent();
-    return owner && arm && IsCovered(*owner, arm->TransformPoint(RaisedHand), *held.drag.draggable);
+    return owner && arm && IsCovered(*owner, arm->TransformPoint(RaisedHand), held.drag.draggable);
 }
 
 // Why the child doesn't mean a place that would take the thing. Each rule is told above, in this order.

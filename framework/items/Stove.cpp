@@ -94,7 +94,7 @@ void Stove::StartStove() {
 bool Stove::CanHold(Collider2D* thing) {
     const auto* handler = thing ? thing->GetComponent<DraggableSocketHandler>() : nullptr;
     if (!handler) return true;
-    const bool isPan = stoveSocket && handler->HasTag(stoveSocket->tags);  // beside the fire all in it would stay raw
+    const bool isPan = stoveSocket && handler->HasTag(stoveSocket->tags);  // beside the fire, food stays raw
     return !isPan && !(isOn && handler->HasTag("area_character", false));
 }
 
