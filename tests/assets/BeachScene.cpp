@@ -427,7 +427,8 @@ TEST_F(BeachScene, WhoeverIsLetGoOverTheSeaSwims) {
         EXPECT_EQ(HolderOf(who), "Mermaids");
         StartAnew();
         EXPECT_EQ(HolderOf(who), "Mermaids");
-        for (const float x : {-12.f, 20.2f}) {  // on the other side of the beach, and beside the garden's gate
+        // On the other side of the beach, beside each palm, and beside the garden's gate.
+        for (const float x : {-12.f, 0.2f, 8.2f, 19.1f, 20.2f}) {
             Put(who, {x, 4.2f});
             EXPECT_EQ(HolderOf(who), "Mermaids") << x;
         }
