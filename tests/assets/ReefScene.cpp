@@ -137,6 +137,14 @@ TEST_F(ReefScene, ABubbleCarriesAToyUntilItPops) {
     EXPECT_TRUE(WaitFor(BubbleIsUp, 10)) << "after a pause";
 }
 
+TEST_F(ReefScene, ABubbleLeavesWhatIsHeldBesideItToTheFinger) {
+    ASSERT_TRUE(WaitFor(BubbleIsUp, 10));
+    Play(3);
+    Hold("conch", PositionOf(Find("Bubble")) + Vector2{1.5f, 0});
+    Play(0.5f);
+    EXPECT_LT(Find("conch").GetTransform().Find("Look")->GetLocalPosition().Length(), 0.1f);
+}
+
 TEST_F(ReefScene, ABubbleSoonLeavesTheClamToItsPearl) {
     ASSERT_TRUE(WaitFor(BubbleIsUp, 10));
     Play(1);
