@@ -312,7 +312,7 @@ TEST_F(FishingGame, WhatIsInTheBucketCanBeTakenAndFishEaten) {
     const auto bucket = TheGame().fishContainer->GetGameObject().GetComponentsInChildren<SimpleSpawner>();
     for (const auto& [place, look, isEaten] : {std::tuple{1, "catch-blue", true}, {0, "trash-boot", false}}) {
         SCOPED_TRACE(look);
-        Hold(PositionOf(bucket[place]->GetGameObject()), {-9, 3});
+        Hold(PositionOf(bucket[place]->GetGameObject()), {-9, 1.2f});
         LetGo();
         GameObject* toy = bucket[place]->GetLastSpawned();
         ASSERT_TRUE(toy);
@@ -325,7 +325,7 @@ TEST_F(FishingGame, WhatIsInTheBucketCanBeTakenAndFishEaten) {
         Hold(body.GetBounds().Center(), inside.GetPosition());
         LetGo();
         EXPECT_TRUE(toy->GetTransform().IsChildOf(inside)) << "it can be put back";
-        Hold(body.GetBounds().Center(), {-5, 3});
+        Hold(body.GetBounds().Center(), {-5, 1.2f});
         LetGo();
     }
     const Ref<GameObject> boot = bucket[0]->GetLastSpawned();

@@ -292,3 +292,14 @@ TEST_F(ShipExteriorProps, WhatIsLetGoOverTheTubSwimsAlsoBehindTheOpenChest) {
         EXPECT_EQ(HolderOf("caught-fish(Clone)"), "Inside") << height;
     }
 }
+
+TEST_F(ShipExteriorProps, AFishSwimsAwayBeyondTheRail) {
+    Bring("things/caught-fish.json", {-4, 1});
+    Play(1);
+    for (const Vector2 at : {Vector2{-3.4f, 4}, {-10, 4.2f}, {1.6f, 3}}) {
+        Put("caught-fish", at);
+        EXPECT_EQ(HolderOf("caught-fish"), "Bay") << at.x;
+    }
+    Put("lifebuoy", {-3, 4});
+    EXPECT_NE(HolderOf("lifebuoy"), "Bay") << "it belongs on board";
+}
