@@ -162,7 +162,8 @@ void Draggable::RecordHandOffsets() {
     pointerHoldOffset += Vector2{xOffsetInHand, yOffsetInHand} * (2 / Drawing::GetScreenHeightInInches());
 }
 
-// What it holds doesn't count, nor what its own places reach, such as the air above a glass.
+// What it holds doesn't count, nor what its own places reach, such as the air above a glass, nor another look
+// of it, such as the open umbrella.
 Rect Draggable::GetBodyBounds() const {
     const int ownLayer = Layers::Find("L_OBJECT_WITH_SELF");
     const auto isPutAway = [this](const GameObject* part) {  // like a remote control
@@ -172,7 +173,7 @@ Rect Draggable::GetBodyBounds() const {
     return GetPhysicsBounds(GetGameObject(), [&](const Collider2D& collider) {
         const GameObject& part = collider.GetGameObject();
         const bool isReach = &part != &GetGameObject() && part.GetComponent<Socket>();
-        return part.layer != ownLayer && !isReach && !isPutAway(&part) &&
+        return collider.IsEnabled() && part.layer != ownLayer && !isReach && !isPutAway(&part) &&
                part.GetComponentInParent<Draggable>(true) == this;
     });
 }
@@ -289,7 +290,7 @@ void Draggable::PlaceOrDrop(Vector2 at, int pointerID, int pointerIndex) {
                                                   QueryFilter::CollidingWith(*supportCollider, false));
     const auto ground = std::ranges::find_if(onTheWay, [&](auto& hit) { return SurfaceOf(*hit.collider); });
     const float height = ground == onTheWay.end() ? 0 : ground->point.y;
-    if (under.empty()) under = FindWhoHides(*this, height);
+    if (under.empty() && ground != onTheWay.end()) under = FindWhoHides(*this, *ground);
     std::vector<Collider2D*> behind;  // such as the table behind somebody
     if (!under.empty()) {
         auto* zone = under[0]->GetComponent<Zone>();

@@ -3,6 +3,7 @@
 #include <limits>
 
 #include "engine/drawing/SortingGroup.h"
+#include "engine/physics/Physics2D.h"
 #include "framework/core/Draggable.h"
 #include "framework/core/Holding.h"
 #include "framework/core/Socket.h"
@@ -51,9 +52,8 @@ bool IsBeforePlace(const Draggable& thing) {
     return std::ranges::any_of(IBlockerExtensions::GetSortedBlockers<Zone>(there.blockers), isBehindIt);
 }
 
-// Smaller ones don't, nor do those in a place: things join them there, on their lap or in the water.
 static bool Hides(const Draggable& other, const Draggable& thing, Vector2 middle) {
-    return other.draggableCollider && !GetSocketOf(other) && GetHeight(other) > GetHeight(thing) &&
+    return other.draggableCollider && GetHeight(other) > GetHeight(thing) &&
            other.draggableCollider->OverlapPoint(middle);
 }
 
@@ -61,7 +61,8 @@ bool StandsBefore(const Draggable& other, const Socket& place, const Draggable& 
     if (!thing.draggableCollider) return false;
     const Rect look = thing.draggableCollider->GetBounds();
     // What hangs from a hook above somebody's head is seen there.
-    if (!Hides(other, thing, {look.Center().x, place.IsHook() ? look.Max().y : look.Center().y}))
+    if (GetSocketOf(other) ||
+        !Hides(other, thing, {look.Center().x, place.IsHook() ? look.Max().y : look.Center().y}))
         return false;
     // The glass on somebody's lap keeps no shirt from them.
     const Draggable* owner = GetOwnerOf(place);
@@ -72,15 +73,23 @@ bool StandsBefore(const Draggable& other, const Socket& place, const Draggable& 
     return !order || !other.sortingGroup || IsInFront(*other.sortingGroup, *order);
 }
 
-std::vector<Draggable*> FindWhoHides(const Draggable& thing, float ground) {
+// Things join whoever is in a place, on their lap or in the water, but not on the table behind their chair.
+static bool IsJoined(const Draggable& other, const Collider2D& surface) {
+    const Socket* place = GetSocketOf(other);
+    if (!place || !place->IsSeat() || GetSocketOfSurface(surface)) return place;
+    const Transform* furniture = place->GetTransform().GetParent();
+    return furniture && surface.GetTransform().IsChildOf(*furniture);
+}
+
+std::vector<Draggable*> FindWhoHides(const Draggable& thing, const RayHit2D& ground) {
     if (!thing.draggableCollider) return {};
     const Rect look = thing.draggableCollider->GetBounds();
-    const Vector2 middle{look.Center().x, ground + look.height / 2};
+    const Vector2 middle{look.Center().x, ground.point.y + look.height / 2};
     auto before =
         IBlockerExtensions::GetSortedBlockers<Draggable>(thing.GetBlockersBelow(middle, 0.01f).blockers);
     std::erase_if(before, [&](const Draggable* other) {
-        return !StandsThere(*other) || !Hides(*other, thing, middle) ||
-               other->GetLowestPoint() > ground - StandsInFront;
+        return !StandsThere(*other) || !Hides(*other, thing, middle) || IsJoined(*other, *ground.collider) ||
+               other->GetLowestPoint() > ground.point.y - StandsInFront;
     });
     return before;
 }

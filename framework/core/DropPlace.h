@@ -6,6 +6,7 @@
 
 class Draggable;
 class Socket;
+struct RayHit2D;
 
 // What the child let go, and no place below the finger took.
 
@@ -26,7 +27,7 @@ bool IsBeforePlace(const Draggable& thing);
 
 // Who would hide the thing in this place, or where it comes down: let go over their heads, it would be gone.
 bool StandsBefore(const Draggable& other, const Socket& place, const Draggable& thing);
-std::vector<Draggable*> FindWhoHides(const Draggable& thing, float ground);
+std::vector<Draggable*> FindWhoHides(const Draggable& thing, const RayHit2D& ground);
 
 // The nearest that takes it: a child who lets something go a little above a plate or a shelf means that
 // place. It is above the ground, and not behind those whom the thing is over.

@@ -52,6 +52,8 @@ TEST_F(PlainUses, PlacesTakeWhatTheyAreFor) {
                            {"things/duck.json", "kitchen", "kitchen-window", "Sill", {1, 0.4f}},
                            {"things/dish.json", "kitchen", "tray-rack", "Inside", {0.5f, 0.3f}},
                            {"things/pan.json", "kitchen", "tray-rack", "Inside", {-0.5f, 0.3f}},
+                           {"things/pan.json", "kitchen", "glass-shelf", "Left", {0, 0.3f}},
+                           {"things/pan.json", "kitchen", "fridge", "Bottom", {0, 0.3f}},
                            {"things/duck.json", "harbour", "hair-machine", "Chair", {0, 0.4f}},
                            {"things/duck.json", "W2_PirateShip", "Crocodile Plank", "Water", {1, 0.3f}},
                            {"things/compass.json", "ShipInterior", "toy-box", "Inside", {0, -1.3f}},
@@ -541,6 +543,27 @@ TEST_F(PlainUses, MannequinsWearWigsBelowTheirHatsAndScarvesRoundTheirNecks) {
     }
 }
 
+TEST_F(PlainUses, FoodFindsRoomInTheTraysRackWithAndWithoutTheTray) {
+    const Vector2 rack = PositionOf(Find("tray-rack"));
+    for (const float height : {-0.1f, 0.1f}) {
+        Put("pizza", rack + Vector2{0, height});
+        EXPECT_EQ(HolderOf("pizza"), "Load") << height;
+    }
+    Put("tray", {0.5f, 2});
+    Put("cheese", rack);
+    EXPECT_EQ(HolderOf("cheese"), "Inside");
+}
+
+TEST_F(PlainUses, APanHeldByItsHandleStandsBetweenTheSinksWalls) {
+    const Rect basin = Part("sink", "Place").GetComponent<BoxCollider2D>()->GetBounds();
+    for (const float x : {-0.2f, 0.f, 0.8f}) {
+        Put("pan", basin.Center() + Vector2{x, 0}, {0.7f, 0});
+        const Rect look = Part("pan", "Look/Picture").GetComponent<SpriteRenderer>()->GetBounds();
+        EXPECT_GT(look.x, basin.x) << x;
+        EXPECT_LT(look.Max().x, basin.Max().x) << x;
+    }
+}
+
 TEST_F(PlainUses, ATrayOfDoughBakesInTheOven) {
     const Vector2 oven{-2.9f, 2.9f}, flap{-2.9f, 2.1f};
     Put("tray", {0.5f, 2});
@@ -783,6 +806,23 @@ TEST_F(PlainUses, ABackpackHangsFromTheHookAboveDad) {
     Bring("people/dad.json", top.x);
     Put("bag", top - Vector2{0, 0.7f});
     EXPECT_EQ(Find("bag").GetTransform().GetParent(), &hook);
+}
+
+TEST_F(PlainUses, AnUmbrellaHangsByItsCrook) {
+    GoTo("playroom");
+    const Vector2 hook = Part("rack", "Right").GetPosition();
+    Put("umbrella", hook - Vector2{0, 0.9f});
+    EXPECT_NEAR(Part("umbrella", "Look/Picture").GetComponent<SpriteRenderer>()->GetBounds().Max().y, hook.y,
+                0.1f);
+}
+
+TEST_F(PlainUses, WhatIsLetGoHighAboveWhoSitsBeforeATableIsForTheirLap) {
+    const Vector2 seat = Part("high-chair", "Seat").GetPosition();
+    Bring("people/mum.json", seat.x - 2);
+    Put("mine", seat + Vector2{0, 0.8f});
+    ASSERT_EQ(HolderOf("mine"), "Seat");
+    Put("apple", seat + Vector2{0.35f, 4.3f});
+    EXPECT_EQ(HolderOf("apple"), "high-chair");
 }
 
 TEST_F(PlainUses, WhatIsLetGoOverSomebodysHeadIsNotLostBehindThem) {
