@@ -173,6 +173,15 @@ bool IsAtHook(const Held& held) {
     });
 }
 
+// Who has a hat on, or glasses, holds the next ones, where the finger is at a hand.
+bool IsForTheirHand(const Held& held, Socket& worn) {
+    const bool isTried = worn.IsFor("CHARACTER_HAT") || worn.IsFor("CHARACTER_FACE");
+    return isTried && worn.IsFull() && held.Touches<Socket>([&](Socket& hand, Collider2D& reach) {
+        return hand.IsHand() && GetOwnerOf(hand) == GetOwnerOf(worn) &&
+               reach.OverlapPoint(held.GetFinger()) && held.Fits(hand);
+    });
+}
+
 // What is hung up above somebody's head isn't given to them.
 bool IsForAHook(const Held& held, Socket& place) {
     const bool isTheirs = place.IsHand() || place.IsFor("CHARACTER_NECK") || place.IsFor("CHARACTER_OUTFIT");
@@ -241,7 +250,7 @@ constexpr bool (*ReasonsAgainst[])(const Held&, Socket&) = {
     // Nobody means this one
     IsTakenByWhoSits, IsOutOfView, IsCarriedPast, IsBehindSomebody,
     // It is for another place that it touches
-    IsForAMouth, IsForAGlass, IsForNearerOne, IsForWhoSitsThere, IsForAHook, IsForABag,
+    IsForAMouth, IsForAGlass, IsForNearerOne, IsForWhoSitsThere, IsForTheirHand, IsForAHook, IsForABag,
     // It isn't really held to this one, or would be lost there
     IsOnlyTouched,
     IsHidden,  // the last, as it looks at every picture

@@ -225,6 +225,19 @@ TEST_F(Wardrobe, AnOldHatComesDownBeforeItsWearerAndNotOnTheSillBehind) {
     EXPECT_LT(PositionOf(Find("pirate-hat")).y, sill.y - 1);
 }
 
+TEST_F(Wardrobe, WhoHasAHatOnHoldsTheNextOne) {
+    const Socket &head = *Wearer().socketData.hat, &hand = *Wearer().socketData.handRight;
+    for (const auto& [hat, place] :
+         {std::pair("clothes/cap.json", &head), {"clothes/witch-hat.json", &hand}}) {
+        const GameObject& held = Bring(hat, {1.9f, 0.5f});
+        Play(1);
+        Carry(held.GetComponent<Draggable>()->draggableCollider->GetBounds().Center(),
+              place->zone->zoneCollider->GetBounds().Center());
+    }
+    EXPECT_EQ(Worn(head), "cap ");
+    EXPECT_EQ(Worn(hand), "witch-hat ");
+}
+
 TEST_F(Wardrobe, AShoeThatCoversASmallFootIsWorn) {
     DestroyNow(person);
     person = &Bring("people/baby.json", {-0.2f, 1.2f});
