@@ -219,7 +219,7 @@ TEST_F(HouseDetails, CurtainsHideWhatStandsOnTheSill) {
         return IsInFront(*toy.GetComponent<SortingGroup>(), *Find("Drawn").GetComponent<SortingGroup>());
     };
     EXPECT_FALSE(isSeen(teddy));
-    for (const float height : {5.f, 3.857f}) {
+    for (const float height : {3.8f, 5.f, 3.857f}) {
         Hold(Find("duck"), {window.x + 1, height});
         LetGo();
         EXPECT_TRUE(isSeen(Find("duck"))) << "but not what is put there later, from " << height;
