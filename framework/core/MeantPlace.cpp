@@ -46,11 +46,16 @@ bool IsTakenByWhoSits(const Held& held, Socket& place) {
     return place.IsFull() && !isPerson(&held.thing) && std::ranges::any_of(place.elements, isPerson);
 }
 
-// Of where things are held for it: the fork of a sling, and not its post.
-Vector2 GetMiddle(const Socket& place) {
+// Where things are held for it.
+Rect GetReach(const Socket& place) {
     const Collider2D* reach = place.zone ? place.zone->zoneCollider.Get() : nullptr;
-    return reach ? reach->GetBounds().Center() : Vector2(place.GetTransform().GetPosition());
+    if (reach) return reach->GetBounds();
+    const Vector2 there = place.GetTransform().GetPosition();
+    return {there.x, there.y, 0, 0};
 }
+
+// The fork of a sling, and not its post.
+Vector2 GetMiddle(const Socket& place) { return GetReach(place).Center(); }
 
 float WayToSide(const Rect& view, Vector2 from) { return std::min(from.x - view.x, view.Max().x - from.x); }
 
@@ -204,18 +209,21 @@ bool IsAt(Vector2 point, const Held& held, Socket& place) {
            std::ranges::any_of(held.reach, [&](Collider2D* near) { return near->OverlapPoint(point); });
 }
 
-// Of whoever has the other hand full.
-bool IsHeldToChest(const Held& held, const Socket& hand) {
+// Of whoever has the other hand full, also where that is raised.
+bool IsHeldToOtherHand(const Held& held, const Socket& hand) {
     const Draggable* owner = hand.IsHand() ? GetOwnerOf(hand) : nullptr;
     if (!owner || !owner->draggableCollider) return false;
     const Rect body = owner->draggableCollider->GetBounds();
-    return body.Contains(held.GetFinger()) && held.GetFinger().y > body.y + body.height * Waist &&
-           std::ranges::any_of(owner->GetGameObject().GetComponentsInChildren<Socket>(),
-                               [](const Socket* other) { return other->IsHand() && other->IsFull(); });
+    const Vector2 finger = held.GetFinger();
+    const bool isAtChest = body.Contains(finger) && finger.y > body.y + body.height * Waist;
+    return std::ranges::any_of(
+        owner->GetGameObject().GetComponentsInChildren<Socket>(), [&](const Socket* other) {
+            return other->IsHand() && other->IsFull() && (isAtChest || GetReach(*other).Contains(finger));
+        });
 }
 
 bool IsFingerAt(const Held& held, Socket& place) {
-    return IsAt(held.GetFinger(), held, place) || IsHeldToChest(held, place);
+    return IsAt(held.GetFinger(), held, place) || IsHeldToOtherHand(held, place);
 }
 
 // A finger over a bag fills that, whoever stands behind.

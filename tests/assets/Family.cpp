@@ -118,15 +118,32 @@ TEST_F(Family, AFreeHandTakesWhatIsHeldToTheFullOne) {
             const std::string hand = side < 0 ? "Hand Right Socket" : "Hand Left Socket";
             Put("small-ball", belly + Vector2{side, 0});
             EXPECT_EQ(HolderOf("small-ball"), hand);
-            Put("bunny", belly + Vector2{side, 0});
-            EXPECT_THAT(HolderOf("bunny"), testing::AllOf(testing::StartsWith("Hand"), testing::Ne(hand)));
+            for (const Vector2 at : {belly + Vector2{side, 0}, MiddleOf("small-ball")}) {
+                Put("bunny", at);
+                EXPECT_THAT(HolderOf("bunny"),
+                            testing::AllOf(testing::StartsWith("Hand"), testing::Ne(hand)));
+                Put("bunny", Floor - Vector2{2, 0});
+            }
             Put("small-ball", Floor);
-            Put("bunny", Floor - Vector2{2, 0});
         }
     }
     const Vector2 beforeHim = PositionOf(Find("boy")) - Vector2{0, 0.1f};
     Put("bunny", beforeHim + MiddleOf("bunny") - PositionOf(Find("bunny")));
     EXPECT_THAT(HolderOf("bunny"), testing::Not(testing::StartsWith("Hand")));
+}
+
+TEST_F(Family, AHatIsHeldBesideTheFace) {
+    for (const std::string hat : {"witch-hat", "pirate-hat", "cap"}) {
+        for (const char* who : {"boy", "baby"}) {
+            SCOPED_TRACE(hat + ", " + who);
+            ASSERT_TRUE(
+                Who(who).socketData.handLeft->TryToReceive(&Bring("clothes/" + hat + ".json", Floor)));
+            Play(1);
+            Put(hat, Floor);
+            EXPECT_NE(HolderOf(hat), "Hand Left Socket") << "taken by its middle, it comes along";
+            DestroyNow(&Find(hat));
+        }
+    }
 }
 
 TEST_F(Family, AToyInTheHandComfortsWhoeverCries) {
