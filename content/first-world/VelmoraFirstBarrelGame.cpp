@@ -7,7 +7,9 @@
 #include "framework/items/DraggableBreaker.h"
 #include "framework/sound/SoundManager.h"
 
-constexpr float HitSpeed = 3;  // what is put down beside it leaves it alone
+// What is put down beside it leaves it alone.
+constexpr float HitSpeed = 3;
+constexpr float BarrelHeight = 1;
 
 void VelmoraFirstBarrelGame::Describe(Description<VelmoraFirstBarrelGame>& type) {
     using Self = VelmoraFirstBarrelGame;
@@ -30,7 +32,11 @@ void VelmoraFirstBarrelGame::Rest() {
 
 void VelmoraFirstBarrelGame::OnTriggerEntered(Collider2D& other) {
     const auto* toy = other.GetComponent<Draggable>();
-    if (!toy || !toy->IsFalling() || toy->Need<Rigidbody2D>().GetVelocity().Length() < HitSpeed) return;
+    if (!toy || !toy->IsFalling()) return;
+    const bool isFast = toy->Need<Rigidbody2D>().GetVelocity().Length() >= HitSpeed;
+    const bool isOverBarrel =
+        GetTransform().InverseTransformPoint(toy->GetTransform().GetPosition()).y > BarrelHeight;
+    if (!isFast && !isOverBarrel) return;
     if (auto* animator = GetComponent<Animator>()) animator->Play("Start");
 }
 

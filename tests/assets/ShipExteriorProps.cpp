@@ -170,8 +170,12 @@ TEST_F(ShipExteriorProps, AToyThatHitsTheBarrelsShakesThem) {
     const Vector2 barrels = PositionOf(Find("barrel-stack"));
     Put("boat", barrels + Vector2{0.3f, 0.8f});
     EXPECT_EQ(BrokenBottles(), 0);  // it only stands before them
-    Put("boat", barrels + Vector2{0, 7});
-    EXPECT_GT(BrokenBottles(), 0);
+    for (const Vector2 at : {Vector2{0, 7}, {-1, 3.2f}, {1.9f, 2}}) {  // from above, and onto bottles
+        Put("boat", barrels + at);
+        EXPECT_GT(BrokenBottles(), 0) << at.x;
+        Play(40);
+        ASSERT_EQ(BrokenBottles(), 0) << "there are new ones";
+    }
 }
 
 TEST_F(ShipExteriorProps, WhatABabyTakesIntoTheBathStaysBehindTheBoards) {
