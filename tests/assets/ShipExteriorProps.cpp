@@ -3,6 +3,7 @@
 #include "engine/objects/Copy.h"
 #include "engine/objects/Lifecycle.h"
 #include "framework/items/DraggableBreaker.h"
+#include "framework/utility/Bounds.h"
 #include "tests/assets/BigRoom.h"
 
 namespace {
@@ -169,7 +170,7 @@ TEST_F(ShipExteriorProps, GoldIsWholeAfterTheBarrelsWereShaken) {
 TEST_F(ShipExteriorProps, AToyThatHitsTheBarrelsShakesThem) {
     const Vector2 barrels = PositionOf(Find("barrel-stack"));
     Put("boat", barrels + Vector2{0.3f, 0.8f});
-    EXPECT_EQ(BrokenBottles(), 0);  // it only stands before them
+    EXPECT_EQ(BrokenBottles(), 0);                                     // it only stands before them
     for (const Vector2 at : {Vector2{0, 7}, {-1, 3.2f}, {1.9f, 2}}) {  // from above, and onto bottles
         Put("boat", barrels + at);
         EXPECT_GT(BrokenBottles(), 0) << at.x;
@@ -178,7 +179,7 @@ TEST_F(ShipExteriorProps, AToyThatHitsTheBarrelsShakesThem) {
     }
 }
 
-TEST_F(ShipExteriorProps, WhatABabyTakesIntoTheBathStaysBehindTheBoards) {
+TEST_F(ShipExteriorProps, WhoeverAndWhateverIsInTheBathStaysBehindTheBoards) {
     const std::string baby = Bring("people/baby.json", {25, 1.2f}).GetName();
     const std::string guitar = Bring("things/ukulele.json", {28, 0.8f}).GetName();
     const Socket& hand = *Find(baby).GetComponent<CharacterController>()->socketData.handRight;
@@ -189,6 +190,12 @@ TEST_F(ShipExteriorProps, WhatABabyTakesIntoTheBathStaysBehindTheBoards) {
     const Rect boards =
         Find("boat-run").GetTransform().Find("Bathers/Front")->GetComponent<SpriteRenderer>()->GetBounds();
     EXPECT_GT(Find(guitar).GetComponent<Draggable>()->draggableCollider->GetBounds().y, boards.y);
+    Bring("people/mum.json", {25, 1.2f});
+    Play(1);
+    Put("mum", PositionOf(Find("boat-run")) + Vector2{3.5f, 0});
+    ASSERT_EQ(HolderOf("mum"), "Bath");
+    const Rect mum = CalculateBoundsFromRenderers(Find("mum"));
+    EXPECT_LT(mum.Max().x, boards.Max().x) << "the tail, too";
 }
 
 TEST_F(ShipExteriorProps, TheCannonSendsTheBoatOnATripThatGoesOnTheNextDay) {
