@@ -41,7 +41,7 @@ TEST_F(AtticScene, GhostsFlyOutOfTheWindowThatIsOpened) {
     EXPECT_EQ(SizeOf("Mint"), 0);
 }
 
-TEST_F(AtticScene, TheJarCatchesTheGhostForAWhile) {
+TEST_F(AtticScene, TheJarKeepsTheGhostThatItCatches) {
     OpenCurtain();
     Play(1);
     EXPECT_NEAR(SizeOf("Ghost"), 1, 1e-3);
@@ -61,9 +61,10 @@ TEST_F(AtticScene, TheJarCatchesTheGhostForAWhile) {
     OpenCurtain();
     EXPECT_EQ(SizeOf("Ghost"), 0);
     Play(28);
-    EXPECT_FALSE(IsCaught());
     OpenCurtain();
-    EXPECT_GT(SizeOf("Ghost"), 0);
+    EXPECT_GT(SizeOf("Ghost"), 0) << "there are more of them";
+    StartAnew();
+    EXPECT_TRUE(IsCaught());
 }
 
 TEST_F(AtticScene, ATapLetsAnyGhostOutOfTheJar) {
