@@ -12,7 +12,8 @@
 
 constexpr float MoveSeconds = 0.2f;
 constexpr float BesideFace = 1.4f;
-constexpr float FaceSeen = 0.7f;  // of each of those who sit in a row
+constexpr float BetweenFaces = 0.5f;  // from one toy to the next
+constexpr float FaceSeen = 0.7f;      // of each of those who sit in a row
 constexpr float FaceHeight = 0.9f;
 
 void MakesRoom::Describe(Description<MakesRoom>& type) {
@@ -46,8 +47,8 @@ void MakesRoom::Socket_Changed(Socket* socket, SocketHandlerBase* newcomer) {
     MoveUpFor(newcomer->GetComponent<Draggable>());
 }
 
-// Between two faces, it is the middle.
-Stretch MakesRoom::GetRoom() const {
+// Between two faces, they crowd in the middle.
+Stretch MakesRoom::GetRoom(std::size_t count) const {
     const auto faces = [this](const Ref<Socket>& where) {
         std::vector<float> places;
         for (const Transform* sleeper : ListIn<Transform>(where))
@@ -57,7 +58,10 @@ Stretch MakesRoom::GetRoom() const {
     float left = -width / 2, right = width / 2;
     for (const float face : faces(pillow)) left = std::max(left, face + BesideFace);
     for (const float face : faces(farPillow)) right = std::min(right, face - BesideFace);
-    if (left > right) left = right = (left + right) / 2;
+    if (left > right) {
+        const float middle = (left + right) / 2, crowd = BetweenFaces * (static_cast<float>(count) - 1);
+        return {middle - crowd / 2, middle + crowd / 2};
+    }
     return {std::min(left, width / 2 - apart / 2), right};  // or the first toy would hide the next
 }
 
@@ -94,7 +98,7 @@ std::vector<float> MakesRoom::SpreadOut(std::span<Draggable* const> row) const {
     std::vector<float> places;
     std::ranges::transform(row, std::back_inserter(places), PlaceOf);
     const std::vector<float> gaps(row.empty() ? 0 : row.size() - 1, apart);
-    const auto [left, right] = GetRoom();
+    const auto [left, right] = GetRoom(row.size());
     std::vector<float> seats = MoveApart(places, gaps, left, right);
     if (const auto bather = std::ranges::find_if(row, HasOwnPlace); bather != row.end()) {
         const float way = -seats[bather - row.begin()];

@@ -29,5 +29,5 @@ private:
     void MoveUpFor(const Draggable* newcomer);  // or all, for nullptr
     std::vector<float> SpreadOut(std::span<Draggable* const> row) const;
     static void ShowAll(const std::vector<Draggable*>& sitting, const std::vector<float>& seats);
-    Stretch GetRoom() const;
+    Stretch GetRoom(std::size_t count) const;
 };

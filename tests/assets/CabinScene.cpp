@@ -66,6 +66,13 @@ TEST_F(CabinScene, WhoeverGoesToBedFindsTheToysThatLieThere) {
         EXPECT_GT(std::abs(PositionOf(Find("roly-poly")).x - pillow.x), 1.2f) << "beside her face";
         Put("grandma", Rug);
     }
+    Put("whale", PositionOf(Find("Toys")));
+    Invite("girl");
+    Put("grandma", PositionOf(Find("Left Pillow")));
+    Put("girl", PositionOf(Find("Right Pillow")));
+    for (const char* toy : {"roly-poly", "whale"}) EXPECT_EQ(HolderOf(toy), "Toys");
+    EXPECT_GT(std::abs(PositionOf(Find("roly-poly")).x - PositionOf(Find("whale")).x), 0.4f)
+        << "both are seen";
 }
 
 TEST_F(CabinScene, ThingsStandOnTheCupboard) {
