@@ -650,6 +650,7 @@ TEST_F(PlainUses, AnimalsAreHungry) {
                                               {"garden", "pond", "Shallows/Frog/Look/Mouth"},
                                               {"garden", "snail", "Look/Picture/Head/Mouth"},
                                               {"garden", "nest", "Left/Blue/Beak"},
+                                              {"reef", "wandering-fish", "Mouth"},
                                               {"W2_Garden", "fairy", "Look/Mouth"}}) {
         GoTo(room);
         Bring("things/apple.json");
