@@ -265,6 +265,13 @@ void DraggableSocketHandler::SetGoal(Socket* socket, const ZoneEventData* stay) 
     if (socket) ShowPreview(*socket, *stay);
 }
 
+// Only the picture glides there. What lies in a bucket would stay behind.
+static bool CarriesBesidePicture(const Transform& carrier) {
+    return std::ranges::any_of(carrier.GetChildren() | std::views::drop(1), [](const Transform* place) {
+        return place->GetGameObject().GetComponentInChildren<Draggable>();
+    });
+}
+
 void DraggableSocketHandler::ShowPreview(Socket& socket, const ZoneEventData& stay) {
     using enum ReceiveData::SnapAxisMode;
     const TagData* data = TagDataFor(socket);
@@ -272,6 +279,7 @@ void DraggableSocketHandler::ShowPreview(Socket& socket, const ZoneEventData& st
     if (!data || data->hoverOnly || snapDisabled || ZoneSocketDistributor::Distributes(socket)) return;
     auto chosen = data->GetEffectValue(Effect::SnapOverride);
     if (!chosen && !(allowSnapPreview && socket.allowSnapPreview)) return;
+    if (CarriesBesidePicture(GetTransform())) return;
     snapper.snapX = receive.snapAxisX != None && receive.snapAxisX != InsideCollider;
     snapper.snapY = receive.snapAxisY != None && receive.snapAxisY != InsideCollider;
     if (!(snapper.snapX || snapper.snapY) || !receive.snapTransform) return;

@@ -330,6 +330,12 @@ TEST_F(BeachScene, ShellsAreCarriedInTheBucket) {
     StartAnew();
     EXPECT_NEAR(PositionOf(Find("bucket")).x, 12, 0.5f);
     for (const char* thing : {"scallop", "sea-snail", "spade"}) EXPECT_EQ(HolderOf(thing), "Inside") << thing;
+    Hold(MiddleOf("bucket") - Vector2{0, 0.4f}, PositionOf(Find("Hand Left Socket")) - Vector2{0.2f, 0});
+    Play(0.5f);
+    EXPECT_LT(Find("bucket").GetTransform().Find("Look")->GetLocalPosition().Length(), 0.1f)
+        << "its picture would leave them";
+    Input::Move(0, OnScreen({12, 1}));
+    LetGo();
     Put("spade", {9, 2});
     Put("grandpa", opening());
     EXPECT_NE(HolderOf("grandpa"), "Inside");
