@@ -3,12 +3,15 @@
 #include "engine/Log.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/time/Calls.h"
+#include "engine/time/Tween.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/rooms/RoomManager.h"
 
 constexpr float BeforeCamera = 10;
 constexpr float CameraDuration = 1;
+constexpr float AsideDuration = 0.3f;
 
 void RemoteControl::Describe(Description<RemoteControl>& type) {
     type.Extends<Component>()
@@ -40,8 +43,10 @@ void RemoteControl::Toggle(bool enable) {
             const Vector3 at = toy->GetTransform().GetPosition();
             rooms->TweenCamera(at.x, at.y, true, CameraDuration, false);
         }
+        CallLater(this, &RemoteControl::UncoverToy, CameraDuration);
     } else if (toy) {
         toy->StopMoving();
+        KillTweens(GetTransform());
         GetTransform().SetParent(&toy->GetTransform());
         GetTransform().SetLocalPosition({});
         toy->EnableDraggableComponent();
@@ -82,12 +87,23 @@ bool RemoteControl::IsBehindToy(IInput* touched, Vector2 at) {
 template <RemoteControl::Directions Direction>
 void RemoteControl::Press(const DownInputData&) {
     if (!enabled || !remoteToy) return;
+    CancelCalls(this, &RemoteControl::UncoverToy);
     remoteToy->SetDirection(Direction);
     remoteToy->StartMoving();
 }
 
 void RemoteControl::Release(const UpInputData&) {
     if (remoteToy) remoteToy->StopMoving();
+    CallLater(this, &RemoteControl::UncoverToy, CameraDuration);
+}
+
+// In a corner of the room, where the camera can't follow. No finger that drives loses its button.
+void RemoteControl::UncoverToy() {
+    if (!remoteToy || !spriteRenderer || !GetGameObject().IsActive()) return;
+    const Vector2 toy = remoteToy->GetTransform().GetPosition();
+    const float height = GetTransform().GetParent()->InverseTransformPoint(toy).y;
+    if (spriteRenderer->GetBounds().Contains(toy))
+        TweenLocalPositionY(GetTransform(), std::copysign(mainCameraPos.y, -height), AsideDuration);
 }
 
 void RemoteControl::InputManager_OnPointerDown(Vector2 at, int, int) {

@@ -5,7 +5,8 @@
 class InputManager;
 class SpriteRenderer;
 
-// Four buttons at a fixed place on the screen. A touch beside them puts the remote away.
+// Four buttons at a fixed place on the screen, or below it when the toy is there. A touch beside them puts
+// the remote away.
 class RemoteControl : public Component, public IRemoteControl {
 public:
     static constexpr TypeName Stored{"Extensions", "Framework.Extensions.RemoteControl"};
@@ -28,6 +29,7 @@ private:
     void Press(const DownInputData&);
     void Release(const UpInputData&);
     void Listen(bool listens);
+    void UncoverToy();
     bool IsBehindToy(IInput* touched, Vector2 at);
     void InputManager_OnPointerDown(Vector2 at, int, int);
 

@@ -329,6 +329,10 @@ TEST_F(PlayroomThings, TheCarIsDrivenByItsRemote) {
     EXPECT_NEAR(place().x, 24, 0.1f);  // before the wall
     EXPECT_TRUE(isOpen());
     EXPECT_EQ(PositionOf(Find("bunny")).x, place().x) << "it rides on the roof";
+    Drive("Left", 0.5f);
+    Play(1.5f);
+    EXPECT_FALSE(Find("Remote").GetComponent<SpriteRenderer>()->GetBounds().Contains(place()))
+        << "nor in the corner";
 
     Input::Down(0, OnScreen(PositionOf(Find("Remote")) + ButtonOf("Left")));
     Play(0.2f);
