@@ -105,9 +105,11 @@ void VelmoraSecondCauldron::Recall() {
         }
 }
 
+// Used up elsewhere, it doesn't come back, for there is a new one by then.
 static void PutNew(GameObject& original, const Text& name, Socket& place) {
     GameObject& thing = Copy(original, &place.GetTransform());
     thing.SetName(name);
+    thing.Need<Draggable>().destroyForever = true;
     place.TryToReceive(&thing);
 }
 

@@ -39,7 +39,7 @@ void Draggable::DestroyMe(bool forever, bool scaleDown, bool deactivate) {
         input->DropInput(this);
         EndFall();
     }
-    if (destroyForever && (forever || !originalParent.HasIdentifier())) {
+    if (destroyForever && (forever || !IsFromThisRoom())) {
         TakeOutOfSocket(*this);  // who held it hears that it goes
         Destroy(&GetGameObject());
     } else {

@@ -216,6 +216,16 @@ TEST_F(WitchHutCauldron, IngredientsThatWereCarriedOffGrowBack) {
     EXPECT_EQ(Wishes(), (std::vector<std::string>{"spring-water", "magic-leaves"}));
     Play(8);
     EXPECT_EQ(HolderOf("toadstool"), "Upper Right");
+    Hold("toadstool", {-15, 3.8f});  // through the door
+    Play(3);
+    LetGo();
+    ASSERT_NE(WhereAmI(), "W2_WitchHut");
+    const Ref<GameObject> eaten = &Find("toadstool");
+    eaten->GetComponent<Draggable>()->DestroyMe(false, true, true);
+    Play(0.1f);
+    EXPECT_FALSE(eaten) << "another one grows in the hut";
+    GoTo("W2_WitchHut");
+    EXPECT_TRUE(IsThere("toadstool"));
 }
 
 TEST_F(WitchHutCauldron, AHatOrASpyglassIsForTheNearestHead) {
