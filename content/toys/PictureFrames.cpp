@@ -1,5 +1,7 @@
 #include "content/toys/PictureFrames.h"
 
+#include <array>
+
 #include "engine/drawing/Camera.h"
 #include "engine/objects/Scene.h"
 #include "framework/core/DraggableSocketHandler.h"
@@ -7,6 +9,7 @@
 #include "framework/core/Holding.h"
 #include "framework/core/PlacementCollider.h"
 #include "framework/items/SimpleSpawner.h"
+#include "framework/utility/Bounds.h"
 #include "framework/utility/ComponentExtensions.h"
 #include "serializer/WithoutSavedForm.h"
 
@@ -17,6 +20,28 @@ void PictureFrames::Describe(Description<PictureFrames>& type) {
     type.Extends<DynamicEventParameter, WithoutSavedForm>();
 }
 
+// Also half of it, by a large family that came to be in the photo.
+static bool IsHidden(const Draggable& frame) {
+    const Rect look = frame.draggableCollider->GetBounds();
+    return std::ranges::any_of(std::array{-1, 0, 1}, [&](int side) {
+        return IsCovered(frame, look.Center() + Vector2{side * look.width / 4, 0});
+    });
+}
+
+// On the bench behind it.
+static bool HidesWhoSits(const Draggable& frame) {
+    const Transform* bench = frame.GetTransform().GetParent();
+    if (!bench) return false;
+    const auto isBehind = [&](const Ref<Draggable>& sitter) {
+        return GetSharedArea(sitter->draggableCollider->GetBounds(), frame.draggableCollider->GetBounds()) >
+               0;
+    };
+    return std::ranges::any_of(bench->GetChildren(), [&](const Transform* part) {
+        const auto* seat = part->GetComponent<Socket>();
+        return seat && seat->IsSeat() && std::ranges::any_of(ListIn<Draggable>(seat), isBehind);
+    });
+}
+
 Value PictureFrames::GetObject() {
     auto& supply = Need<SimpleSpawner>();
     Draggable* frame = FindNearest(supply.item->GetName());
@@ -25,8 +50,7 @@ Value PictureFrames::GetObject() {
         supply.SpawnItem();
         frame = supply.GetLastSpawned()->GetComponent<Draggable>();
     }
-    // By a large family that came to be in the photo.
-    if (IsCovered(*frame, frame->draggableCollider->GetBounds().Center())) {
+    if (IsHidden(*frame) || HidesWhoSits(*frame)) {
         frame->Rest();
         frame->GetTransform().SetPosition({frame->GetTransform().GetPosition().x, Foreground});
         frame->Arrive({}, Reach / 2);
