@@ -70,14 +70,17 @@ float GetPlaceInRow(const SocketHandlerBase& newcomer, const Socket& socket, flo
     if (row != others.end()) side = offsetOf(*row);
     const float step = side < 0 ? -StepAside : StepAside;
     const float width = WidthOf(newcomer) * scale;
-    const auto seenOfOthers = [&](int steps) {
-        return GetLeastSeen(others, x + steps * step, width, EdgeSeen);
-    };
-    constexpr int steps[] = {0, 1, 2, 3, 4, -1};
-    const float place = x + *std::ranges::max_element(steps, {}, seenOfOthers) * step;
-    const bool hasWalls = socket.HasTag("KITCHEN_TAP", true) && width < room.width;
     const auto [left, right] = GetReach(socket, room, width);
-    return hasWalls ? std::clamp(place, left, right) : place;
+    const bool isInSink = socket.HasTag("KITCHEN_TAP", true), fits = width < room.width;
+    std::vector<float> places, beyond;
+    for (const int steps : {0, 1, 2, 3, 4, -1}) {
+        const float place = x + steps * step;
+        places.push_back(fits ? std::clamp(place, std::min(left, x), std::max(right, x)) : place);
+        if (!isInSink) beyond.push_back(place);
+    }
+    places.insert(places.end(), beyond.begin(), beyond.end());
+    return *std::ranges::max_element(
+        places, {}, [&](float place) { return GetLeastSeen(others, place, width, EdgeSeen); });
 }
 
 float GetPlaceBeside(const SocketHandlerBase& newcomer, const Socket& socket, float x, const Rect& room) {

@@ -13,7 +13,7 @@ float GetSeen(const Stretch& thing, const std::vector<Stretch>& before);
 
 // Where things stand one before the other, an edge of each is seen: the nearest place to `x` for the next
 // one. Their row leads to the middle of the shelf and stays short: beside the shelf it would hang in the air.
-// In a sink, it stays between the walls.
+// It stays between the walls, but in a full fridge.
 float GetPlaceInRow(const SocketHandlerBase& newcomer, const Socket& socket, float x, float scale,
                     const Rect& room);
 
