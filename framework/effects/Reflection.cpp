@@ -33,13 +33,16 @@ bool Reflection::IsInSight() const {
     return std::abs(view.Center().x - GetTransform().GetPosition().x) < (view.width + size.x) / 2;
 }
 
+// Whoever sits before it is there for the mirror.
 const SpriteRenderer* Reflection::FindFace() const {
     const SpriteRenderer* nearest = nullptr;
-    float least = reach;
+    float least = 2 * reach;
     for (const auto* person : FindComponents<CharacterController>(Scene::GetOpen(), false)) {
         const SpriteRenderer* head = person->head;
         if (!head) continue;
-        const float away = std::abs(head->GetTransform().GetPosition().x - GetTransform().GetPosition().x);
+        float away = std::abs(head->GetTransform().GetPosition().x - GetTransform().GetPosition().x);
+        if (away >= reach) continue;
+        if (person->state != CharacterState::Sitting) away += reach;
         if (away >= least) continue;
         nearest = head;
         least = away;

@@ -4,8 +4,8 @@
 
 class SpriteRenderer;
 
-// What the glass of a mirror shows: the nearest face. Each look costs as much as a photo, so there are only a
-// few in a second, and none while the child sees no mirror.
+// What the glass of a mirror shows: the nearest face, of those who sit first. Each look costs as much as a
+// photo, so there are only a few in a second, and none while the child sees no mirror.
 class Reflection : public Component {
 public:
     static constexpr TypeName Stored{"Extensions", "Framework.Extensions.Reflection"};
