@@ -285,6 +285,18 @@ TEST_F(Bedroom, WhoSitsBeforeTheMirrorMakesFacesAndPutsOnColours) {
     EXPECT_FALSE(panel()->GetGameObject().IsActive());
 }
 
+TEST_F(Bedroom, TheMirrorShowsWhoSitsBeforeItAndNotWhoStandsNearer) {
+    Put("mum", Stool);
+    Bring("people/boy.json", {11.5f, 1.5f});
+    LookAt(7.7f);
+    Drawing::Open({.place = Drawing::Place::Memory, .width = 1366, .height = 768});
+    Play(1);
+    const float eye = PositionOf(Find("Eye")).x;
+    Drawing::Close();
+    Drawing::SetScreenSize({1366, 768});
+    EXPECT_NEAR(eye, Person("mum").head->GetTransform().GetPosition().x, 0.1f);
+}
+
 TEST_F(Bedroom, AWigIsDyedInPlaceOfTheHairBelowIt) {
     Put("mum", Stool);
     Find("wig").GetComponent<SocketHandlerBase>()->DiscardFromCurrentSocket();

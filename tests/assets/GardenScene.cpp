@@ -7,6 +7,7 @@
 #include "framework/core/Clickable.h"
 #include "framework/core/Holding.h"
 #include "framework/effects/ParticleSystemEntity.h"
+#include "framework/items/LiquidItem.h"
 #include "framework/utility/SortingGroupExtensions.h"
 #include "tests/assets/RealHouse.h"
 
@@ -114,6 +115,12 @@ TEST_F(GardenScene, AnotherBirdLooksOutBesideWhatIsInTheNest) {
         EXPECT_EQ(birds(), next);
     }
     EXPECT_EQ(Find("watering-can").GetParent()->GetName(), "Hollow");
+    ASSERT_TRUE(Find("Hollow").GetComponent<Socket>()->TryToReceive(&Find("teen-boy")));
+    Play(1);
+    for (const char* next : {"Yellow", "Pink", "Blue"}) {
+        Tap(birds(), {0, 0.2f});
+        EXPECT_EQ(birds(), next) << "also before who sits in the nest";
+    }
 }
 
 TEST_F(GardenScene, WhatIsHeldOnTheBenchIsBeforeTheFlowerBetweenItsSeats) {
@@ -187,6 +194,31 @@ TEST_F(GardenScene, ThePhotoOfALargeFamilyLiesBeforeThem) {
         [](const Draggable* thing) { return thing->GetName().starts_with("picture-frame"); });
     EXPECT_EQ(frames, 2);
     EXPECT_EQ(Find("picture-frame(Clone)").GetParent()->GetName(), "Front");
+}
+
+TEST_F(GardenScene, ThePhotoLiesBeforeWhoSitsOnTheBenchOrCoversHalfOfIt) {
+    LookAt(0);
+    for (const bool isOnBench : {true, false}) {
+        Find("picture-frame").GetTransform().SetPosition({-0.4f, 0.5f});  // put aside
+        GameObject& mum = Bring("people/mum.json", {0.9f, 1.5f});
+        EXPECT_TRUE(!isOnBench || Find("Seat Left").GetComponent<Socket>()->TryToReceive(&mum));
+        Play(2);
+        Tap("tripod", {0, 1.2f});
+        EXPECT_EQ(Find("picture-frame(Clone)").GetParent()->GetName(), "Front") << isOnBench;
+        DestroyNow(&Find("picture-frame(Clone)"));
+        DestroyNow(&mum);
+    }
+}
+
+TEST_F(GardenScene, AGlassThatIsHeldIntoTheFountainFills) {
+    LookAt(-15);
+    Bring("things/glass.json", {-13, 2});
+    Play(1);
+    const Vector2 basin = PositionOf(Find("fountain")) + Vector2{0.2f, -0.95f};  // its foot, before the rim
+    Hand::Hold(Find("glass"), basin);
+    Play(1.5f);
+    EXPECT_GT(Find("glass").GetComponent<LiquidItem>()->GetPercent(), 0.5f);
+    LetGo();
 }
 
 TEST_F(GardenScene, APhotoThatHangsOnTheLineIsForKeeps) {

@@ -6,7 +6,9 @@
 #include "engine/objects/Copy.h"
 #include "framework/characters/CharacterController.h"
 #include "framework/core/ContextMenu.h"
+#include "framework/core/Holding.h"
 #include "framework/effects/ParticleSystemEntity.h"
+#include "framework/items/LiquidItem.h"
 #include "framework/rooms/RoomNavigator.h"
 #include "tests/assets/BigRoom.h"
 
@@ -243,11 +245,35 @@ TEST_F(KitchenFood, APizzaKeepsWhatTheJarsStrewOnIt) {
     EXPECT_EQ(toppings(), "");
 }
 
-TEST_F(KitchenFood, FlourIsStrewnIntoTheBowl) {
+TEST_F(KitchenFood, FlourIsStrewnIntoTheBowlAndLiesThere) {
     Hold("flour", MiddleOf("bowl") + Vector2{0, 1});
-    Play(1);
+    Play(2);
     EXPECT_TRUE(
         Find("flour").GetTransform().Find("Look/Crumbs")->GetComponent<ParticleSystemEntity>()->IsPlaying());
+    StartAnew();  // in the middle of it
+    const auto& bowl = *Find("bowl").GetComponent<LiquidItem>();
+    const float amount = bowl.GetPercent();
+    EXPECT_GT(amount, 0.2f);
+    Play(2);
+    EXPECT_EQ(bowl.GetPercent(), amount);
+    Hold("flour", MiddleOf("pizza") + Vector2{0, 1});
+    Play(1);
+    LetGo();
+}
+
+TEST_F(KitchenFood, WhatComesBackIntoTheFullFridgeStandsBetweenItsWalls) {
+    const Vector2 board = PositionOf(Find("cheese"));
+    Put("cheese", {0.5f, 1});
+    Bring("things/egg.json", {1.5f, 1});
+    Play(1);
+    Put("egg", board + Vector2{0, 0.3f});
+    ASSERT_EQ(HolderOf("egg"), "Middle");
+    ASSERT_TRUE(GetSocketOf(*Find("egg").GetComponent<Draggable>())->TryToReceive(&Find("cheese")));
+    Play(1);
+    const Rect fridge = Find("fridge").GetComponent<SpriteRenderer>()->GetBounds(),
+               cheese = Picture("cheese").GetBounds();
+    EXPECT_GT(cheese.x, fridge.x);
+    EXPECT_LT(cheese.Max().x, fridge.Max().x);
 }
 
 TEST_F(KitchenFood, ThereIsDoughForASecondPizza) {

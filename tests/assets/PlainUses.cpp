@@ -1,9 +1,11 @@
+#include "engine/drawing/SeenAt.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/Copy.h"
 #include "engine/objects/Lifecycle.h"
 #include "engine/physics/BoxCollider2D.h"
 #include "framework/characters/CharacterController.h"
+#include "framework/items/FoodItem.h"
 #include "framework/items/LiquidItem.h"
 #include "tests/assets/BigRoom.h"
 
@@ -134,6 +136,18 @@ TEST_F(PlainUses, AnEggBreaksIntoTheBowlWhereAWhiskBeatsItAndGetsIntoThePan) {
     Hold("bowl", MiddleOf("pan") + Vector2{-0.4f, 0.9f} + foot, foot);
     EXPECT_TRUE(Find("egg").GetTransform().IsChildOf(Find("pan").GetTransform()));
     LetGo();
+    for (int bite = 0; bite < 2; ++bite) {
+        Find("egg").GetComponent<FoodItem>()->DispatchConsumingEvent();
+        Play(0.2f);
+        const auto& left = *Part("egg", "Look/Picture").GetComponent<SpriteRenderer>();
+        const auto& beaten = *Part("egg", "Look/Picture/Beaten").GetComponent<SpriteRenderer>();
+        const Rect look = left.GetBounds();
+        int white = 0;
+        for (float x = look.x; x < look.Max().x; x += 0.02f)
+            for (float y = look.y; y < look.Max().y; y += 0.02f)
+                white += IsSeenAt(left, {x, y}) && !IsSeenAt(beaten, {x, y});
+        EXPECT_LT(white, 30) << "is beaten to its end";
+    }
 }
 
 TEST_F(PlainUses, NoSeatBeyondTheEdgeOfTheViewTakesWhoIsToGoFurther) {
