@@ -64,8 +64,8 @@ void Socket::Describe(Description<Socket>& type) {
 }
 
 void Socket::OnCreated() {
-    if (!receiveData.snapTransform.IsSet()) receiveData.snapTransform = &GetTransform();
-    if (!zone.IsSet()) zone = GetGameObject().GetComponentInParent<Zone>(true);
+    if (!receiveData.snapTransform) receiveData.snapTransform = &GetTransform();
+    if (!zone) zone = GetGameObject().GetComponentInParent<Zone>(true);
     auto isElsewhere = [this](SocketHandlerBase* element) {
         return !element || (element->InSocket() && element->GetCurrentSocket() != this);
     };

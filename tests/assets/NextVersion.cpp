@@ -233,3 +233,18 @@ TEST_F(NextVersion, NewWiresLeadSomewhere) {
     EXPECT_EQ(calls.size(), 2u);
     for (const FrameworkEventListener& call : calls) EXPECT_TRUE(call.targetObject);
 }
+
+TEST_F(NextVersion, WhatFoundAPartThatIsGoneFindsAnother) {
+    GoTo("playroom");
+    Engine::Pause();
+    Edit("furniture/toy-box.json", [](Json& box) {
+        Json& inside = *std::ranges::find(box["children"], "Inside",
+                                          [](const Json& part) { return part.value("name", ""); });
+        inside["Zone"]["zoneCollider"] = "toy-box#BoxCollider2D";
+        box.erase("Zone");
+    });
+    OpenLaterVersion();
+    GoTo("playroom");
+    const GameObject& inside = Find("toy-box").GetTransform().Find("Inside")->GetGameObject();
+    EXPECT_EQ(inside.Need<Socket>().zone, &inside.Need<Zone>());
+}
