@@ -173,6 +173,26 @@ TEST_F(WhatIsSeen, BesideABarrelAndInABathersHandIsWhole) {
     EXPECT_FALSE(masked == Look());
 }
 
+TEST_F(WhatIsSeen, InTheLandedBoatIsWholeBesideTheTotems) {
+    GoTo("W2_SkullIsland");
+    GameObject& boat = Find("Landed Boat");
+    boat.SetActive(true);
+    const auto copy = [](const char* file) -> GameObject& {
+        return Copy(*Assets::Load<GameObject>(file), &Find("floor").GetTransform());
+    };
+    GameObject &mum = copy("people/mum.json"), &rabbit = copy("things/bunny.json");
+    mum.GetTransform().SetPosition(boat.GetTransform().GetPosition() + Vector3{1.6f, 0});
+    ASSERT_TRUE(boat.GetComponentInChildren<Socket>()->TryToReceive(&mum));
+    ASSERT_TRUE(mum.GetComponent<CharacterController>()->socketData.handLeft->TryToReceive(&rabbit));
+    Play(1);
+    rooms->MoveCamera(boat.GetTransform().GetPosition().x, false, false);
+    do Play(1 / 60.f);
+    while (!Drawing::HasAllPictures());
+    const std::vector<Color32> before = Look();
+    boat.GetComponent<SortingGroup>()->sortingOrder = 1000;
+    EXPECT_TRUE(before == Look());
+}
+
 TEST_F(WhatIsSeen, InAMirrorIsTheFaceBeforeIt) {
     GoTo("bedroom");
     rooms->MoveCamera(10, false, false);
