@@ -132,16 +132,16 @@ TEST_F(Family, AFreeHandTakesWhatIsHeldToTheFullOne) {
     EXPECT_THAT(HolderOf("bunny"), testing::Not(testing::StartsWith("Hand")));
 }
 
-TEST_F(Family, AHatIsHeldBesideTheFace) {
-    for (const std::string hat : {"witch-hat", "pirate-hat", "cap"}) {
+TEST_F(Family, WhatHandsHoldIsSeenBesideTheFace) {
+    for (const std::string thing : {"clothes/witch-hat", "clothes/cap", "clothes/scarf", "things/towel"}) {
+        const std::string name = thing.substr(thing.find('/') + 1);
         for (const char* who : {"boy", "baby"}) {
-            SCOPED_TRACE(hat + ", " + who);
-            ASSERT_TRUE(
-                Who(who).socketData.handLeft->TryToReceive(&Bring("clothes/" + hat + ".json", Floor)));
+            SCOPED_TRACE(thing + ", " + who);
+            ASSERT_TRUE(Who(who).socketData.handLeft->TryToReceive(&Bring(thing + ".json", Floor)));
             Play(1);
-            Put(hat, Floor);
-            EXPECT_NE(HolderOf(hat), "Hand Left Socket") << "taken by its middle, it comes along";
-            DestroyNow(&Find(hat));
+            Put(name, Floor);
+            EXPECT_NE(HolderOf(name), "Hand Left Socket") << "taken by its middle, it comes along";
+            DestroyNow(&Find(name));
         }
     }
 }
