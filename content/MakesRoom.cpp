@@ -41,10 +41,18 @@ bool MakesRoom::HasRoomFor(SocketHandlerBase* newcomer, const ZoneEventData*, co
 }
 
 // What somebody had in their hands may still be on its way to the place beside them.
-void MakesRoom::Socket_Changed(Socket* socket, SocketHandlerBase* newcomer) {
-    if (socket == pillow || socket == farPillow || neighbour)
-        return CallLater(this, &MakesRoom::MoveUp, 1.5f * MoveSeconds);
-    MoveUpFor(newcomer->GetComponent<Draggable>());
+void MakesRoom::Socket_Changed(Socket* socket, SocketHandlerBase* handler) {
+    changed = handler ? handler->GetComponent<Draggable>() : nullptr;
+    if (socket == pillow || socket == farPillow || neighbour) return MoveUpLater();
+    MoveUpFor(changed);
+}
+
+void MakesRoom::MoveUpLater() { CallLater(this, &MakesRoom::MoveUp, 1.5f * MoveSeconds); }
+
+// What a finger took from beside somebody may be for their mouth: they wait for it.
+void MakesRoom::MoveUp() {
+    if (changed && changed->IsInHand()) return MoveUpLater();
+    MoveUpFor(nullptr);
 }
 
 // Between two faces, they crowd in the middle.

@@ -25,9 +25,12 @@ public:
 private:
     void Socket_Changed(Socket* socket, SocketHandlerBase*);
     bool HasRoomFor(SocketHandlerBase* newcomer, const ZoneEventData*, const DraggableEventData*);
-    void MoveUp() { MoveUpFor(nullptr); }
+    void MoveUpLater();
+    void MoveUp();
     void MoveUpFor(const Draggable* newcomer);  // or all, for nullptr
     std::vector<float> SpreadOut(std::span<Draggable* const> row) const;
     static void ShowAll(const std::vector<Draggable*>& sitting, const std::vector<float>& seats);
     Stretch GetRoom(std::size_t count) const;
+
+    Ref<Draggable> changed;  // what came or went last
 };

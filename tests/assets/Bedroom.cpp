@@ -227,6 +227,19 @@ TEST_F(Bedroom, ABabyInBedKeepsItsPacifierAndTakesIt) {
     EXPECT_NE(holder(), "Mouth Socket");
     give();
     EXPECT_EQ(holder(), "Mouth Socket");
+
+    Socket& toys = Find("cot").GetTransform().Find("Bedding/Toys")->Need<Socket>();
+    for (auto [toy, side] : {std::pair(&Bring("things/milk.json", {1, 0.8f}), 1), {&Find("dummy"), -1}}) {
+        toy->Need<SocketHandlerBase>().DiscardFromCurrentSocket();
+        toy->GetTransform().SetPosition(Cot + Vector2(side, 0));
+        ASSERT_TRUE(toys.TryToReceive(toy));
+        Play(1);
+    }
+    Hold(Find("dummy").Need<Draggable>().draggableCollider->GetBounds().Center(),
+         mouth.zone->zoneCollider->GetBounds().Center() + Vector2{0.1f, 0});
+    Play(1);
+    LetGo();
+    EXPECT_EQ(holder(), "Mouth Socket") << "nobody moves away from what is taken from beside them";
 }
 
 TEST_F(Bedroom, BreakfastInBedWakesWhoeverItIsFor) {
