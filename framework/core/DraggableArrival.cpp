@@ -186,6 +186,14 @@ static bool IsSatOn(const PlacementCollider& surface) {
     });
 }
 
+// Of the whole pile, or of who has it in their hand.
+static float GetFoot(const Draggable& thing) {
+    float foot = thing.GetLowestPoint();
+    for (const Transform* below = thing.GetTransform().GetParent(); below; below = below->GetParent())
+        if (const auto* carrier = below->GetComponent<Draggable>()) foot = carrier->GetLowestPoint();
+    return foot;
+}
+
 // A floor is deep, and falls end in its middle. What anybody covers there steps before them, be they small or
 // seated: that takes it nowhere else. What hides all of another, or the face of who sits there, stands beside
 // them.
@@ -204,7 +212,7 @@ void Draggable::StepIntoSight(PlacementCollider& surface) {
         const bool hidesIt = StandsThere(*other) && other->sortingGroup &&
                              other->draggableCollider->OverlapPoint(middle) &&
                              IsInFront(*other->sortingGroup, *sortingGroup);
-        if (hidesIt) place = std::min(place, other->GetLowestPoint() - StepForward);
+        if (hidesIt) place = std::min(place, GetFoot(*other) - StepForward);
     }
     if (place == base) return;
     const float height = GetTransform().GetPosition().y;

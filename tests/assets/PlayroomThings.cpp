@@ -38,6 +38,17 @@ protected:
 
 }  // namespace
 
+TEST_F(PlayroomThings, ABallThatFallsBehindATowerRollsBeforeIt) {
+    Put("block-star", {3, 0.7f});
+    const GameObject& tower = Find("block-star");
+    Put("block-heart", PositionOf(tower) + Vector2{0, 1.4f});
+    Put("block-moon", PositionOf(tower) + Vector2{0, 2.2f});
+    ASSERT_EQ(Below("block-moon"), "block-heart");
+    const GameObject& ball = Bring("things/ball.json", PositionOf(tower) + Vector2{0.1f, 5});
+    Play(2);
+    EXPECT_LT(PositionOf(ball).y, PositionOf(tower).y);
+}
+
 TEST_F(PlayroomThings, EachBlockFallsThroughItsOwnHole) {
     const std::map<std::string, std::string> holes{
         {"block-star", "Star"}, {"block-heart", "Heart"}, {"block-moon", "Moon"}};
