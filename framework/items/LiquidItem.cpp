@@ -1,11 +1,13 @@
 #include "framework/items/LiquidItem.h"
 
 #include "engine/math/Paints.h"
+#include "engine/time/Calls.h"
 #include "engine/time/Time.h"
 #include "framework/core/DraggableSocketHandler.h"
 
 constexpr float Nearly = 0.001f;  // so little more or less is not seen
 constexpr float TiltDuration = 0.3f;
+constexpr float SipDuration = 1.5f;  // of what was only let go at the mouth
 
 void LiquidItem::Describe(Description<LiquidItem>& type) {
     using Self = LiquidItem;
@@ -189,10 +191,17 @@ void LiquidItem::Begin(Socket& socket, const Draggable& held) {
     PouringStart();
 }
 
-void LiquidItem::SocketExit(Socket* socket, const ZoneEventData&, const DraggableEventData&) {
+void LiquidItem::SocketExit(Socket* socket, const ZoneEventData&, const DraggableEventData& drag) {
     if (busyAt && busyAt.Get() != socket) return;
     busyAt = nullptr;
-    socket->IsFor("CHARACTER_MOUTH") ? StopDrinking() : StopPouring();
+    if (!socket->IsFor("CHARACTER_MOUTH")) return StopPouring();
+    if (drinking && !drag.draggable->IsInHand())
+        return CallLater(this, &LiquidItem::StopDrinking, SipDuration);
+    StopDrinking();
+}
+
+void LiquidItem::Released(const UpInputData&) {
+    if (!IsCallPending(this, &LiquidItem::StopDrinking)) End();
 }
 
 // A socket that is gone tells no exit, and neither does the one over which it leaves its tray.
@@ -232,6 +241,7 @@ void LiquidItem::StopPouring() {
 }
 
 void LiquidItem::StartDrinking(bool silent) {
+    CancelCalls(this, &LiquidItem::StopDrinking);
     drinking = true;
     if (!silent) Play(drinkingClip);
     OnDrinkStart(this, nullptr);
@@ -239,6 +249,7 @@ void LiquidItem::StartDrinking(bool silent) {
 }
 
 void LiquidItem::StopDrinking() {
+    CancelCalls(this, &LiquidItem::StopDrinking);
     drinking = false;
     StopSound();
     OnDrinkEnd(this, nullptr);

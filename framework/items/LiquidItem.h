@@ -64,7 +64,7 @@ private:
     void SocketExit(Socket* socket, const ZoneEventData&, const DraggableEventData&);
     void Begin(Socket& socket, const Draggable& held);
     void HeldAbove(const HoldInputData&);
-    void Released(const UpInputData&) { End(); }
+    void Released(const UpInputData&);
     void TakenOff(Socket*) { End(); }
     void End();
     void Arrived(Transform*, Transform*);

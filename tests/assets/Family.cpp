@@ -346,6 +346,8 @@ TEST_F(Family, DrinksAndIsWashed) {
     Bring("things/shampoo.json", Floor + Vector2{1, 0});
     Play(1);
     auto& milk = *Find("milk").GetComponent<LiquidItem>();
+    Put("milk", Who("girl").socketData.mouth->GetTransform().GetPosition());
+    EXPECT_LT(milk.GetPercent(), 0.9f) << "a sip, as soon as it is let go";
     EXPECT_GT(milk.GetPercent(), 0);
     Hold("milk", Who("girl").socketData.mouth->GetTransform().GetPosition());
     Play(8);
