@@ -15,6 +15,7 @@
 #include "framework/core/ColliderMaterialEntity.h"
 #include "framework/core/DraggableSocketHandler.h"
 #include "framework/core/DropPlace.h"
+#include "framework/core/Holding.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/core/PlacementCollider.h"
@@ -276,6 +277,13 @@ void Draggable::Release(Vector2 at, int pointerIndex, bool isTap, bool discarded
 // Only an upward flick throws.
 static bool IsThrow(Vector2 delta) { return delta.Length() > ThrowThreshold && delta.y > 0; }
 
+// What somebody wears or holds is as far in front as they are.
+static const Draggable& GetWearerOf(const Draggable& thing) {
+    const Socket* place = GetSocketOf(thing);
+    const Draggable* wearer = place ? GetOwnerOf(*place) : nullptr;
+    return wearer ? GetWearerOf(*wearer) : thing;
+}
+
 void Draggable::PlaceOrDrop(Vector2 at, int pointerID, int pointerIndex) {
     if (const Collider2D* table = IsThrow(smoothedDelta) ? nullptr : TestEdge(at)) StandOn(*table);
     PlacementCollider* surface = TestPlaced();
@@ -293,8 +301,9 @@ void Draggable::PlaceOrDrop(Vector2 at, int pointerID, int pointerIndex) {
     if (under.empty() && ground != onTheWay.end()) under = FindWhoHides(*this, *ground);
     std::vector<Collider2D*> behind;  // such as the table behind somebody
     if (!under.empty()) {
-        auto* zone = under[0]->GetComponent<Zone>();
-        behind = zone ? GetCollidersToIgnore(*zone, 10, "L_FLOOR") : GetFloorsBehind(*under[0]);
+        const Draggable& before = GetWearerOf(*under[0]);
+        auto* zone = before.GetComponent<Zone>();
+        behind = zone ? GetCollidersToIgnore(*zone, 10, "L_FLOOR") : GetFloorsBehind(before);
     }
     const bool isPutDown = behind.empty() && !IsThrow(smoothedDelta);
     Socket* place = isPutDown ? FindPlaceBelow(*this, height, under) : nullptr;

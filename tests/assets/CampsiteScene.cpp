@@ -267,7 +267,8 @@ TEST_F(CampsiteScene, TwoRoastSideBySide) {
     const auto browned = [](const std::string& food) {
         return Find(food).GetTransform().Find("Look/Picture")->GetComponent<SpriteRenderer>()->color.b < 1;
     };
-    GameObject& cheese = Copy(*Assets::Load<GameObject>("things/cheese.json"), &Find("Middle").GetTransform());
+    GameObject& cheese =
+        Copy(*Assets::Load<GameObject>("things/cheese.json"), &Find("Middle").GetTransform());
     cheese.SetName("cheese");
     cheese.GetTransform().SetPosition({-8, 1});
     for (const char* food : {"cheese", "apple"}) Put(food, fire);
@@ -380,4 +381,18 @@ TEST_F(CampsiteScene, WhatIsLeftInMidPlayIsPlayedAgain) {
                              TapBush();
                              ExpectPath(false);
                          }}});
+}
+
+TEST_F(CampsiteScene, WhatIsLetGoOverABackpackIsNotLostBehindItsWearer) {
+    const Vector2 bench = PositionOf(Find("log-bench"));
+    const auto& places =
+        Bring("people/teen-girl.json", {bench.x, 1.3f}).Need<CharacterController>().socketData;
+    for (const auto& [place, thing] : {std::pair{places.handLeft.Get(), "bunny"},
+                                       {places.handRight.Get(), "teddy"},
+                                       {places.neck.Get(), "bag"}})
+        ASSERT_TRUE(place->TryToReceive(&Bring("things/" + std::string(thing) + ".json", {-2, 1})));
+    Bring("things/cheese.json", {-4, 0.6f});
+    Play(1);
+    Put("cheese", PositionOf(places.neck->GetGameObject()));
+    EXPECT_LT(PositionOf(Find("cheese")).y, bench.y);
 }
