@@ -3,6 +3,7 @@
 #include <array>
 
 #include "engine/drawing/Camera.h"
+#include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/Scene.h"
 #include "framework/core/DraggableSocketHandler.h"
 #include "framework/core/FingerSearch.h"
@@ -14,6 +15,7 @@
 #include "serializer/WithoutSavedForm.h"
 
 constexpr float Reach = 0.8f;  // to both sides of where photos appear: what a child puts aside is for keeps
+constexpr float ReachOfEmpty = 3;
 constexpr float Foreground = 0.5f;
 
 void PictureFrames::Describe(Description<PictureFrames>& type) {
@@ -44,7 +46,7 @@ static bool HidesWhoSits(const Draggable& frame) {
 
 Value PictureFrames::GetObject() {
     auto& supply = Need<SimpleSpawner>();
-    Draggable* frame = FindNearest(supply.item->GetName());
+    Draggable* frame = FindNearest(*supply.item);
     const bool isNew = !frame;
     if (isNew) {
         supply.SpawnItem();
@@ -60,21 +62,29 @@ Value PictureFrames::GetObject() {
     return Value(static_cast<Object*>(frame));
 }
 
+static const Sprite* GetPhoto(GameObject& frame) {
+    const auto* picture = frame.GetComponentInChildren<SpriteRenderer>(true);
+    return picture ? picture->sprite.Get() : nullptr;
+}
+
 // Copies have the name, too, and more. Nobody looks for a photo where they don't see it appear, and what was
-// put aside, hangs, or somebody holds, is for keeps.
-Draggable* PictureFrames::FindNearest(std::string_view name) const {
+// put aside, hangs, or somebody holds, is for keeps. Empty ones come first, also from the end of the bench.
+Draggable* PictureFrames::FindNearest(GameObject& empty) const {
     const Camera* eye = Camera::GetMain();
     Draggable* nearest = nullptr;
-    const float spot = GetTransform().GetPosition().x + Need<SimpleSpawner>().offset.x;
-    float reach = Reach;
+    const Vector2 spot = Vector2(GetTransform().GetPosition()) + Need<SimpleSpawner>().offset;
+    float least = ReachOfEmpty + Reach;
     for (Draggable* thing : FindComponents<Draggable>(Scene::GetOpen(), false)) {
         if (GetSocketOf(*thing)) continue;
-        const Vector2 place = thing->GetTransform().GetPosition();
-        const float distance = std::abs(place.x - spot);
+        const Vector2 place = thing->GetTransform().GetPosition(), way = place - spot;
+        const bool isEmpty = GetPhoto(thing->GetGameObject()) == GetPhoto(empty);
+        const bool isNear = isEmpty ? way.Length() < ReachOfEmpty : std::abs(way.x) < Reach;
         const bool isInSight = eye && eye->GetView().Contains(place);
-        if (!isInSight || distance >= reach || !thing->GetName().starts_with(name)) continue;
+        const float distance = isEmpty ? way.Length() : ReachOfEmpty + std::abs(way.x);
+        if (!isInSight || !isNear || distance >= least || !thing->GetName().starts_with(empty.GetName()))
+            continue;
         nearest = thing;
-        reach = distance;
+        least = distance;
     }
     return nearest;
 }

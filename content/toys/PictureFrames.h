@@ -11,5 +11,5 @@ public:
     const Type* GetObjectType() override { return &TypeOf<Draggable>(); }
 
 private:
-    Draggable* FindNearest(std::string_view name) const;
+    Draggable* FindNearest(GameObject& empty) const;
 };

@@ -183,6 +183,19 @@ TEST_F(GardenScene, WhoCarriesAPhotoAwayGetsAnotherFrame) {
     EXPECT_NE(PictureOf("picture-frame(Clone)").GetName(), "photo");
 }
 
+TEST_F(GardenScene, ANewPhotoGoesIntoAnEmptyFrameAndTheOldOneStays) {
+    LookAt(0);
+    Tap("tripod", {0, 1.2f});
+    Find("picture-frame").GetTransform().SetPosition({1.8f, 2.7f});
+    const Sprite* first = &PictureOf("picture-frame");
+    GameObject& empty = Bring("things/picture-frame.json", {4.2f, 3.2f});
+    empty.SetName("picture-frame of the child");
+    Play(2);
+    Tap("tripod", {0, 1.2f});
+    EXPECT_EQ(&PictureOf("picture-frame"), first);
+    EXPECT_NE(PictureOf(empty.GetName()).GetName(), "photo");
+}
+
 TEST_F(GardenScene, ThePhotoOfALargeFamilyLiesBeforeThem) {
     Find("picture-frame").GetTransform().SetPosition({-0.4f, 0.5f});  // put aside
     for (const float x : {1.f, 1.8f, 2.6f}) Bring("people/mum.json", {x, 1.5f});
