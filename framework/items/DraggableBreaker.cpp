@@ -87,5 +87,6 @@ void DraggableBreaker::EndBreak() {
         fadeModule.Revert(&pieces->GetTransform(), 0, 0);
     objectSwapModule.Revert();
     shouldBreak = false;
+    TakeOutOfSocket(*this);  // where it stood there is room now
     GetOwner() ? GetOwner()->DestroyMe(false, true, true) : GetGameObject().SetActive(false);
 }

@@ -179,6 +179,22 @@ TEST_F(ShipExteriorProps, AToyThatHitsTheBarrelsShakesThem) {
     }
 }
 
+TEST_F(ShipExteriorProps, ToysStandOnTheBarrelsBoardsAlsoWhereABottleBroke) {
+    const Vector2 barrels = PositionOf(Find("barrel-stack"));
+    Bring("things/cookie.json", {barrels.x + 4, 1});
+    Play(1);
+    for (const auto& [at, board] : {std::pair{Vector2{-0.6f, 1.9f}, "Lower Middle"},
+                                    {Vector2{0.6f, 1.9f}, "Lower Middle"},
+                                    {Vector2{0, 3.2f}, "Upper Middle"}}) {
+        Put("cookie", barrels + at);
+        EXPECT_EQ(HolderOf("cookie"), board);
+    }
+    EXPECT_EQ(BrokenBottles(), 0);
+    Tap(barrels + Vector2{0, 1.2f}, 8);
+    Put("cookie", barrels + Vector2{1.9f, 1.8f});
+    EXPECT_EQ(HolderOf("cookie"), "Lower Right");
+}
+
 TEST_F(ShipExteriorProps, WhoeverAndWhateverIsInTheBathStaysBehindTheBoards) {
     const std::string baby = Bring("people/baby.json", {25, 1.2f}).GetName();
     const std::string guitar = Bring("things/ukulele.json", {28, 0.8f}).GetName();
