@@ -220,18 +220,27 @@ void RoomNavigator::TakeAlongWhoStandsHere() {
     }
 }
 
+static const Draggable& GetWearer(const Draggable& thing) {
+    const Socket* place = GetSocketOf(thing);
+    const Draggable* wearer = place ? GetOwnerOf(*place) : nullptr;
+    return wearer ? *wearer : thing;
+}
+
 // Or takes them there once more, and waits for the door with a finger that moves nothing. Between their arm
-// and their tail, where the door is seen, a tap is for the door.
+// and their tail, or above their hat's brim, where the door is seen, a tap is for the door.
 void RoomNavigator::FingerCameDown(Vector2 at, int, int) {
     CancelCalls(this, &RoomNavigator::GoWithWhoIsPressed);
     const Collider2D* door = zone ? zone->GetCollider() : nullptr;
     if (!door || !door->OverlapPoint(at)) return;
     CallLater(this, &RoomNavigator::GoWithWhoIsPressed, TapTimer::LongestTap);
-    for (IInput* pressed : ManagerRunner::Find<InputManager>()->GetInputs())
-        if (auto* who = dynamic_cast<Draggable*>(pressed); who && IsPersonIn(door->GetBounds(), *who))
-            if (std::ranges::none_of(who->GetGameObject().GetComponentsInChildren<SpriteRenderer>(),
-                                     [at](const auto* picture) { return IsSeenAt(*picture, at); }))
-                tappedBeside = who;
+    for (IInput* pressed : ManagerRunner::Find<InputManager>()->GetInputs()) {
+        auto* thing = dynamic_cast<Draggable*>(pressed);
+        const Draggable* who = thing ? &GetWearer(*thing) : nullptr;
+        if (who && IsPersonIn(door->GetBounds(), *who) &&
+            std::ranges::none_of(who->GetGameObject().GetComponentsInChildren<SpriteRenderer>(),
+                                 [at](const auto* picture) { return IsSeenAt(*picture, at); }))
+            tappedBeside = thing;
+    }
 }
 
 void RoomNavigator::FingerWentUp(Vector2, int, int) {

@@ -210,6 +210,20 @@ TEST_F(HouseScene, ADoorThatIsSeenBetweenSomebodysHairAndShoulderOpensAtATap) {
     EXPECT_EQ(WhereAmI(), "kitchen");
 }
 
+TEST_F(HouseScene, ADoorThatIsSeenBesideSomebodysHatOpensAtATap) {
+    GameObject& boy = BringBeforeKitchen("people/boy.json");
+    GameObject& hat = Bring("clothes/sun-hat.json", {0, 3});
+    Play(0.1f);
+    ASSERT_TRUE(boy.GetComponent<CharacterController>()->socketData.hat->TryToReceive(&hat));
+    Play(1);
+    const Rect look = hat.GetComponent<Draggable>()->draggableCollider->GetBounds();
+    const Vector2 besideCrown{look.x + 1.25f, look.Max().y - 0.25f};
+    ASSERT_EQ(ManagerRunner::Find<InputManager>()->GetObjectAtPosition(besideCrown),
+              hat.GetComponent<Draggable>());
+    Tap(besideCrown, 2);
+    EXPECT_EQ(WhereAmI(), "kitchen");
+}
+
 TEST_F(HouseScene, WhoArrivesBeyondACrowdIsSeen) {
     GoTo("kitchen");
     for (int ball = 0; ball < 12; ++ball) {
