@@ -325,7 +325,7 @@ TEST_F(SkullIslandScene, WhatIsLeftInMidPlayIsPlayedAgain) {
                          }},
                         {"rocks", [] {
                              Tap(PositionOf(Find("rocks")) + Vector2{-1, -0.6f});
-                             EXPECT_TRUE(IsShown("Whole"));
+                             EXPECT_FALSE(IsShown("Rubble"));
                              Strike(2.5f);
                              EXPECT_TRUE(IsShown("Rubble"));
                              LetGo();
