@@ -155,11 +155,12 @@ static void LeaveRest(Draggable& leftover, Socket& hand) {
                       {.disableTweens = true, .isMuted = true});
 }
 
-// All leftovers would else be in beds by the next morning, and no breakfast in the kitchen.
+// All leftovers would else be in beds by the next morning, and no breakfast in the kitchen. Whoever is only
+// offered in the menu is at table elsewhere.
 void EventDelayer::RoomIsLeft(Room*) {
     for (Module& module : modules) {
         Draggable* thing = module.active && !module.destroy ? GetThing(module) : nullptr;
-        if (!thing || !IsWhereMealEnded(*thing)) continue;
+        if (!thing || !thing->GetGameObject().IsActiveInHierarchy() || !IsWhereMealEnded(*thing)) continue;
         module.countdown.Stop();
         Socket* place = GetSocketOf(*thing);
         TakeOutOfSocket(*thing);

@@ -845,3 +845,30 @@ TEST_F(Menus, NobodyIsLostOnTheWay) {
         expectGirlIn("playroom");
     }
 }
+
+TEST_F(Menus, WhoIsOfferedElsewhereKeepsTheRestOfAMeal) {
+    GoTo("playroom");
+    const auto hands = [] {
+        const auto& places = Find("girl").GetComponent<CharacterController>()->socketData;
+        return places.handLeft->Count() + places.handRight->Count();
+    };
+    LookAtGirl();
+    const Socket& mouth = *Find("girl").GetComponent<CharacterController>()->socketData.mouth;
+    LookAt(PositionOf(Find("apple")).x);
+    Hand::Press(PositionOf(Find("apple")) + Vector2{0, 0.4f});
+    Input::Move(0, OnScreen(PositionOf(Find("apple")) + Vector2{0, 1}));
+    Play(0.1f);
+    LookAtGirl();
+    Input::Move(0, OnScreen(PositionOf(mouth.GetGameObject())));
+    Play(0.1f);
+    LetGo();
+    ASSERT_EQ(hands(), 1);
+    GoTo("kitchen");
+    OpenMainMenu();
+    Press("All Girls");
+    Play(1);
+    ASSERT_EQ(std::ranges::count(Pictures(), "girl"), 1);
+    GoTo("bathroom");
+    GoTo("playroom");
+    EXPECT_EQ(hands(), 1);
+}
