@@ -1,5 +1,7 @@
 #include "framework/core/DraggableSocketHandler.h"
 
+#include <ranges>
+
 #include "engine/Log.h"
 #include "engine/physics/BoxCollider2D.h"
 #include "engine/physics/CircleCollider2D.h"

@@ -47,10 +47,9 @@ void SortFrontToBack(Blockers& blockers) {
 
 GameObject& ObjectOf(IBlocker* blocker) { return dynamic_cast<Component*>(blocker)->GetGameObject(); }
 
-// Whoever holds an open umbrella is still dressed behind it.
+// Whoever holds an open umbrella is still dressed behind it, and who stands beside them is fed.
 bool IsHeldBefore(const GameObject& place, const GameObject& thing) {
-    const Draggable* holder = GetHolderOf(thing.GetTransform());
-    return holder && place.GetTransform().IsChildOf(holder->GetTransform());
+    return GetHolderOf(thing.GetTransform()) && place.GetComponentInParent<Draggable>(true);
 }
 
 // Wholly covered by one of the others, and willing to be.

@@ -726,6 +726,24 @@ TEST_F(PlainUses, AnUmbrellaIsOpenInSomebodysHand) {
     EXPECT_TRUE(isOpen());
 }
 
+TEST_F(PlainUses, WhoStandsUnderAnotherOnesUmbrellaEats) {
+    GoTo("playroom");
+    LookAt(6);
+    const auto middleOf = [](const GameObject& thing) {
+        return thing.Need<Draggable>().draggableCollider->GetBounds().Center();
+    };
+    const auto reachOf = [](const Socket* place) { return place->zone->zoneCollider->GetBounds().Center(); };
+    const GameObject& girl = RealHouse::Bring("people/girl.json", {7.22f, 1});
+    const GameObject& boy = RealHouse::Bring("people/boy.json", {6, 1});
+    const GameObject& umbrella = RealHouse::Bring("things/umbrella.json", {4, 1});
+    Play(1);
+    Carry(middleOf(umbrella), reachOf(boy.Need<CharacterController>().socketData.handLeft));
+    const GameObject& apple = RealHouse::Bring("things/apple.json", {3, 0.6f});
+    Play(1);
+    Carry(middleOf(apple), reachOf(girl.Need<CharacterController>().socketData.mouth));
+    EXPECT_NE(apple.GetComponentInChildren<SpriteRenderer>()->sprite->GetName(), "apple");
+}
+
 TEST_F(PlainUses, WhoeverIsLiftedOffAChairAndHeldBeforeItStands) {
     for (const std::string who : {"boy", "mum"}) {
         Bring("people/" + who + ".json", 10.5f);
