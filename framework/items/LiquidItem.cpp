@@ -45,7 +45,8 @@ void LiquidItem::Describe(Description<LiquidItem>& type) {
         .Designers("AddAmount", &Self::AddAmount)
         .Designers("StartAutoFill", &Self::StartAutoFill)
         .Designers("StartAutoEmpty", &Self::StartAutoEmpty)
-        .Designers("StartAutoChange", &Self::StartAutoChange)
+        .Designers("StartAutoChange", static_cast<void (Self::*)(float)>(&Self::StartAutoChange))
+        .Designers("StartAutoChange", static_cast<void (Self::*)(float, Color)>(&Self::StartAutoChange))
         .Designers("StopAutoChange", &Self::StopAutoChange)
         .Raises("OnPourStart", &Self::OnPourStart)
         .Raises("OnPourEnd", &Self::OnPourEnd)
@@ -139,13 +140,23 @@ void LiquidItem::Show() {
 }
 
 void LiquidItem::StartAutoChange(float perSecond) {
+    changingTint.reset();
     changing = perSecond != 0 && GetPercent() != (perSecond > 0 ? 1 : 0);
     if (changing) changingAmount = perSecond;
     if (changing && GetPercent() == 0) color = originalColor;  // whatever the child had in it since
 }
 
+// What is strewn into a full one is seen there, too.
+void LiquidItem::StartAutoChange(float perSecond, Color tint) {
+    StartAutoChange(perSecond);
+    changingTint = tint;
+    if (GetPercent() < 1 || constantColor) return;
+    color = MixPaints(color, tint, 0.5f);
+    Show();
+}
+
 void LiquidItem::OnUpdate() {
-    if (changing) changing = ChangeAmount(changingAmount, {}, false) != 0;
+    if (changing) changing = ChangeAmount(changingAmount, changingTint, false) != 0;
     // Also from a tray that somebody holds at the mouth.
     if (drinking && ChangeAmount(-drinkingSpeed, {}, false) == 0) StopDrinking();
     if (splashObject) splashObject->GetTransform().SetLocalScale(Vector3{1, 1, 1} * GetPercent());

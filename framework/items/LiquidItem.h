@@ -30,6 +30,7 @@ public:
     void StartAutoFill() { StartAutoChange(pouringSpeed); }
     void StartAutoEmpty() { StartAutoChange(-pouringSpeed); }
     void StartAutoChange(float perSecond);
+    void StartAutoChange(float perSecond, Color tint);
     void StopAutoChange() { changing = false; }
 
     Event<LiquidItem*, Transform*> OnPourStart, OnPourEnd, OnDrinkStart, OnDrinkEnd;  // with who receives it
@@ -77,6 +78,7 @@ private:
     float amount = 1;
     bool changing = false;
     float changingAmount = 0;  // a second
+    std::optional<Color> changingTint;
     std::vector<Ref<SpriteRenderer>> tinted;
     Ref<Socket> busyAt;  // where it pours or is drunk, until it leaves
     Ref<LiquidItem> targetLiquid;

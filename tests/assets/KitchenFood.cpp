@@ -256,6 +256,14 @@ TEST_F(KitchenFood, FlourIsStrewnIntoTheBowlAndLiesThere) {
     EXPECT_GT(amount, 0.2f);
     Play(2);
     EXPECT_EQ(bowl.GetPercent(), amount);
+
+    constexpr Color Water{0.3f, 0.7f, 1, 1};
+    Find("bowl").Need<LiquidItem>().Fill(Water);
+    const Color before = bowl.color;
+    Hold("flour", MiddleOf("bowl") + Vector2{0, 1});
+    Play(1);
+    LetGo();
+    EXPECT_GT(bowl.color.r, before.r + 0.1f) << "it whitens water";
     Hold("flour", MiddleOf("pizza") + Vector2{0, 1});
     Play(1);
     LetGo();
