@@ -277,10 +277,10 @@ void Draggable::Release(Vector2 at, int pointerIndex, bool isTap, bool discarded
 // Only an upward flick throws.
 static bool IsThrow(Vector2 delta) { return delta.Length() > ThrowThreshold && delta.y > 0; }
 
-// What somebody wears or holds is as far in front as they are.
+// What somebody wears is as far in front as they are. What they hold may reach over the table beside them.
 static const Draggable& GetWearerOf(const Draggable& thing) {
     const Socket* place = GetSocketOf(thing);
-    const Draggable* wearer = place ? GetOwnerOf(*place) : nullptr;
+    const Draggable* wearer = place && !place->IsHand() ? GetOwnerOf(*place) : nullptr;
     return wearer ? GetWearerOf(*wearer) : thing;
 }
 

@@ -2,6 +2,7 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/Copy.h"
 #include "engine/sound/AudioSource.h"
+#include "framework/characters/CharacterController.h"
 #include "framework/core/Socket.h"
 #include "tests/assets/BigRoom.h"
 
@@ -56,6 +57,18 @@ protected:
 };
 
 }  // namespace
+
+TEST_F(GladeScene, TheTableKeepsWhatIsPutBackBesideSomebodysLantern) {
+    const Vector2 home = PositionOf(Find("honey"));
+    GameObject& boy = Bring("people/boy.json", home + Vector2{3, -0.5f});
+    ASSERT_TRUE(Find("Left Toadstool").GetComponentInChildren<Socket>()->TryToReceive(&boy));
+    ASSERT_TRUE(boy.Need<CharacterController>().socketData.handLeft->TryToReceive(
+        &Bring("things/camp-lantern.json", home + Vector2{4, -0.5f})));
+    Play(1);
+    Put("honey", Lawn);
+    Put("honey", home + Vector2{0, 0.4f});
+    EXPECT_NEAR(PositionOf(Find("honey")).y, home.y, 0.1f);
+}
 
 TEST_F(GladeScene, TheBushBlossomsInTheKindOfItsFlower) {
     for (const std::string flower : {"tulip", "sunflower", "violet"}) {
