@@ -98,7 +98,9 @@ void RoomManager::MoveCameraToInitialPosition(const Room& room) {
     RecalculateAspectForRoom(room);
     const float start = startLocationPercentage >= 0 ? startLocationPercentage : room.CameraPositionInRoom;
     float x = room.LeftLimit + (room.RightLimit - room.LeftLimit) * start;
-    const RoomSpawnPoint* arrival = RoomSpawnPoint::FindFor(comesFrom);
+    // Whoever comes before the house sees all of it.
+    const bool isTitle = room.RoomType == Room::RoomTypes::MainMenu;
+    const RoomSpawnPoint* arrival = isTitle ? nullptr : RoomSpawnPoint::FindFor(comesFrom);
     if (arrival && startLocationPercentage < 0) x = arrival->GetLastArrival().GetPosition().x;
     FreeMoveCamera(KeepViewInside(x, GetCameraSize(), room.LeftLimit, room.RightLimit), HeightAfterSwitch);
 }

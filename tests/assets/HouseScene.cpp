@@ -82,6 +82,14 @@ TEST_F(HouseScene, EveryDoorLeadsWhereItsSignSays) {
     EXPECT_NEAR(Camera::GetMain()->GetTransform().GetPosition().x, 0, 0.01f) << "the house stands aside";
 }
 
+TEST_F(HouseScene, TheWayHomeEndsInFrontOfTheWholeHouse) {
+    GoTo("playroom");
+    rooms->GoToMainMenu();
+    Play(2);
+    ASSERT_EQ(WhereAmI(), "menu");
+    EXPECT_EQ(Camera::GetMain()->GetTransform().GetPosition().x, 0);
+}
+
 TEST_F(HouseScene, WhoeverComesInSeesTheNextDoor) {
     Tap(DoorwayTo("playroom"));
     Play(1.5f);
