@@ -151,7 +151,7 @@ void LiquidItem::StartAutoChange(float perSecond, Color tint) {
     StartAutoChange(perSecond);
     changingTint = tint;
     if (GetPercent() < 1 || constantColor) return;
-    color = MixPaints(color, tint, 0.5f);
+    color = MixPaints(color, tint, 0.8f);
     Show();
 }
 
