@@ -336,6 +336,26 @@ TEST_F(KitchenFood, AllThatLiesOnTheTrayIsBaked) {
     for (const char* food : {"apple", "cheese"}) EXPECT_LT(Picture(food).color.b, 0.8f) << food;
 }
 
+TEST_F(KitchenFood, WhatLiesInABowlPanOrPlateIsBakedInIt) {
+    const std::pair<const char*, Vector2> vessels[] = {{"bowl", {0, -0.4f}}, {"pan", {1, 0}}, {"dish-1", {0.6f, 0}}};
+    for (const auto& [vessel, grip] : vessels) {
+        SCOPED_TRACE(vessel);
+        Put(vessel, {14, 1});
+        Put("cheese", MiddleOf(vessel) + Vector2{0, 0.4f});
+        Put(vessel, InOven + grip, grip);
+        ASSERT_EQ(HolderOf(vessel), "Inside");
+        EXPECT_TRUE(Find("cheese").GetTransform().IsChildOf(Find(vessel).GetTransform()));
+        Tap(Flap);
+        Play(4);
+        EXPECT_LT(Picture("cheese").color.b, 0.8f);
+        Tap(OvenDoor);
+        Put(vessel, {1, 1}, grip * 0.6f);  // it is smaller in there
+        EXPECT_NEAR(Find("cheese").GetTransform().GetLossyScale().x, 1, 0.01f);
+        Put("cheese", {3, 1});
+        Play(10);
+    }
+}
+
 TEST_F(KitchenFood, TheOvenAlsoOpensForWhatIsLaidOnTheTrayInIt) {
     Put("tray", InOven);
     for (const char* food : {"cheese", "pizza"}) {

@@ -28,9 +28,8 @@ protected:
     }
 
     static void MakeJelly() {
-        TapTotem("Jelly Totems", "First Totem", 3);
         EXPECT_FALSE(GiftOf("Jelly Totems"));
-        TapTotem("Jelly Totems", "Second Totem", 2);
+        TapTotem("Jelly Totems", "Third Totem", 1);
         ASSERT_TRUE(GiftOf("Jelly Totems"));
     }
 
@@ -64,7 +63,7 @@ TEST_F(SkullIslandScene, TotemsOfOneColourGiveJellyOfThatColour) {
         const Ref<Draggable> jelly = GiftOf("Jelly Totems");
         EXPECT_TRUE(In("Jelly Totems", "stone-giver/Mouth/Open").IsActiveInHierarchy());
         EXPECT_EQ(jelly->GetTransform().Find("Look/Picture")->GetComponent<SpriteRenderer>()->color,
-                  Color(Color32{0x4F, 0xA3, 0xF2, 0xFF}));
+                  Color(Color32{0x5F, 0xC8, 0x73, 0xFF}));
         TakeGift("Jelly Totems");
         EXPECT_NEAR(PositionOf(jelly->GetGameObject()).x, Sand.x, 1.1f) << "beside the last visit's";
         Play(0.5f);
@@ -100,8 +99,7 @@ TEST_F(SkullIslandScene, TheMouthHoldsAGemUntilTheTotemsHaveItsColour) {
     EXPECT_LT(rise("First Totem"), 1);
     EXPECT_EQ(colour("First Totem"), purple);
 
-    TapTotem(row, "First Totem", 1);
-    TapTotem(row, "Third Totem", 3);
+    TapTotem(row, "First Totem", 1);  // the only one that differs
     TakeGift(row);
     EXPECT_EQ(PositionOf(Find("red gem")).x, Sand.x);
     pull();
@@ -113,7 +111,7 @@ TEST_F(SkullIslandScene, TheMouthHoldsAGemUntilTheTotemsHaveItsColour) {
     TapTotem(row, "Second Totem", 1);
     TakeGift(row);
     EXPECT_EQ(GiftOf(row)->GetName(), "blue gem");
-    TapTotem(row, "Third Totem", 4);
+    TapTotem(row, "Third Totem", 1);
     TakeGift(row);
     EXPECT_EQ(GiftOf(row)->GetName(), "green gem");
 
@@ -145,7 +143,6 @@ TEST_F(SkullIslandScene, TheMouthHoldsAGemUntilTheTotemsHaveItsColour) {
 
 TEST_F(SkullIslandScene, AGemThatIsLockedUnderAFingerCanBePickedUpAgain) {
     TapTotem("Gem Totems", "First Totem", 1);
-    TapTotem("Gem Totems", "Third Totem", 3);
     const Vector2 gem = MiddleOf("red gem"), totem = PositionOf(In("Gem Totems", "First Totem"));
     See(gem);
     Input::Down(0, OnScreen(gem));
