@@ -2,6 +2,7 @@
 
 #include "engine/objects/Copy.h"
 #include "engine/time/Calls.h"
+#include "framework/core/PlacementCollider.h"
 #include "framework/wiring/EventSequencer.h"
 
 constexpr std::string_view PickAxeName = "pickaxe_skullrockIsland";
@@ -17,7 +18,8 @@ void VelmoraSecondRocks::Describe(Description<VelmoraSecondRocks>& type) {
 void VelmoraSecondRocks::Begin() {
     const auto tools = GetGameObject().GetComponentsInChildren<Draggable>(true);
     if (!item || !rocks || std::ranges::count(tools, PickAxeName, &Draggable::GetName) > 0) return;
-    GameObject& made = Copy(*item, &GetTransform());
+    const auto* ground = GetGameObject().GetComponentInChildren<PlacementCollider>();
+    GameObject& made = Copy(*item, ground ? &ground->GetTransform() : &GetTransform());  // where it belongs
     made.SetName(std::string(PickAxeName));
     made.GetTransform().SetPosition(rocks->GetTransform().GetPosition());
     made.Need<Draggable>().BeginFall();

@@ -337,7 +337,8 @@ TEST_F(KitchenFood, AllThatLiesOnTheTrayIsBaked) {
 }
 
 TEST_F(KitchenFood, WhatLiesInABowlPanOrPlateIsBakedInIt) {
-    const std::pair<const char*, Vector2> vessels[] = {{"bowl", {0, -0.4f}}, {"pan", {1, 0}}, {"dish-1", {0.6f, 0}}};
+    const std::pair<const char*, Vector2> vessels[] = {
+        {"bowl", {0, -0.4f}}, {"pan", {1, 0}}, {"dish-1", {0.6f, 0}}};
     for (const auto& [vessel, grip] : vessels) {
         SCOPED_TRACE(vessel);
         Put(vessel, {14, 1});

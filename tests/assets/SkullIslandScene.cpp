@@ -310,6 +310,10 @@ TEST_F(SkullIslandScene, OnceThePickaxeWasCarriedOffThereIsANewOne) {
     StartAnew();
     Strike(2.5f);
     EXPECT_TRUE(IsShown("Rubble"));
+    const Ref<Draggable> tool = Find("pickaxe_skullrockIsland").GetComponent<Draggable>();
+    tool->DestroyMe(false, true, true);
+    Play(35);
+    EXPECT_FALSE(tool->IsRespawning()) << "it belongs there";
 }
 
 TEST_F(SkullIslandScene, WhatIsLeftInMidPlayIsPlayedAgain) {
