@@ -300,6 +300,23 @@ TEST_F(FishingGame, FishSinkIntoTheBucketWhenOneBelowIsTaken) {
     EXPECT_FALSE(look(3));
 }
 
+TEST_F(FishingGame, TheFishThatIsTouchedIsTakenOutOfTheBucket) {
+    SitDown();
+    for (const char* name : {"Fish Blue", "Fish Red", "Fish Pink", "Fish Green", "Fish Violet"}) {
+        TheGame().ManageCaughtItem(Find(name).GetTransform());
+        Play(2);
+    }
+    Leave();
+    const auto bucket = TheGame().fishContainer->GetGameObject().GetComponentsInChildren<SimpleSpawner>();
+    for (int place = 0; place < 3; ++place) {  // those above sink in between
+        SCOPED_TRACE(place);
+        const Vector3 cheek{0.25f, -0.1f, 0};
+        Hold(bucket[place]->GetTransform().TransformPoint(cheek), {-9, 1.2f});
+        LetGo();
+        EXPECT_TRUE(bucket[place]->GetLastSpawned());
+    }
+}
+
 TEST_F(FishingGame, WhatIsInTheBucketCanBeTakenAndFishEaten) {
     SitDown();
     for (const char* name : {"Fish Blue", "Trash Boot"}) {
