@@ -99,6 +99,24 @@ TEST_F(HouseDetails, ASwipeOverWhatATapChangesOnlyPullsTheRoom) {
     }
 }
 
+TEST_F(HouseDetails, TheRoomIsPulledByLargeScenery) {
+    for (const auto& [room, scenery] : {std::pair{"W2_CampsiteRoom", "Moored Boat"},
+                                        {"W2_CampsiteRoom", "FlyingBoatHull_FindThis"},
+                                        {"W2_Garden", "Closed Curtain"},
+                                        {"W2_Bedroom", "Fairy Chest"},
+                                        {"W2_SkullIsland", "Stones"},
+                                        {"ShipExterior", "Touch"},
+                                        {"harbour", "Pane"}}) {
+        SCOPED_TRACE(scenery);
+        GoTo(room);
+        const Vector2 at = Find(scenery).GetComponent<Clickable>()->clickableCollider->GetBounds().Center();
+        LookAt(at.x);
+        const float view = Camera::GetMain()->GetTransform().GetPosition().x, side = at.x > 0 ? 2 : -2;
+        Hand::Carry(at, at + Vector2{side, 0});
+        EXPECT_GT(std::abs(Camera::GetMain()->GetTransform().GetPosition().x - view), 1);
+    }
+}
+
 TEST_F(HouseDetails, AnimalsEat) {
     errorsExpected = true;  // the cookies have no home to come back to
     for (const auto& [room, animal, face] : {std::tuple{"bathroom", "Muzzle", Vector2{}},
