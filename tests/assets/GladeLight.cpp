@@ -133,6 +133,8 @@ TEST_F(GladeLight, TheFairyComesHomeFromOtherRooms) {
     ASSERT_EQ(WhereAmI(), "W2_PirateShip");
     LetGo();
     ASSERT_TRUE(IsThere("fairy"));
+    Tap(MiddleOf("fairy"), 8);
+    EXPECT_TRUE(IsThere("fairy"));
     GoTo("W2_Garden");
     Play(5);
     EXPECT_FALSE(IsThere("Fairy"));
@@ -141,7 +143,8 @@ TEST_F(GladeLight, TheFairyComesHomeFromOtherRooms) {
     Play(3);
     LetGo();
     ASSERT_EQ(WhereAmI(), "W2_Garden");
-    BringFairyHome();
+    Tap(MiddleOf("fairy"), 8);
+    EXPECT_TRUE(IsThere("Fairy")) << "by herself";
 
     CatchFairy();
     Hold("fairy", {22, 4});
