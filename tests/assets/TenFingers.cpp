@@ -114,16 +114,21 @@ protected:
         return names;
     }
 
+    // On which it lies or is piled up, and with which it is taken.
+    static const Draggable* GetCarrier(const Draggable& toy) {
+        const GameObject* holder = toy.GetGameObject().GetParent();
+        return holder ? holder->GetComponentInParent<Draggable>(true) : nullptr;
+    }
+
     // As on a shelf, on the head of another toy, or on one that is smaller there.
     static bool IsSmallerThere(const Draggable& toy) {
         using Effect = DraggableSocketHandler::EffectModule;
         const auto* handler = toy.GetComponent<DraggableSocketHandler>();
         const Socket* place = handler ? handler->GetCurrentSocket() : nullptr;
         const auto* fit = place ? handler->HasTag(place->tags) : nullptr;
-        if (!place) return false;
-        const auto* carrier = place->GetGameObject().GetComponentInParent<Draggable>(true);
-        return place->IsFor("CHARACTER_HAT") || (fit && fit->GetEffectValue(Effect::Type::Scale)) ||
-               (carrier && IsSmallerThere(*carrier));
+        const Draggable* carrier = GetCarrier(toy);
+        return (place && place->IsFor("CHARACTER_HAT")) ||
+               (fit && fit->GetEffectValue(Effect::Type::Scale)) || (carrier && IsSmallerThere(*carrier));
     }
 
     void ExpectNothingFromElsewhere() const {
@@ -194,7 +199,7 @@ protected:
             !holder->GetComponentInParent<CharacterBase>()) {  // what somebody wears has its size and place
             const Rect reach =
                 Rect::Between({room->LeftLimit, room->LowerLimit}, {room->RightLimit, room->UpperLimit});
-            EXPECT_TRUE(IsSpare(toy) || IsUpInTheTree(toy) ||
+            EXPECT_TRUE(IsSpare(toy) || IsUpInTheTree(toy) || GetCarrier(toy) ||  // a tower may be higher
                         reach.Contains(toy.draggableCollider->GetBounds().Center()));
             EXPECT_TRUE(IsSmallerThere(toy) || std::abs(toy.GetTransform().GetLossyScale().x - 1) < 1e-3f);
         }
