@@ -277,13 +277,6 @@ void Draggable::Release(Vector2 at, int pointerIndex, bool isTap, bool discarded
 // Only an upward flick throws.
 static bool IsThrow(Vector2 delta) { return delta.Length() > ThrowThreshold && delta.y > 0; }
 
-// What somebody wears is as far in front as they are. What they hold may reach over the table beside them.
-static const Draggable& GetWearerOf(const Draggable& thing) {
-    const Socket* place = GetSocketOf(thing);
-    const Draggable* wearer = place && !place->IsHand() ? GetOwnerOf(*place) : nullptr;
-    return wearer ? GetWearerOf(*wearer) : thing;
-}
-
 void Draggable::PlaceOrDrop(Vector2 at, int pointerID, int pointerIndex) {
     if (const Collider2D* table = IsThrow(smoothedDelta) ? nullptr : TestEdge(at)) StandOn(*table);
     PlacementCollider* surface = TestPlaced();
@@ -301,6 +294,7 @@ void Draggable::PlaceOrDrop(Vector2 at, int pointerID, int pointerIndex) {
     if (under.empty() && ground != onTheWay.end()) under = FindWhoHides(*this, *ground);
     std::vector<Collider2D*> behind;  // such as the table behind somebody
     if (!under.empty()) {
+        // What they wear is as far in front as they are. What they hold may reach over the table beside them.
         const Draggable& before = GetWearerOf(*under[0]);
         auto* zone = before.GetComponent<Zone>();
         behind = zone ? GetCollidersToIgnore(*zone, 10, "L_FLOOR") : GetFloorsBehind(before);

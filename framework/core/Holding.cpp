@@ -26,6 +26,12 @@ Draggable* GetHolderOf(const Component& thing) {
     return hand && hand->IsHand() ? GetOwnerOf(*hand) : nullptr;
 }
 
+const Draggable& GetWearerOf(const Draggable& thing) {
+    const Socket* place = GetSocketOf(thing);
+    const Draggable* wearer = place && !place->IsHand() ? GetOwnerOf(*place) : nullptr;
+    return wearer ? GetWearerOf(*wearer) : thing;
+}
+
 Socket* GetSocketOfSurface(const Component& surface) {
     const GameObject* place = surface.GetGameObject().GetParent();
     return place ? place->GetComponent<Socket>() : nullptr;

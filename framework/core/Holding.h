@@ -19,6 +19,7 @@ std::vector<Ref<T>> ListIn(const Socket* socket) {
 
 // The toy or person that a place is a part of, such as a hand's. Furniture is none.
 Draggable* GetOwnerOf(const Component& place);
-Draggable* GetHolderOf(const Component& thing);  // in whose hand it is
+Draggable* GetHolderOf(const Component& thing);        // in whose hand it is
+const Draggable& GetWearerOf(const Draggable& thing);  // or the thing itself, if nobody has it on
 
 Socket* GetSocketOfSurface(const Component& surface);  // such as the pool that it is the water of

@@ -220,12 +220,6 @@ void RoomNavigator::TakeAlongWhoStandsHere() {
     }
 }
 
-static const Draggable& GetWearer(const Draggable& thing) {
-    const Socket* place = GetSocketOf(thing);
-    const Draggable* wearer = place ? GetOwnerOf(*place) : nullptr;
-    return wearer ? *wearer : thing;
-}
-
 // Or takes them there once more, and waits for the door with a finger that moves nothing. Between their arm
 // and their tail, or above their hat's brim, where the door is seen, a tap is for the door.
 void RoomNavigator::FingerCameDown(Vector2 at, int, int) {
@@ -235,9 +229,11 @@ void RoomNavigator::FingerCameDown(Vector2 at, int, int) {
     CallLater(this, &RoomNavigator::GoWithWhoIsPressed, TapTimer::LongestTap);
     for (IInput* pressed : ManagerRunner::Find<InputManager>()->GetInputs()) {
         auto* thing = dynamic_cast<Draggable*>(pressed);
-        const Draggable* who = thing ? &GetWearer(*thing) : nullptr;
-        if (who && IsPersonIn(door->GetBounds(), *who) &&
-            std::ranges::none_of(who->GetGameObject().GetComponentsInChildren<SpriteRenderer>(),
+        if (!thing) continue;
+        const Draggable* holder = GetHolderOf(*thing);
+        const Draggable& who = holder ? *holder : GetWearerOf(*thing);
+        if (IsPersonIn(door->GetBounds(), who) &&
+            std::ranges::none_of(who.GetGameObject().GetComponentsInChildren<SpriteRenderer>(),
                                  [at](const auto* picture) { return IsSeenAt(*picture, at); }))
             tappedBeside = thing;
     }
