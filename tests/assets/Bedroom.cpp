@@ -43,11 +43,17 @@ protected:
 }  // namespace
 
 TEST_F(Bedroom, ChildrenSleepInTheCotToo) {
+    GameObject& duck = Bring("things/duck.json", {0.5f, 0.8f});
+    Play(0.1f);
+    LookAt(-2);
+    Carry(PositionOf(duck) + Vector2{0, 0.7f}, Cot);
+    ASSERT_EQ(duck.GetParent()->GetName(), "Toys");
     for (const std::string child : {"boy", "teen-girl"}) {
         GameObject& sleeper = Bring("people/" + child + ".json", {0.5f, 3});
         Play(1);
         Put(child, Cot);
         EXPECT_TRUE(Person(child).IsSleeping());
+        EXPECT_NEAR(PositionOf(sleeper).x, Cot.x, 0.5) << "or the head would hang out beside the duck";
         Destroy(&sleeper);
     }
 }
