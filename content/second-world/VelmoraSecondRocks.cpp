@@ -3,6 +3,7 @@
 #include "engine/objects/Copy.h"
 #include "engine/time/Calls.h"
 #include "framework/core/PlacementCollider.h"
+#include "framework/utility/ComponentExtensions.h"
 #include "framework/wiring/EventSequencer.h"
 
 constexpr std::string_view PickAxeName = "pickaxe_skullrockIsland";
@@ -14,9 +15,9 @@ void VelmoraSecondRocks::Describe(Description<VelmoraSecondRocks>& type) {
         .SceneOnly("item", &VelmoraSecondRocks::item);
 }
 
-// A pickaxe that was carried off is still away, but a new one lies before the rocks.
+// A pickaxe that was carried off is still away, but a new one lies before the rocks. One in the boat is there.
 void VelmoraSecondRocks::Begin() {
-    const auto tools = GetGameObject().GetComponentsInChildren<Draggable>(true);
+    const auto tools = FindComponents<Draggable>(GetGameObject().GetScene(), true);
     if (!item || !rocks || std::ranges::count(tools, PickAxeName, &Draggable::GetName) > 0) return;
     const auto* ground = GetGameObject().GetComponentInChildren<PlacementCollider>();
     GameObject& made = Copy(*item, ground ? &ground->GetTransform() : &GetTransform());  // where it belongs

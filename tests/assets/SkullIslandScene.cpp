@@ -305,6 +305,16 @@ TEST_F(SkullIslandScene, APickaxeFromABagStrikesToo) {
     EXPECT_TRUE(IsShown("Rubble"));
 }
 
+TEST_F(SkullIslandScene, ThePickaxeInTheBoatIsTheOnlyOne) {
+    GoTo("W2_PirateShip");
+    GoTo("W2_SkullIsland");
+    Put("pickaxe_skullrockIsland", PositionOf(Find("SittingSocket_FindThis")));
+    ASSERT_EQ(HolderOf("pickaxe_skullrockIsland"), "SittingSocket_FindThis");
+    StartAnew();
+    const auto toys = FindComponents<Draggable>(Find("rocks").GetScene(), false);
+    EXPECT_EQ(std::ranges::count(toys, "pickaxe_skullrockIsland", &Draggable::GetName), 1);
+}
+
 TEST_F(SkullIslandScene, OnceThePickaxeWasCarriedOffThereIsANewOne) {
     DestroyNow(&Find("pickaxe_skullrockIsland"));
     StartAnew();

@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include <iostream>
 #include <set>
 
@@ -284,7 +286,7 @@ TEST_F(TenFingers, PlayOnAndNothingIsLost) {
     Engine::Pause();  // the last that the app hears before it is killed
     Start();
     GoTo(place);
-    ASSERT_EQ(Describe(), before);
+    ASSERT_THAT(Describe(), testing::ContainerEq(before));
     ASSERT_EQ(ToysOfAllRooms(), all);
 
     ManagerRunner::Find<DailyGiftManager>()->enableDailyGifts = false;  // the panel would lie over the toys
