@@ -35,8 +35,9 @@ static IShampooInteractor* ReceiverAt(const Socket& socket) {
     return parent ? parent->GetComponentInChildren<IShampooInteractor>() : nullptr;
 }
 
+// A wig keeps it from the hair, and not from the face.
 bool Shampoo::ShouldBeReceivedBySocket(Socket* socket, const ZoneEventData*, const DraggableEventData*) {
-    IShampooInteractor* receiver = ReceiverAt(*socket);
+    IShampooInteractor* receiver = socket->HasTag(socketTags) ? ReceiverAt(*socket) : nullptr;
     return !receiver || receiver->CanApplyShampoo();
 }
 

@@ -296,13 +296,18 @@ TEST_F(Wardrobe, GarmentsDressTheBodyAndPushOutTheirKind) {
 TEST_F(Wardrobe, ASpongeWashesOffMakeUp) {
     auto& face = *person->GetComponentInChildren<CharacterFace>();
     const Color lips = face.visualData.mouthOuter->color;
-    face.SetMouthColor({0, 0, 1, 1});
     const GameObject& sponge = Bring("things/sponge.json", {1.9f, 0.5f});
-    Play(1);
-    ASSERT_NE(face.visualData.mouthOuter->color, lips);
-    Hold(sponge, face.GetTransform().GetPosition());
-    LetGo();
-    EXPECT_EQ(face.visualData.mouthOuter->color, lips);
+    const auto& places = Wearer().socketData;
+    for (const auto& [worn, place] :
+         {std::pair{"", Ref<Socket>()}, {"glasses", places.face}, {"wig", places.wig}, {"cap", places.hat}}) {
+        if (place) PutOn(worn, *place);
+        face.SetMouthColor({0, 0, 1, 1});
+        Play(1);
+        ASSERT_NE(face.visualData.mouthOuter->color, lips);
+        Hold(sponge, face.GetTransform().GetPosition());
+        LetGo();
+        EXPECT_EQ(face.visualData.mouthOuter->color, lips) << worn;
+    }
 }
 
 TEST_F(Wardrobe, APreviewHidesWhatIsWornWhateverTheWearerDoes) {
