@@ -557,6 +557,17 @@ TEST_F(PlainUses, MannequinsWearWigsBelowTheirHatsAndScarvesRoundTheirNecks) {
     }
 }
 
+TEST_F(PlainUses, TheDivingHelmetGoesOverAMannequinsHead) {
+    GoTo("bedroom");
+    for (const char* stand : {"mannequin", "mannequin-baby"}) {
+        Put("diving-helmet", Part(stand, "Hat Socket").GetPosition());
+        const Rect helmet = Part("diving-helmet", "Look/Picture").GetComponent<SpriteRenderer>()->GetBounds();
+        const Rect knob = Part(stand, "Knob").GetComponent<SpriteRenderer>()->GetBounds();
+        EXPECT_LT(helmet.y, knob.y) << stand;
+        EXPECT_GT(helmet.Center().y, knob.Max().y) << stand;
+    }
+}
+
 TEST_F(PlainUses, FoodFindsRoomInTheTraysRackWithAndWithoutTheTray) {
     const Vector2 rack = PositionOf(Find("tray-rack"));
     for (const float height : {-0.1f, 0.1f}) {
