@@ -45,7 +45,10 @@ void ShampooReceiver::PlayShampooParticles(ParticleSystemEntity* particleSystem)
     CallLater(this, &ShampooReceiver::StopShampooParticlesInvoke, FoamDuration);
 }
 
-void ShampooReceiver::StopShampooParticles(bool instant) { shampooHandler.StopParticle(instant, this); }
+// Of who was put away in the meantime, at once.
+void ShampooReceiver::StopShampooParticles(bool instant) {
+    shampooHandler.StopParticle(instant || !IsActiveAndEnabled(), this);
+}
 
 void ShampooReceiver::Interrupt(Socket*, SocketHandlerBase*) {
     CancelCalls(this, &ShampooReceiver::StopShampooParticlesInvoke);
