@@ -203,6 +203,7 @@ void GiftMenu::Remove() {
 void GiftMenu::OpenBook(bool silent) {
     if (isOpen) return;
     isOpen = true;
+    pageIndex = std::max(0, gameIndex);  // whatever was looked at last
     closable = Time::In(DoubleTap);
     GetGameObject().SetActive(true);
     Pulse(butNext);

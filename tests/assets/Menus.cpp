@@ -757,14 +757,19 @@ TEST_F(Menus, TheButtonsOfTheBookStandOnItsPage) {
     Drawing::SetScreenSize({1366, 768});
 }
 
-TEST_F(Menus, ASwipeTurnsThePageOfTheBook) {
+TEST_F(Menus, ASwipeTurnsThePageOfTheBookUntilItIsOpenedAgain) {
     GoTo("playroom");
-    InHouse("Gift Menu [Set: PlayWorld]").GetComponent<GiftMenu>()->OpenBook(true);
+    auto& book = *InHouse("Gift Menu [Set: PlayWorld]").GetComponent<GiftMenu>();
+    book.OpenBook(true);
     const Vector2 middle = PositionOf(InHouse("Sheet"));
     for (const float way : {-2.f, 2.f}) {
         Carry(middle, middle + Vector2{way, 0.3f}, 0.1f);
         EXPECT_EQ(InHouse("Sea").IsActive(), way > 0);
     }
+    book.Next();
+    book.CloseBook(true);
+    book.OpenBook(true);
+    EXPECT_TRUE(InHouse("Sea").IsActive());
 }
 
 TEST_F(Menus, ABookWithoutPagesCanBeOpened) {
