@@ -69,10 +69,12 @@ void RoomNavigator::OnFirstFrame() {
 
     clickable = GetComponent<Clickable>();
     if (clickable) {
-        clickable->SetEnabled(true);                // a save may have caught it after a press
-        clickable->shouldIgnoreBackground = false;  // a finger there can pull the room, too
-        clickable->onPointerDown += {this, &RoomNavigator::OnPointerDown};
-        clickable->onPointerUp += {this, &RoomNavigator::OnPointerUp};
+        clickable->SetEnabled(true);  // a save may have caught it after a press
+        for (auto* part : GetGameObject().GetComponentsInChildren<Clickable>()) {  // such as a tent's cloth
+            part->shouldIgnoreBackground = false;  // a finger there can pull the room, too
+            part->onPointerDown += {this, &RoomNavigator::OnPointerDown};
+            part->onPointerUp += {this, &RoomNavigator::OnPointerUp};
+        }
     } else {
         Log::Warning(typeName + " no clickable on " + GetName() + "!");
     }
@@ -112,8 +114,8 @@ void RoomNavigator::OnPointerDown(const DownInputData& press) {
 }
 
 void RoomNavigator::OnPointerUp(const UpInputData& release) {
-    if (release.discarded || (InputManager::InView(release.worldPosition) - pressed).Length() > Wobble ||
-        roomManager->AbsorbTap())
+    if (release.discarded || !clickable->IsEnabled() ||
+        (InputManager::InView(release.worldPosition) - pressed).Length() > Wobble || roomManager->AbsorbTap())
         return;
     clickable->SetEnabled(false);
     LoadRoom();

@@ -232,6 +232,17 @@ TEST_F(HouseScene, ADoorThatIsSeenBesideSomebodysHatOpensAtATap) {
     EXPECT_EQ(WhereAmI(), "kitchen");
 }
 
+TEST_F(HouseScene, ATentOpensWhereverItsClothIsTapped) {
+    GoTo("playroom");
+    for (const std::string to : {"W2_CampsiteRoom", "playroom"}) {
+        const Vector2 hem = DoorwayTo(to) - Vector2{1.75f, 1};
+        rooms->MoveCamera(hem.x, false, false);
+        Tap(hem, 2);
+        EXPECT_EQ(WhereAmI(), to);
+        GoTo(to);
+    }
+}
+
 TEST_F(HouseScene, WhoArrivesBeyondACrowdIsSeen) {
     GoTo("kitchen");
     for (int ball = 0; ball < 12; ++ball) {

@@ -39,7 +39,8 @@ protected:
         for (const Scene* scene :
              {rooms->GetCurrentRoom()->GetSaveScene(), rooms->GetCurrentRoom()->StaticHierarchy.Find()}) {
             for (Clickable* thing : FindComponents<Clickable>(scene, false))
-                if (!thing->GetComponent<RoomNavigator>() && !thing->GetComponent<VelmoraMGHookManager>() &&
+                if (!thing->GetGameObject().GetComponentInParent<RoomNavigator>() &&
+                    !thing->GetComponent<VelmoraMGHookManager>() &&
                     !thing->GetComponent<VelmoraFirstBarrelGame>() &&
                     !thing->GetComponent<VelmoraSecondFairyStore>() &&
                     !thing->GetGameObject().GetComponentInParent<VelmoraFirstCafeteriaFoodMachine>() &&
