@@ -49,10 +49,11 @@ void CharacterData::Describe(Description<CharacterData>& type) {
 
 // The parts
 
+// Also in a bag on somebody's back.
 static bool LiesIn(const Transform& part, const std::vector<Socket*>& sockets) {
-    const Transform* parent = part.GetParent();
-    auto* nearest = parent ? parent->GetGameObject().GetComponentInParent<Socket>(true) : nullptr;
-    return nearest && std::ranges::find(sockets, nearest) != sockets.end();
+    for (const Transform* holder = part.GetParent(); holder; holder = holder->GetParent())
+        if (std::ranges::find(sockets, holder->GetComponent<Socket>()) != sockets.end()) return true;
+    return false;
 }
 
 static void Report(const CharacterData::Names& names, const char* kind, const Transform& root) {

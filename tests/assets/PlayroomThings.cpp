@@ -223,6 +223,21 @@ TEST_F(PlayroomThings, TheBagThatIsTakenOffShowsWhatIsInIt) {
     EXPECT_TRUE(IsThere("small-ball"));
 }
 
+TEST_F(PlayroomThings, AShirtInTheBagOnSomebodysBackKeepsItsSleeves) {
+    Bring("clothes/shirt-stars.json", AwayFromAll + Vector2{2, 0});
+    Put("bag", AwayFromAll);
+    const auto sleeve = [] {
+        return Find("shirt-stars").GetTransform().Find("Sets/Arm Right")->GetLocalPosition().y;
+    };
+    const float before = sleeve();
+    Put("shirt-stars", MiddleOf("bag"));
+    const Socket& back = *Find("boy").GetComponent<CharacterController>()->socketData.neck;
+    Put("bag", back.zone->zoneCollider->GetBounds().Center() - Vector2{0, 0.5f}, {0, -0.5f});
+    ASSERT_EQ(back.Count(), 1);
+    StartAnew();
+    EXPECT_EQ(sleeve(), before);
+}
+
 TEST_F(PlayroomThings, TheBookIsClosedOnTheShelf) {
     const Vector2 place = MiddleOf("book");
     Put("book", AwayFromAll);
