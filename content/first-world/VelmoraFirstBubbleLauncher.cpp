@@ -1,7 +1,9 @@
 #include "content/first-world/VelmoraFirstBubbleLauncher.h"
 
 #include "content/RisingFlight.h"
+#include "engine/drawing/SeenAt.h"
 #include "engine/drawing/SortingGroup.h"
+#include "engine/drawing/SpriteRenderer.h"
 #include "engine/math/Random.h"
 #include "framework/characters/CharacterController.h"
 #include "framework/core/Draggable.h"
@@ -76,10 +78,24 @@ void VelmoraFirstBubbleLauncher::BubbleSocket_OnReceiving(Socket*, SocketHandler
     CompleteTweens(*bubble);
 }
 
+// How far hair or a hat is seen above somebody's outline.
+static float GetHairdo(const CharacterController& person, float top) {
+    const auto parts = person.GetGameObject().GetComponentsInChildren<SpriteRenderer>();
+    const float middle = person.head->GetTransform().GetPosition().x;
+    float height = 0;
+    const auto isSeen = [&](const SpriteRenderer* part) { return IsSeenAt(*part, {middle, top + height}); };
+    while (std::ranges::any_of(parts, isSeen)) height += 0.1f;
+    return height;
+}
+
 void VelmoraFirstBubbleLauncher::BubbleSocket_OnReceived(Socket*, SocketHandlerBase* passenger) {
     SortSocket(BehindTheGlass);
     const auto* thing = passenger->GetComponent<Draggable>();
-    if (thing && thing->draggableCollider) GrowAround(thing->draggableCollider->GetBounds());
+    if (!thing || !thing->draggableCollider) return;
+    Rect body = thing->draggableCollider->GetBounds();
+    if (const auto* person = passenger->GetComponent<CharacterController>())
+        body.height += GetHairdo(*person, body.Max().y);
+    GrowAround(body);
 }
 
 void VelmoraFirstBubbleLauncher::GrowAround(const Rect& body) {

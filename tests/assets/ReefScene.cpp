@@ -1,6 +1,7 @@
 #include "content/first-world/DailyGiftDraggableVelmora.h"
 #include "content/first-world/VelmoraFirstBubbleLauncher.h"
 #include "content/first-world/VelmoraFirstTailChanger.h"
+#include "engine/drawing/SeenAt.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/Copy.h"
 #include "framework/characters/CharacterController.h"
@@ -164,6 +165,8 @@ TEST_F(ReefScene, EverybodyRidesInABubbleWhateverTheyAreHeldBy) {
             const auto* body = Find(who).GetComponent<Draggable>()->draggableCollider.Get();
             const Rect glass = Glass().GetComponent<Collider2D>()->GetBounds();
             EXPECT_GT(glass.Max().y, body->GetBounds().Max().y);
+            for (const auto* part : Find(who).GetComponentsInChildren<SpriteRenderer>())  // and hair
+                EXPECT_FALSE(IsSeenAt(*part, {glass.Center().x, glass.Max().y}));
             EXPECT_LT(glass.y, body->GetBounds().y);
             Poke("Bubble");
             Play(2);
