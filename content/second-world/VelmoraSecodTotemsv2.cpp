@@ -12,7 +12,7 @@
 using Self = VelmoraSecodTotemsv2;
 
 constexpr Vector2 FlameLifetime{0.9f, 1.3f}, HintLifetime{1.7f, 2.1f};
-constexpr float HintDuration = 1.2f;
+constexpr float HintDuration = 3.5f;  // the flames of the old colour go out first
 
 void Self::ColorWithEnum::Describe(Description<ColorWithEnum>& type) {
     type.SceneOnly("colorValue", &ColorWithEnum::colorValue)
@@ -55,7 +55,7 @@ void Self::Begin() {
 
 void Self::Rest() {
     shaking.Complete();
-    ResetScales();
+    EndHint();
 }
 
 // What it gives out
@@ -110,7 +110,7 @@ void Self::TotemClickable_onPointerTap(const UpInputData& tap) {
         std::ranges::find(totemList, Ref(dynamic_cast<Clickable*>(tap.target.Get())), &Totem::totemClickable);
     if (totem == totemList.end()) return;
     totem->index = (totem->index + 1) % static_cast<int>(colorList.size());
-    Show(*totem);
+    EndHint();
 
     Draggable* item = GetItem();
     if (!item)
@@ -153,11 +153,12 @@ void Self::MaskClick_onPointerDown(const DownInputData&) {
         SetLifetime(totem.totemClickable, HintLifetime);
         if (wanted != colorList.end()) Glow(totem.totemClickable, wanted->colorValue);
     }
-    CancelCalls(this, &Self::ResetScales);
-    CallLater(this, &Self::ResetScales, HintDuration);
+    CancelCalls(this, &Self::EndHint);
+    CallLater(this, &Self::EndHint, HintDuration);
 }
 
-void Self::ResetScales() {
+void Self::EndHint() {
+    CancelCalls(this, &Self::EndHint);
     for (Totem& totem : totemList) {
         SetLifetime(totem.totemClickable, FlameLifetime);
         if (!colorList.empty()) Show(totem);

@@ -47,7 +47,7 @@ private:
     void Shake(Draggable& item, float strength);
     void Hop(Draggable& item);  // it is free
     void MaskClick_onPointerDown(const DownInputData&);
-    void ResetScales();
+    void EndHint();
     void SpawningPoint_onRemovedHandlerBase(Socket*, SocketHandlerBase*);
     void Spawner_onReceivedHandlerBase(Socket*, SocketHandlerBase*);
 

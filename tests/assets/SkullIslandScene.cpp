@@ -79,10 +79,6 @@ TEST_F(SkullIslandScene, TotemsOfOneColourGiveJellyOfThatColour) {
 
 TEST_F(SkullIslandScene, TheMouthHoldsAGemUntilTheTotemsHaveItsColour) {
     const std::string row = "Gem Totems";
-    EXPECT_EQ(GiftOf(row)->GetName(), "red gem");
-    TakeGift(row);
-    EXPECT_EQ(GiftOf(row)->GetName(), "red gem");
-
     const auto rise = [&](const std::string& totem) {
         return In(row, totem).GetComponentInChildren<ParticleSystem>()->startLifetime.x;
     };
@@ -91,11 +87,16 @@ TEST_F(SkullIslandScene, TheMouthHoldsAGemUntilTheTotemsHaveItsColour) {
     };
     const auto pull = [&] { Tap(GiftOf(row)->GetTransform().GetPosition() + Vector3{0, 0.4f, 0}); };
     const auto purple = colour("First Totem");
+    EXPECT_EQ(GiftOf(row)->GetName(), "red gem");
+    TakeGift(row);
+    EXPECT_EQ(GiftOf(row)->GetName(), "red gem");
     pull();  // asks for a hint
     EXPECT_GT(rise("First Totem"), 1.5f);
     EXPECT_EQ(colour("First Totem"), colour("Second Totem")) << "as the gem is";
     EXPECT_LT(rise("Second Totem"), 1);
-    Play(0.5f);
+    Play(1.5f);
+    EXPECT_GT(rise("First Totem"), 1.5f) << "until no purple flame is left";
+    Play(1.5f);
     EXPECT_LT(rise("First Totem"), 1);
     EXPECT_EQ(colour("First Totem"), purple);
 
