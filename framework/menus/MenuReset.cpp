@@ -104,7 +104,7 @@ void MenuReset::OnUpdate() {
     if (!IsMeant()) return EndPress();
     image->fillAmount = progress;
     progress += Time::Delta() / holdLength;
-    if (progress >= 1) Complete();
+    if (progress >= 1) shouldReset.AllTrue() ? Complete() : EndPress();
 }
 
 void MenuReset::Complete() {

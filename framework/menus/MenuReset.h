@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/time/Tween.h"
 #include "engine/ui/Pointers.h"
+#include "framework/events/Interogation.h"
 #include "framework/sound/AudioController.h"
 
 class Image;
@@ -49,6 +50,8 @@ public:
     void OnPointerUp(const Pointer& pointer) override;
 
     Event<> OnResetBegin, OnRestInterrupt, OnResetEnd;
+    Interogation<> shouldReset;  // whoever says no may ask a grown-up, and complete it then
+    void Complete();
 
     float holdLength = 3;
     Ref<AudioClip> audioClip;
@@ -58,7 +61,6 @@ public:
 private:
     bool IsMeant() const;
     void EndPress();
-    void Complete();
 
     Ref<Image> image;  // the ring that fills
     Ref<AudioController> audioController;

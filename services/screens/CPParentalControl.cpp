@@ -1,7 +1,12 @@
 #include "services/screens/CPParentalControl.h"
 
+#include "framework/menus/MenuManager.h"
+#include "framework/menus/MenuReset.h"
 #include "services/screens/CPMathBoard.h"
+#include "services/screens/UIContentBase.h"
+#include "services/screens/UIScreenManager.h"
 #include "services/start/BaseManager.h"
+#include "services/start/TaskManager.h"
 
 void CPParentalControl::Describe(Description<CPParentalControl>& type) {
     type.Extends<UIObject>().SceneOnly("MathBoard", &CPParentalControl::MathBoard);
@@ -13,7 +18,20 @@ void CPParentalControl::OnCreated() {
     if (!Instance) Instance = this;
 }
 
+void CPParentalControl::OnFirstFrame() { WhenThere(*this, &CPParentalControl::GuardHouse); }
+
+void CPParentalControl::GuardHouse(MenuManager& menus) {
+    houseReset = menus.menuReset;
+    if (houseReset) houseReset->shouldReset += {this, &CPParentalControl::AskBeforeReset};
+}
+
 void CPParentalControl::OnApplicationFocus(bool) { Hide(); }
+
+bool CPParentalControl::AskBeforeReset() {
+    Show();
+    isForReset = true;
+    return false;
+}
 
 void CPParentalControl::Show() {
     UIObject::Show();
@@ -23,6 +41,18 @@ void CPParentalControl::Show() {
 void CPParentalControl::Hide() {
     UIObject::Hide();
     MathBoard->Hide();
+    isForReset = false;
 }
 
-void CPParentalControl::ReTry() { MathBoard->Retry(); }
+// Who only wants to know what comes would try all answers.
+void CPParentalControl::ReTry() { isForReset ? Hide() : MathBoard->Retry(); }
+
+// It closes also where the store takes no focus from the game.
+void CPParentalControl::LetThrough() {
+    if (IsHidden()) return;
+    const bool resets = isForReset;
+    Hide();
+    if (resets && houseReset) return houseReset->Complete();
+    const UIContentBase* selected = UIScreenManager::Instance->Selected;
+    if (!resets && selected) selected->OpenStoreLink();
+}

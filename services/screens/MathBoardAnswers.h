@@ -11,7 +11,4 @@ public:
     void SetText(const std::string& text);
 
     bool IsCorrect = false;
-
-private:
-    static void OpenStore();
 };

@@ -7,6 +7,7 @@
 #include "services/device/TimeText.h"
 #include "services/reports/AnalyticsManager.h"
 #include "services/reports/DebuggerPanel.h"
+#include "services/screens/CPParentalControl.h"
 #include "services/start/GameInformations.h"
 #include "services/web/ServiceSettings.h"
 #include "tests/assets/RealHouse.h"
@@ -84,6 +85,7 @@ TEST_F(Reports, TellWhatIsPlayedWith) {
     Input::Down(0, OnScreen(PositionOf(Find("Reset Menu"))));
     Play(8.5f);
     Input::Up(0);
+    CPParentalControl::Instance->LetThrough();  // a grown-up did the sum
     Play(2);
     EXPECT_EQ(reader.TakeLines(), (Lines{"Reset", "Room menu"}));
 

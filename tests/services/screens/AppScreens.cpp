@@ -2,6 +2,8 @@
 
 #include "engine/device/Machine.h"
 #include "engine/ui/TextBox.h"
+#include "framework/menus/MenuManager.h"
+#include "framework/menus/MenuReset.h"
 #include "framework/utility/Bounds.h"
 #include "services/device/Ports.h"
 #include "services/screens/CPBanner.h"
@@ -185,6 +187,26 @@ TEST_F(AppScreens, TakeOneAnswerToEachSum) {
     tapBoth(true);
     Play(1);
     EXPECT_EQ(opened, "https://click.example/go/app1005?pid=playworld&c=icon&af_sub1=");
+}
+
+// Children hold the button only to see what comes.
+TEST_F(AppScreens, TheHouseIsMadeNewForWhoeverCanDoTheSum) {
+    Start();
+    const Vector2 home = PositionOf(Find("bunny"));
+    Find("bunny").GetTransform().SetPosition(home + Vector2{2, 0});
+    const auto isNew = [&] { return PositionOf(Find("bunny")).x == home.x; };
+    for (const bool answer : {false, true}) {
+        Input::Down(0, OnScreen(PositionOf(ManagerRunner::Find<MenuManager>()->menuReset->GetGameObject())));
+        Play(9);
+        Input::Up(0);
+        Play(0.1f);
+        EXPECT_FALSE(isNew());
+        ASSERT_FALSE(CPParentalControl::Instance->IsHidden());
+        Tap(AnswerThatIs(answer));
+        Play(3);
+        EXPECT_TRUE(CPParentalControl::Instance->IsHidden());
+        EXPECT_EQ(isNew(), answer);
+    }
 }
 
 TEST_F(AppScreens, OpenWhatIsInstalledAndKnowWhenNobodyAnswers) {
