@@ -302,7 +302,10 @@ bool MenuCharacter::IsOnPanel(const DraggableEventData& drag) const {
 void MenuCharacter::Zone_OnDraggableDrop(const ZoneEventData&, const DraggableEventData& drag) {
     auto* character =
         drag.draggable && IsOnPanel(drag) ? drag.draggable->GetComponent<CharacterController>() : nullptr;
-    if (character) PutAway(*character, drag.worldPointerPosition.x);  // all else falls
+    if (!character) return;  // all else falls
+    MenuCharacterElement& element = PutAway(*character, drag.worldPointerPosition.x);
+    if (currentCategory == Favourites)
+        element.SetFavorite(true, 0, true);  // or they would be gone from there
 }
 
 // With the finger on the panel, nothing behind it offers them a place.
@@ -317,7 +320,8 @@ void MenuCharacter::AddCharacter(Draggable* draggable) {
 
 void MenuCharacter::PutAway(CharacterController& character) {
     lastPutAway = character.GetName();
-    isOpen ? PutAway(character, FarLeft) : TakeOutOfPlay(character);
+    if (!isOpen) return TakeOutOfPlay(character);
+    PutAway(character, FarLeft);
 }
 
 void MenuCharacter::ShowLastPutAway() {
@@ -328,7 +332,7 @@ void MenuCharacter::ShowLastPutAway() {
             return Open(character->characterData->GetMenuCategory(), false);
 }
 
-void MenuCharacter::PutAway(CharacterController& character, float x) {
+MenuCharacterElement& MenuCharacter::PutAway(CharacterController& character, float x) {
     for (MenuCharacterElement* older : elements)  // was ready for whoever would be out of sight
         if (older && older->character == &character) DestroyNow(&older->GetGameObject());
     int slot = 0;
@@ -339,6 +343,7 @@ void MenuCharacter::PutAway(CharacterController& character, float x) {
     TakeOutOfPlay(character);
     element.Show(GetCanvasScale(), slot);
     ResetAutoClose();
+    return element;
 }
 
 void MenuCharacter::TakeOutOfPlay(CharacterController& character) {

@@ -70,7 +70,7 @@ private:
     bool IsOnPanel(const DraggableEventData& drag) const;
     void Zone_OnDraggableDrop(const ZoneEventData& stay, const DraggableEventData& drag);
     bool MayGoElsewhere(Socket*, const ZoneEventData*, const DraggableEventData* drag);
-    void PutAway(CharacterController& character, float x);
+    MenuCharacterElement& PutAway(CharacterController& character, float x);
     void TakeOutOfPlay(CharacterController& character);
     void OnElementRemovedHandler(MenuCharacterElement* element);
     void OnFavouriteSet(MenuCharacterElement* element, int);

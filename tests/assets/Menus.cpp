@@ -661,6 +661,14 @@ TEST_F(Menus, FavouritesStayFavourites) {
     Press("Favourites");
     Press("Favourites");
     EXPECT_EQ(Pictures(), Names());
+    LookAt(PositionOf(Find("boy")).x);
+    People().Open(MenuCharacter::Favourites, false);
+    Play(1);
+    PutAway("boy");
+    StartAnew();
+    People().Open(MenuCharacter::Favourites, false);
+    Play(1);
+    EXPECT_EQ(Pictures(), Names{"boy"}) << "whoever is put there is one";
 }
 
 TEST_F(Menus, AGiftComesEachDayUntilTheHouseIsAsNew) {
