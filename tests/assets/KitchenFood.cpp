@@ -264,6 +264,10 @@ TEST_F(KitchenFood, FlourIsStrewnIntoTheBowlAndLiesThere) {
     Play(1);
     LetGo();
     EXPECT_GT(bowl.color.r, before.r + 0.1f) << "it whitens water";
+    Hold("jar-tomato", MiddleOf("bowl") + Vector2{0, 1});
+    Play(1);
+    LetGo();
+    EXPECT_GT(bowl.color.r, bowl.color.b + 0.1f) << "and tomatoes make soup of it";
     Hold("flour", MiddleOf("pizza") + Vector2{0, 1});
     Play(1);
     LetGo();
