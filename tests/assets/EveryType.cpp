@@ -96,7 +96,8 @@ TEST_F(Tour, MeetsNoSkyWithoutANight) {
 
 // What shines does so by night, and buttons that stand in a room don't look switched off.
 TEST_F(Tour, MeetsNoLightOrButtonThatNightDarkens) {
-    const std::regex light("(.*[/-])?(lit|lights?|glow|flames|sunbeam|moonbeam|spark|firefly|bulb|toys/gem)([.-].*)");
+    const std::regex light("(.*[/-])?(lit|lights?|glow|flames|sunbeam|moonbeam|spark|firefly|bulb|toys/gem|"
+                           "glade-fairy|chest-fairy)([.-].*)");
     Assets::Load("settings.json");
     for (const Room* room : Assets::Load<RoomManager>("managers/rooms.json")->Rooms) Enter(*room);
     int lights = 0, buttons = 0;
