@@ -7,7 +7,7 @@
 #include "framework/wiring/EventDelayer.h"
 
 constexpr float CookingTime = 4;    // until it is golden, and from golden to black
-constexpr float TimeToTakeOut = 8;  // while it stays golden: small hands look for a plate first
+constexpr float TimeToTakeOut = 15;  // while it stays golden: small hands look for a plate or a cook first
 constexpr auto Bite = static_cast<void (FoodItem::*)()>(&FoodItem::Consume);
 
 void FoodItem::CondimentTransformHandler::Describe(Description<CondimentTransformHandler>& type) {

@@ -25,7 +25,7 @@
 
 constexpr float ClickDelayDuration = 0.25f, HoldInDoorDuration = 1, HoldAfterSlideDuration = 1.4f;
 constexpr float TimeToGive = 2;  // something to whoever stands in the door
-constexpr float Rim = 0.4f;      // of the screen
+constexpr float Rim = 0.5f;      // of the screen
 constexpr float Wobble = 0.5f;   // of a finger that pulls nothing
 constexpr float ClickScaleMultiplier = 0.15f, ScaleDuration = 1;
 constexpr float IdleStrength = 0.15f, IdleDuration = 2;

@@ -319,7 +319,7 @@ TEST_F(KitchenFood, TheOvenBakesBehindItsDoor) {
 
     Put("pizza", InOven);
     Tap(Flap);
-    Play(13);
+    Play(20);
     EXPECT_LT(Picture("pizza").color.r, 0.5f);  // black
     Tap(OvenDoor);
     Hold("pizza", BearsMouth);
@@ -539,7 +539,7 @@ TEST_F(KitchenFood, AnEggIsFriedInThePanFromTheRack) {
     EXPECT_EQ(LookOf(egg), "egg-fried");
     Tap(Knob);
     Tap(Knob);
-    Play(16);
+    Play(23);
     EXPECT_LT(Picture(egg).color.r, 0.5f);  // black
 
     Put("pan", {-0.4f, 5.8f}, {1, 0});    // by its handle

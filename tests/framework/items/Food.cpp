@@ -190,7 +190,7 @@ TEST_F(Foods, CookAndBurn) {
     EXPECT_TRUE(cookie.isCooked && !cookie.isBurned);
 
     cookie.StartCooking();
-    Play(7.5f);
+    Play(14.5f);
     EXPECT_NEAR(color.g, cookie.cookTint.g, 0.02f) << "there is time to take it out";
     Play(4.6f);
     EXPECT_EQ(Tell(cookie), (Lines{"burned", "burned!"}));
@@ -280,7 +280,7 @@ TEST_F(Foods, AreBakedBehindTheDoorOfAnOven) {
     Play(5);
     EXPECT_FALSE(cookie.isBurned);
     tap();
-    Play(12.1f);
+    Play(19.1f);
     EXPECT_TRUE(cookie.isBurned);
     EXPECT_EQ(bell.rings, 2);
 }
