@@ -205,9 +205,8 @@ TEST_F(Pictures, PirateShip) {
 
 TEST_F(Pictures, SkullIsland) {
     GoTo("W2_SkullIsland");
-    for (const char* row : {"Jelly Totems", "Gem Totems"})
-        for (const char* totem : {"First Totem", "Second Totem", "Third Totem"})
-            Tap(PositionOf(Find(row).GetTransform().Find(totem)->GetGameObject()));
+    for (const auto& [row, odd] : {std::pair{"Jelly Totems", "Third Totem"}, {"Gem Totems", "First Totem"}})
+        Tap(PositionOf(Find(row).GetTransform().Find(odd)->GetGameObject()));
     LookAt(At("Gem Totems"));
     Take("skull-island");
 }
