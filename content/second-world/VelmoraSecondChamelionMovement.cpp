@@ -1,5 +1,6 @@
 #include "content/second-world/VelmoraSecondChamelionMovement.h"
 
+#include "engine/device/StoredSettings.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Collider2D.h"
 #include "engine/time/Calls.h"
@@ -8,6 +9,7 @@
 
 constexpr float JumpDuration = 0.5f;
 constexpr float ColorInterval = 0.25f;
+constexpr const char* Place = "ChameleonPlace";
 
 void VelmoraSecondChamelionMovement::Describe(Description<VelmoraSecondChamelionMovement>& type) {
     using Self = VelmoraSecondChamelionMovement;
@@ -27,6 +29,16 @@ void VelmoraSecondChamelionMovement::OnFirstFrame() {
     colorCounter = static_cast<int>(Colors.size());
     if (auto* touched = GetComponent<Clickable>())
         touched->onPointerUp += {this, &VelmoraSecondChamelionMovement::FingerLeaves};
+    if (StoredSettings::Has(Place)) SettleDown(StoredSettings::Get(Place, positionIndex));
+}
+
+// Where it was when the child left. The tree itself is never saved.
+void VelmoraSecondChamelionMovement::SettleDown(int place) {
+    if (!IsPlace(place) || !TransformPositions[place] || place >= colorCounter) return;
+    positionIndex = place;
+    const Vector2 there = TransformPositions[place]->GetTransform().GetPosition();
+    GetTransform().SetPosition({there, GetTransform().GetPosition().z});  // before the leaves
+    if (spriteRenderer) spriteRenderer->color = Colors[place];
 }
 
 // It goes where a finger leads it.
@@ -45,8 +57,8 @@ void VelmoraSecondChamelionMovement::MoveToNewPosition() {
 }
 
 void VelmoraSecondChamelionMovement::MoveTo(int place) {
-    if (place < 0 || place >= static_cast<int>(TransformPositions.size())) return;
-    positionIndex = place;
+    if (!IsPlace(place)) return;
+    StoredSettings::Set(Place, positionIndex = place);
     if (spriteRenderer) spriteRenderer->color = BaseColor;
     if (TransformPositions[place]) TransformPositions[place]->Execute();
     CallLater(this, &VelmoraSecondChamelionMovement::SpawnDellay, JumpDuration);

@@ -22,6 +22,10 @@ public:
     Ref<ActionSpriteAnimator> SpriteAnimator, EyeSpriteAnimator;  // after a jump
 
 private:
+    void SettleDown(int place);
+    bool IsPlace(int place) const {
+        return place >= 0 && place < static_cast<int>(TransformPositions.size());
+    }
     void FingerLeaves(const UpInputData& finger);
     void SpawnDellay();
     void LerpColor2();

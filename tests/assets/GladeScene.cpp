@@ -270,6 +270,11 @@ TEST_F(GladeScene, TheChameleonComesToTheCrownThatIsTouched) {
         const Vector2 place = PositionOf(Find(crown));
         Carry(PositionOf(Find("Chameleon")), place);
         EXPECT_EQ(PositionOf(Find("Chameleon")), place) << "led to " << crown;
+        Play(2);
+        const Color color = LookOf("Chameleon").color;
+        StartAnew();
+        EXPECT_EQ(PositionOf(Find("Chameleon")), place) << "and stays there";
+        EXPECT_EQ(LookOf("Chameleon").color, color);
     }
 }
 
