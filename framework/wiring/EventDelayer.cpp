@@ -144,7 +144,9 @@ static bool IsWhereMealEnded(const Draggable& leftover) {
     const Socket* place = GetSocketOf(leftover);
     if (!place) return !IsOnTable(leftover);
     if (place->IsHand()) return leftover.originalParent.HasIdentifier() && !leftover.IsFromThisRoom();
-    return place->HasTag("KITCHEN_TRAY", true) || std::ranges::any_of(place->elements, IsEater);
+    const bool isPacked = GetOwnerOf(*place);  // also beside a monster with a mouth
+    return !isPacked &&
+           (place->HasTag("KITCHEN_TRAY", true) || std::ranges::any_of(place->elements, IsEater));
 }
 
 // Whoever was eating it far from home keeps the rest, though it is whole there.

@@ -161,6 +161,23 @@ TEST_F(KitchenFood, WhatPeopleWereFedIsBackByTheNextMeal) {
     EXPECT_NE(LookOf("banana"), "banana") << "or into the fridge";
 }
 
+TEST_F(KitchenFood, TheRestStaysInABagBesideWhoBitIt) {
+    const Vector2 floor{11, 1};
+    Bring("things/bag.json", floor);
+    Bring("things/monster-bat.json", floor + Vector2{2, 0});
+    Play(1);
+    Hold("apple", BearsMouth);
+    Play(0.8f);
+    LetGo();
+    for (const char* packed : {"monster-bat", "apple"}) Put(packed, MiddleOf("bag"));
+    const std::string bitten = LookOf("apple");
+    ASSERT_NE(bitten, "apple");
+    ASSERT_EQ(HolderOf("apple"), "Inside");
+    ComeBack();
+    EXPECT_EQ(HolderOf("apple"), "Inside");
+    EXPECT_EQ(LookOf("apple"), bitten);
+}
+
 TEST_F(KitchenFood, ANewCupcakeLiesOnTheNewPlate) {
     const Vector2 place = PositionOf(Find("cupcake"));
     Hold("cupcake", BearsMouth);
