@@ -35,6 +35,7 @@ void VelmoraFirstBubbleLauncher::Describe(Description<VelmoraFirstBubbleLauncher
 
 void VelmoraFirstBubbleLauncher::Begin() {
     bubbleSocket = &NeedChild(*bubble, 1).Need<Socket>();
+    seat = bubbleSocket->GetTransform().GetLocalPosition();
     bubbleSocket->onReceivingHandlerBase += {this, &VelmoraFirstBubbleLauncher::BubbleSocket_OnReceiving};
     bubbleSocket->onReceivedHandlerBase += {this, &VelmoraFirstBubbleLauncher::BubbleSocket_OnReceived};
     const Ref clickable = GetGameObject().GetComponentInChildren<Clickable>();
@@ -103,7 +104,9 @@ void VelmoraFirstBubbleLauncher::GrowAround(const Rect& body) {
     if (scale <= 1) return;
     Transform& glass = NeedChild(*bubble, 0);
     TweenLocalScale(glass, {scale, scale, 1}, GrowthDuration);
-    TweenLocalPosition(glass, Vector2{0, body.Center().y - bubble->GetPosition().y}, GrowthDuration);
+    // In its middle: a tall head would leave the sea.
+    const float lower = seat.y - body.Center().y + bubble->GetPosition().y;
+    TweenLocalPosition(bubbleSocket->GetTransform(), {seat.x, lower, seat.z}, GrowthDuration);
 }
 
 void VelmoraFirstBubbleLauncher::Kill() {
@@ -129,7 +132,9 @@ void VelmoraFirstBubbleLauncher::PutAway() {
     Transform& glass = NeedChild(*bubble, 0);
     KillTweens(glass);
     glass.SetLocalScale({1, 1, 1});
-    glass.SetLocalPosition({});
+    if (!bubbleSocket) return;
+    KillTweens(bubbleSocket->GetTransform());
+    bubbleSocket->GetTransform().SetLocalPosition(seat);
 }
 
 void VelmoraFirstBubbleLauncher::SortSocket(int order) {

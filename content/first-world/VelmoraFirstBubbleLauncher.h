@@ -40,6 +40,7 @@ private:
     void SortSocket(int order);
 
     Ref<Socket> bubbleSocket;
+    Vector3 seat;  // of an empty bubble
     Ref<AudioController> soundAC;
     PresentRoutine flight;
 };
