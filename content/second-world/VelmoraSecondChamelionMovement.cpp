@@ -29,7 +29,7 @@ void VelmoraSecondChamelionMovement::OnFirstFrame() {
     colorCounter = static_cast<int>(Colors.size());
     if (auto* touched = GetComponent<Clickable>())
         touched->onPointerUp += {this, &VelmoraSecondChamelionMovement::FingerLeaves};
-    if (StoredSettings::Has(Place)) SettleDown(StoredSettings::Get(Place, positionIndex));
+    SettleDown(StoredSettings::Get(Place, -1));
 }
 
 // Where it was when the child left. The tree itself is never saved.
