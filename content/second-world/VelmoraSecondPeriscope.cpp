@@ -5,8 +5,10 @@
 #include "engine/drawing/Camera.h"
 #include "engine/time/Time.h"
 #include "framework/core/ManagerRunner.h"
+#include "framework/utility/ComponentExtensions.h"
 #include "serializer/WithoutSavedForm.h"
 
+constexpr std::string_view NetName = "Net_FindThis";  // what it has caught is saved with the room
 constexpr float StartHeight = 3.84f;
 constexpr Vector2 BorderSizes[] = {{9, 10.68f}, {9, 10.68f}, {1, 23.3f}};
 constexpr float CollectorReach = 2.2f, Rim = 2.7f;  // from the middle of the lens
@@ -18,13 +20,13 @@ void VelmoraSecondPeriscope::Describe(Description<VelmoraSecondPeriscope>& type)
     type.Extends<Component, WithoutSavedForm>()
         .SceneOnly("ClampHorizontal", &VelmoraSecondPeriscope::ClampHorizontal)
         .SceneOnly("ClampVertical", &VelmoraSecondPeriscope::ClampVertical)
-        .SceneOnly("collector", &VelmoraSecondPeriscope::collector)
         .SceneOnly("BorderSprite", &VelmoraSecondPeriscope::BorderSprite);
 }
 
 void VelmoraSecondPeriscope::OnEnabled() {
     SetMaskBorder();
     GetTransform().SetPosition({Ref(Camera::GetMain())->GetTransform().GetPosition().x, StartHeight});
+    collector = FindNamed<Transform>(Scene::GetOpen(), NetName);
     Collector(Vector2(GetTransform().GetPosition()) + CollectorStart);
     isHeld = false;
     eye = GetTransform().GetPosition().x;

@@ -21,6 +21,7 @@ protected:
         return ManagerRunner::Find<MenuManager>()->menuMain->GetGameObject().IsActiveInHierarchy();
     }
     static Vector2 Lens() { return PositionOf(Find("Lens")); }
+    static GameObject& Net() { return Find("Net_FindThis"); }
     static void LookThrough() {
         Tap(PositionOf(Find("Periscope")) + Vector2{0, -1.4f});
         Play(SwingDuration);
@@ -74,11 +75,11 @@ TEST_F(TreeHouseScene, ThePeriscopeShowsTheTreetops) {
         EXPECT_TRUE(IsInTheTreetops());
         EXPECT_FALSE(IsMenuShown());
         EXPECT_NEAR(Lens().x, Eye(), 0.1f);
-        EXPECT_LT((PositionOf(Find("Net")) - Lens()).Length(), 2) << "the net is at hand";
-        Find("Net").GetTransform().SetPosition({440, 3});  // where the last look ended
+        EXPECT_LT((PositionOf(Net()) - Lens()).Length(), 2) << "the net is at hand";
+        Net().GetTransform().SetPosition({440, 3});  // where the last look ended
         LookAway();
         LookThrough();
-        EXPECT_LT((PositionOf(Find("Net")) - Lens()).Length(), 2) << "and so it is at the next look";
+        EXPECT_LT((PositionOf(Net()) - Lens()).Length(), 2) << "and so it is at the next look";
         EXPECT_NEAR(PositionOf(Find("drum")).x, -5, 0.5f);
         LookAway();
         EXPECT_FALSE(IsInTheTreetops());
@@ -164,22 +165,28 @@ TEST_F(TreeHouseScene, ANetCatchesAllButterflies) {
             EXPECT_TRUE(IsThere("Lens"));
             Catch(butterfly);
         }
-        Find("Net").GetTransform().SetPosition({430, 0});  // or it would catch the next one at once
+        Net().GetTransform().SetPosition({430, 0});  // or it would catch the next one at once
         Play(2.5f);
         for (const char* butterfly : Butterflies) {
             EXPECT_TRUE(Flier(butterfly).IsActive()) << "free again";
-            EXPECT_FALSE(Find("Net").GetTransform().Find(butterfly)->GetGameObject().IsActive());
+            EXPECT_FALSE(Net().GetTransform().Find(butterfly)->GetGameObject().IsActive());
         }
         if (game == std::string("at once")) LookAway();
     }
 }
 
-TEST_F(TreeHouseScene, WhatWasCaughtIsFreeOnceNobodyLooks) {
+TEST_F(TreeHouseScene, WhatWasCaughtWaitsInTheNet) {
     LookThrough();
     Catch("Pink");
     LookAway();
-    Play(0.5f);
-    EXPECT_TRUE(Flier("Pink").IsActive());
+    Play(2.5f);
+    for (const char* when : {"at the next look", "at the next visit"}) {
+        SCOPED_TRACE(when);
+        EXPECT_FALSE(Flier("Pink").IsActive());
+        EXPECT_TRUE(Flier("Blue").IsActive());
+        EXPECT_TRUE(Net().GetTransform().Find("Pink")->GetGameObject().IsActive());
+        StartAnew();
+    }
 }
 
 TEST_F(TreeHouseScene, TheLensFollowsItsFingerAlsoWhenAnotherIsLifted) {
@@ -194,17 +201,17 @@ TEST_F(TreeHouseScene, TheLensFollowsItsFingerAlsoWhenAnotherIsLifted) {
     Input::Move(1, OnScreen(lens + Vector2{2, 0}));
     Play(1);
     EXPECT_GT(Lens().x, lens.x + 1);
-    EXPECT_NEAR(PositionOf(Find("Net")).x, lens.x + 2, 0.1f) << "the net comes along";
+    EXPECT_NEAR(PositionOf(Net()).x, lens.x + 2, 0.1f) << "the net comes along";
 }
 
 TEST_F(TreeHouseScene, WhoMovesTheLensByItsRingTakesTheNetAlong) {
     LookThrough();
     const Vector2 lens = Lens(), ring = lens + Vector2{2.45f, 0};
-    const Vector2 net = PositionOf(Find("Net")) - lens;
+    const Vector2 net = PositionOf(Net()) - lens;
     RealHouse::Hold(ring, ring + Vector2{3, 0});
     Play(1);
     EXPECT_GT(Lens().x, lens.x + 2);
-    EXPECT_LT((PositionOf(Find("Net")) - Lens() - net).Length(), 0.1f);
+    EXPECT_LT((PositionOf(Net()) - Lens() - net).Length(), 0.1f);
 }
 
 TEST_F(TreeHouseScene, ASwipeBesideTheLensTakesItAlong) {
@@ -216,13 +223,13 @@ TEST_F(TreeHouseScene, ASwipeBesideTheLensTakesItAlong) {
     }
     EXPECT_GT(Eye(), before + 7.5f);
     EXPECT_NEAR(Lens().x, Eye(), 0.1f);
-    EXPECT_LT((PositionOf(Find("Net")) - Lens()).Length(), 2) << "with the net";
+    EXPECT_LT((PositionOf(Net()) - Lens()).Length(), 2) << "with the net";
 }
 
 TEST_F(TreeHouseScene, TheLastButterflyMayFlyIntoTheNetWhenNobodyLooks) {
     LookThrough();
     LookAway();
-    Find("Net").GetComponent<DataHolderInt>()->IncrementValue(0, 5);
+    Net().GetComponent<DataHolderInt>()->IncrementValue(0, 5);
     See({0, 0});
     EXPECT_NEAR(Eye(), 0, 0.1f);
 }
