@@ -107,7 +107,7 @@ static std::vector<EdgeCollider2D*> GetAllEdgeColliders() {
     return floors;
 }
 
-// Who comes later, or is put down again, follows once they stand. What was only touched hangs in the air.
+// Who comes later, or is put down again, follows once they stand.
 void VelmoraSecondFairyStore::StartFloatingItems(bool alsoFalling) {
     for (const EdgeCollider2D* floor : GetAllEdgeColliders())
         for (auto* item : floor->GetGameObject().GetComponentsInChildren<Draggable>()) {
@@ -116,8 +116,7 @@ void VelmoraSecondFairyStore::StartFloatingItems(bool alsoFalling) {
                 std::ranges::find(floatingItemList, Ref(item), &DraggableWithCoroutines::floatingDraggable);
             if (known == floatingItemList.end()) {
                 known = floatingItemList.insert(known, {{}, item});
-                item->onPointerDown += {this, &VelmoraSecondFairyStore::Draggable_OnPointerDown};
-            } else if (known->floatingCoroutine.IsRunning() || !item->WasDragged()) {
+            } else if (known->floatingCoroutine.IsRunning()) {
                 continue;
             }
             item->Rest();  // it may still roll or fall
@@ -125,7 +124,7 @@ void VelmoraSecondFairyStore::StartFloatingItems(bool alsoFalling) {
         }
 }
 
-// It shakes, rises and then bobs up there.
+// It shakes, rises and then bobs up there. What was only touched hangs in the air.
 Routine VelmoraSecondFairyStore::FloatingAnimation(Ref<Draggable> item) {
     struct Move {
         float height, seconds;
@@ -145,23 +144,18 @@ Routine VelmoraSecondFairyStore::FloatingAnimation(Ref<Draggable> item) {
         const Vector3 from = item->GetTransform().GetPosition();
         const Vector3 to = ground + Vector3{0, moves[i].height, 0};
         for (TimedBlend way(moves[i].seconds); way.Step(); co_await NextFrame()) {
-            if (!item) co_return;
+            const bool isTouched = item && item->IsInHand();
+            if (isTouched) co_await Until([item] { return !item || item->WasDragged(); });
+            if (isTouched || !item) co_return;
             item->GetTransform().SetPosition(Lerp(from, to, way));
         }
     }
-}
-
-void VelmoraSecondFairyStore::Draggable_OnPointerDown(const DownInputData& press) {
-    for (DraggableWithCoroutines& floating : floatingItemList)
-        if (press.target == Ref<IInput>(floating.floatingDraggable)) floating.floatingCoroutine.Stop();
 }
 
 void VelmoraSecondFairyStore::ClearFloatingItems() {
     for (DraggableWithCoroutines& floating : std::exchange(floatingItemList, {})) {
         floating.floatingCoroutine.Stop();
         Draggable* item = floating.floatingDraggable;
-        if (!item) continue;
-        item->onPointerDown -= {this, &VelmoraSecondFairyStore::Draggable_OnPointerDown};
-        if (LiesFree(*item)) item->BeginFall();
+        if (item && LiesFree(*item)) item->BeginFall();
     }
 }

@@ -34,7 +34,6 @@ private:
     static void ShowInside(bool isOpen);
     void StartFloatingItems(bool alsoFalling);
     Routine FloatingAnimation(Ref<Draggable> item);
-    void Draggable_OnPointerDown(const DownInputData& press);
 
     Road road;  // of the fairy's flight
     std::vector<DraggableWithCoroutines> floatingItemList;

@@ -53,6 +53,10 @@ protected:
     static void OpenChest() { Tap(PositionOf(Find("Fairy Chest"))); }
     static bool IsFairyOut() { return IsThere("Fairy"); }
     static float Height(const std::string& thing) { return PositionOf(Find(thing)).y; }
+    static bool ShowsShadow(const std::string& thing) {
+        const GameObject& shadow = Find(thing).GetTransform().Find("Shadow")->GetGameObject();
+        return shadow.IsActive() && shadow.GetComponent<SpriteRenderer>()->IsEnabled();
+    }
 };
 
 }  // namespace
@@ -246,12 +250,14 @@ TEST_F(TreeHouseScene, TheFairyLetsThingsFloat) {
     Tap(MiddleOf("snail"));
     Play(1);
     EXPECT_NEAR(Height("snail"), height, 0.3f) << "it hangs where it was touched";
+    EXPECT_FALSE(ShowsShadow("snail"));
     Put("kite", PositionOf(Find("Upper Middle")) + Vector2{0, 0.8f});
     EXPECT_EQ(HolderOf("kite"), "Upper Middle");
     Hold("drum", {0, 4});
     Play(FlightDuration);
     EXPECT_FALSE(IsFairyOut());
     EXPECT_LT(Height("snail"), 1.9f);
+    EXPECT_TRUE(ShowsShadow("snail"));
     EXPECT_EQ(HolderOf("kite"), "Upper Middle");
     EXPECT_GT(Height("drum"), 2) << "it is in the hand";
     LetGo();
