@@ -203,21 +203,28 @@ static bool IsForToys(const Room& room) {
     return room.menuPreset == MenuPreset::GamePlay || room.menuPreset == MenuPreset::ResetOnly;
 }
 
-static bool IsPersonIn(const Rect& way, const Draggable& who) {
+// Of somebody's width, from the door to their middle
+constexpr float TouchesDoor = 0.4f, BesideDoor = 1;
+constexpr float WidestBody = 2;
+
+static bool IsPersonAt(const Rect& way, const Draggable& who, float reach = TouchesDoor) {
     const auto* person = who.GetComponent<Shareable>();
     if (!person || person->ShareOptions != ShareableFlags::Character || GetSocketOf(who)) return false;
     const Rect place = who.draggableCollider->GetBounds();
     const float aside = std::abs(place.Center().x - way.Center().x);
-    return aside < way.width / 2 + place.width * 0.4f;  // or they only touch it
+    return aside < way.width / 2 + place.width * reach;
 }
 
 // A child who sets somebody down right in the door and taps it wants both to go, also if they are small.
+// Those who stand beside are company at a tap. Whoever is carried through was chosen.
 void RoomNavigator::TakeAlongWhoStandsHere() {
     const Collider2D* door = zone ? zone->GetCollider() : nullptr;
     if (!door) return;
-    for (Collider2D* body : Physics2D::OverlapCollider(*door)) {
+    const Rect way = door->GetBounds();
+    const float reach = savedInputs.empty() ? BesideDoor : TouchesDoor;
+    for (Collider2D* body : Physics2D::OverlapBox(way.Center(), way.Size() + Vector2{2 * WidestBody, 0}, 0)) {
         auto* standing = body->GetComponent<Draggable>();
-        if (standing && standing->draggableCollider == body && IsPersonIn(door->GetBounds(), *standing))
+        if (standing && standing->draggableCollider == body && IsPersonAt(way, *standing, reach))
             AddToTransferList(standing);
     }
 }
@@ -234,7 +241,7 @@ void RoomNavigator::FingerCameDown(Vector2 at, int, int) {
         if (!thing) continue;
         const Draggable* holder = GetHolderOf(*thing);
         const Draggable& who = holder ? *holder : GetWearerOf(*thing);
-        if (IsPersonIn(door->GetBounds(), who) &&
+        if (IsPersonAt(door->GetBounds(), who) &&
             std::ranges::none_of(who.GetGameObject().GetComponentsInChildren<SpriteRenderer>(),
                                  [at](const auto* picture) { return IsSeenAt(*picture, at); }))
             tappedBeside = thing;
@@ -250,7 +257,7 @@ void RoomNavigator::FingerWentUp(Vector2, int, int) {
 void RoomNavigator::GoWithWhoIsPressed() {
     for (const IInput* pressed : ManagerRunner::Find<InputManager>()->GetInputs())
         if (const auto* who = dynamic_cast<const Draggable*>(pressed);
-            who && !who->WasDragged() && IsPersonIn(zone->GetCollider()->GetBounds(), *who))
+            who && !who->WasDragged() && IsPersonAt(zone->GetCollider()->GetBounds(), *who))
             return GoToRoom();
 }
 

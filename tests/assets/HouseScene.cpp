@@ -463,6 +463,27 @@ TEST_F(HouseScene, WhoStandsBeforeItIsCarriedInside) {
     }
 }
 
+TEST_F(HouseScene, WhoWasLeftBesideADoorGoesAlongAtATapAndWhoLivesThereStays) {
+    for (const auto& [from, to, who] : {std::tuple{"garden", "beach", "friend"},
+                                        {"bedroom", "playroom", "mum"},
+                                        {"beach", "cabin", "grandpa"},
+                                        {"playroom", "menu", "girl"}}) {
+        Start();
+        GoTo(from);
+        const Vector2 door = DoorwayTo(to);
+        if (from == std::string("garden"))
+            Bring("people/boy.json", door + Vector2{1.8f, 0}).SetName("friend");
+        LookAt(door.x);
+        Play(1);
+        Tap(door, 3);
+        ASSERT_EQ(WhereAmI(), to);
+        const Scene* scene = rooms->GetCurrentRoom()->GetSaveScene();
+        EXPECT_EQ(std::ranges::count(GetObjects(scene), who, &GameObject::GetName),
+                  who == std::string("friend"))
+            << who;
+    }
+}
+
 TEST_F(HouseScene, WhoTapsADoorAgainAndAgainStaysInTheFirstRoom) {
     for (const auto& [from, to] :
          {std::pair{"garden", "beach"},

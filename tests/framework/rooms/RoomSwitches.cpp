@@ -117,14 +117,21 @@ TEST_F(House, WhoIsCarriedPastADoorStays) {
     EXPECT_EQ(WhereAmI(), "garden");
 }
 
-TEST_F(House, OnlyPeopleWhoStandRightInTheDoorGoAlongAtATap) {
+TEST_F(House, PeopleRightInTheDoorGoAlongAndAtATapAlsoThoseBesideIt) {
     const std::string person = R"(, "Shareable": {"ShareOptions": "Character"})";
-    WriteScene("kitchen", FloorWith("") + ", " + MakeToy("ball", 5) + ", " + MakeToy("friend", 4.5f, person) +
-                              ", " + MakeToy("cook", 3.6f, person));
+    WriteScene("kitchen", FloorWith("") + ", " + MakeToy("ball", 0) + ", " + MakeToy("cup", 5) + ", " +
+                              MakeToy("friend", 4.5f, person) + ", " + MakeToy("guest", 3.4f, person) + ", " +
+                              MakeToy("cook", 2.8f, person));
     Start();
+    Hold({0, 1}, {5, 2});
+    Play(3);
+    LetGo();
+    EXPECT_EQ(WhereAmI(), "garden");
+    EXPECT_EQ(Toys(), "ball friend ");
+    GoTo("kitchen");
     Tap({5, 3}, 3);
     EXPECT_EQ(WhereAmI(), "garden");
-    EXPECT_EQ(Toys(), "friend ");
+    EXPECT_EQ(Toys(), "ball friend guest ");
 }
 
 TEST_F(House, WhatIsHeldBesideADoorStays) {
