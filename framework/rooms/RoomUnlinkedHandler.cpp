@@ -40,7 +40,7 @@ static bool IsInDoorway(Vector2 finger) {
 }
 
 // The finger that carried somebody here may still be down. They stand where they arrived while it rests, and
-// are in its hand again when it goes on.
+// are in its hand again when it goes on, or when another finger does with whom it brought.
 static Routine AwaitCarrier(Ref<Draggable> arrival, int finger, Ref<RoomManager> rooms) {
     auto* input = ManagerRunner::Find<InputManager>();
     std::optional<Vector2> rest, at;
@@ -49,7 +49,8 @@ static Routine AwaitCarrier(Ref<Draggable> arrival, int finger, Ref<RoomManager>
         at = isTaken ? std::nullopt : input->FindEmptyHanded(finger);
         if (!at || rooms->IsSwitching()) return !at;
         if (!rest) rest = InputManager::InView(*at);
-        return (InputManager::InView(*at) - *rest).Length() > Stride && !IsInDoorway(*at);
+        const bool isLed = !input->GetInputs().empty();
+        return (isLed || (InputManager::InView(*at) - *rest).Length() > Stride) && !IsInDoorway(*at);
     });
     const Collider2D* outline = arrival->draggableCollider;
     if (!at || !outline || !arrival->IsInPlay()) co_return;

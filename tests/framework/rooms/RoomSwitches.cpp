@@ -93,6 +93,26 @@ TEST_F(House, TheFingerThatNeverLetGoHasTheToyAgainBehindTheDoor) {
     }
 }
 
+TEST_F(House, WhoeverCameInTheOtherHandGoesOnToo) {
+    Start();
+    const auto move = [](int finger, Vector2 to) {
+        Input::Move(finger, OnScreen(to));
+        Play(0.1f);
+    };
+    for (const auto& [finger, x] : {std::pair{0, 0.f}, {1, -2.f}}) {
+        Input::Down(finger, OnScreen({x, 1}));
+        Play(0.1f);
+    }
+    for (const int finger : {0, 1}) move(finger, {5, 2});
+    Play(3);
+    ASSERT_EQ(WhereAmI(), "garden");
+    EXPECT_FALSE(FindToy("cup")->IsInHand());
+    move(0, {3, 2});
+    Play(0.1f);
+    EXPECT_TRUE(FindToy("ball")->IsInHand());
+    EXPECT_TRUE(FindToy("cup")->IsInHand());
+}
+
 TEST_F(House, WhoPullsTheRoomByItsDoorStays) {
     Start();
     const float view = Camera::GetMain()->GetTransform().GetPosition().x;
