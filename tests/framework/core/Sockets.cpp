@@ -22,6 +22,15 @@ protected:
         return {&toy, &GameObject::Make("picture", toy.GetTransform())};
     }
 
+    // As in a scene where the toy lies in it.
+    std::pair<Ref<Socket>, Ref<Draggable>> MakeFilledSocket() const {
+        HooksHeld held;
+        Socket& socket = MakeSocket({4, 4}, plate);
+        Draggable& toy = MakeToy({4, 4}, plate);
+        toy.GetTransform().SetParent(&socket.GetTransform());
+        return {&socket, &toy};
+    }
+
     SocketTag* plate = SocketTagValues::GetSocketTag("KITCHEN_PLATE");
     SocketTag* hook = SocketTagValues::GetSocketTag("KITCHEN_HANGS");
 };
@@ -213,28 +222,19 @@ TEST_F(Sockets, ASocketThatDoesNotLetGoHasTheToyBack) {
 }
 
 TEST_F(Sockets, WhatLiesInASocketInItsSceneIsItsContents) {
-    Ref<Socket> socket;
-    {
-        HooksHeld held;
-        socket = &MakeSocket({4, 4}, plate);
-        MakeToy({4, 4}, plate).GetTransform().SetParent(&socket->GetTransform());
-    }
+    const auto [socket, toy] = MakeFilledSocket();
     Engine::Step(Frame);
-    EXPECT_EQ(socket->Count(), 1);
+    ASSERT_EQ(socket->Count(), 1);
+    EXPECT_EQ(socket->elements[0], HandlerOf(*toy));
     Play(1);
-    EXPECT_NEAR(socket->elements[0]->GetTransform().GetPosition().y, 4, 1e-3);
+    EXPECT_NEAR(toy->GetTransform().GetPosition().y, 4, 1e-3);
 }
 
 TEST_F(Sockets, ASocketAndItsContentsKnowEachOther) {
-    Ref<Socket> socket;
-    Ref<Draggable> toy;
-    {
-        HooksHeld held;
-        socket = &MakeSocket({4, 4}, plate);
-        toy = &MakeToy({4, 4}, plate);
-        toy->GetTransform().SetParent(&socket->GetTransform());
-        socket->elements = {HandlerOf(*toy)};  // as a save says whose other half is damaged
-    }
+    std::optional<HooksHeld> held(std::in_place);
+    const auto [socket, toy] = MakeFilledSocket();
+    socket->elements = {HandlerOf(*toy)};  // as a save says whose other half is damaged
+    held.reset();
     Play(1);
     EXPECT_EQ(HandlerOf(*toy)->GetCurrentSocket(), socket.Get());
 
@@ -248,15 +248,8 @@ TEST_F(Sockets, ASocketAndItsContentsKnowEachOther) {
 }
 
 TEST_F(Sockets, AToyTakenOutOfPlayReturnsToItsHolderWhenThereIsRoom) {
-    Ref<Socket> socket;
-    Ref<Draggable> toy;
-    {
-        HooksHeld held;
-        socket = &MakeSocket({4, 4}, plate);
-        socket->maxAcceptedItems = 1;
-        toy = &MakeToy({4, 4}, plate);
-        toy->GetTransform().SetParent(&socket->GetTransform());
-    }
+    const auto [socket, toy] = MakeFilledSocket();
+    socket->maxAcceptedItems = 1;
     Play(1);
     toy->respawnInterval = 1;
     toy->DestroyMe(false, true, true);
@@ -712,14 +705,7 @@ TEST_F(Sockets, ContentsComeBackFromASave) {
     ObjectIdentifierManager identifiers = ObjectIdentifierManager::Empty();
     assets.AddContainerData(Assets::List(), identifiers);
 
-    Ref<Socket> socket;
-    Ref<Draggable> toy;
-    {
-        HooksHeld held;
-        socket = &MakeSocket({4, 4}, plate);
-        toy = &MakeToy({4, 4}, plate);
-        toy->GetTransform().SetParent(&socket->GetTransform());
-    }
+    auto [socket, toy] = MakeFilledSocket();
     Play(1);
     {
         SerializationTree tree(writer, assets, identifiers);
