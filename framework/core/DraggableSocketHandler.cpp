@@ -146,6 +146,14 @@ const DraggableSocketHandler::TagData* DraggableSocketHandler::TagDataFor(const 
 
 // Is it welcome?
 
+// A place takes things with its own colliders, or else its zone's. Of those, a drop goes to what it touches.
+static std::vector<Collider2D*> GetReceivingColliders(const Socket& socket, const ZoneEventData* stay) {
+    std::vector<Collider2D*> receiving(socket.colliders.begin(), socket.colliders.end());
+    if (receiving.empty() && socket.zone) receiving = {socket.zone->zoneCollider};
+    std::erase_if(receiving, [&](Collider2D* collider) { return stay && !stay->IsTouched(collider); });
+    return receiving;
+}
+
 bool DraggableSocketHandler::ShouldBeReceivedBySocket(Socket& socket, const ZoneEventData* stay,
                                                       const DraggableEventData* drag) {
     auto fits = [&](const TagData& data) { return data.enabled && socket.HasTag(data.tag.Get()); };
@@ -157,7 +165,7 @@ bool DraggableSocketHandler::ShouldBeReceivedBySocket(Socket& socket, const Zone
     }
     std::vector<Collider2D*> eligible;
     if (stay) {
-        eligible = EligibleColliders(socket, *stay);
+        eligible = GetReceivingColliders(socket, stay);
         if (eligible.empty() || !FitsRestrictions(socket, eligible, drag)) return false;
         if (drag && !IsMeant(socket, *this, eligible, *stay, *drag)) return false;
     }
@@ -172,14 +180,6 @@ bool DraggableSocketHandler::ShouldBeReceivedBySocket(Socket& socket, const Zone
         if (std::ranges::none_of(near, isEligible)) return false;
     }
     return SocketHandlerBase::ShouldBeReceivedBySocket(socket, stay, drag);
-}
-
-std::vector<Collider2D*> DraggableSocketHandler::EligibleColliders(const Socket& socket,
-                                                                   const ZoneEventData& stay) const {
-    std::vector<Collider2D*> eligible(socket.colliders.begin(), socket.colliders.end());
-    if (eligible.empty() && socket.zone) eligible = {socket.zone->zoneCollider};
-    std::erase_if(eligible, [&](Collider2D* collider) { return !stay.IsTouched(collider); });
-    return eligible;
 }
 
 // Whoever is let go with the finger on a seat, or hanging from it over the seat, means it, and not the floor
@@ -218,10 +218,9 @@ bool DraggableSocketHandler::OnlyHoverAndDontReceive(Socket& socket) {
 
 // Where does it go?
 
-static Collider2D* ReceivingCollider(const Socket& socket, const ZoneEventData& stay) {
-    for (Collider2D* collider : socket.colliders)
-        if (stay.IsTouched(collider)) return collider;
-    return stay.Zone ? stay.Zone->zoneCollider.Get() : nullptr;
+static Collider2D* GetReceivingCollider(const Socket& socket, const ZoneEventData* stay) {
+    const auto receiving = GetReceivingColliders(socket, stay);
+    return receiving.empty() ? nullptr : receiving.front();
 }
 
 Vector2 DraggableSocketHandler::GetSnappingOffset(const ReceiveData& data, Collider2D* receiving,
@@ -286,7 +285,8 @@ void DraggableSocketHandler::ShowPreview(Socket& socket, const ZoneEventData& st
     snapper.snapY = receive.snapAxisY != None && receive.snapAxisY != InsideCollider;
     if (!(snapper.snapX || snapper.snapY) || !receive.snapTransform) return;
     if (data->GetEffectValue(Effect::InstantSnap)) snapper.nextSnapIsInstant = true;
-    Vector2 offset = chosen ? *chosen : GetSnappingOffset(receive, ReceivingCollider(socket, stay), &socket);
+    Vector2 offset =
+        chosen ? *chosen : GetSnappingOffset(receive, GetReceivingCollider(socket, &stay), &socket);
     snapper.Lock(snapModules, *receive.snapTransform, -offset);
 }
 
@@ -296,10 +296,7 @@ Vector2 DraggableSocketHandler::GetPlaceIn(Socket& socket, const ZoneEventData* 
                                            const TagData& effects) const {
     Vector2 place = effects.GetEffectValue(Effect::Offset).value_or(Vector2{});
     if (data.snapTransform) {
-        Collider2D* receiving = stay                        ? ReceivingCollider(socket, *stay)
-                                : !socket.colliders.empty() ? socket.colliders[0].Get()
-                                : socket.zone               ? socket.zone->zoneCollider.Get()
-                                                            : nullptr;
+        Collider2D* receiving = GetReceivingCollider(socket, stay);
         place += socket.GetTransform().InverseTransformPoint(
             data.snapTransform->GetPosition() + Vector3(GetSnappingOffset(data, receiving, &socket)));
         const bool isForThings = socket.IsStand() || socket.IsFor("CONTAINER_BAG");

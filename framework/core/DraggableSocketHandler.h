@@ -66,8 +66,7 @@ public:
     const TagData* HasTag(const Array<Ref<SocketTag>>& any) const;
     void SetActiveTagData(SocketTag* tag, bool active);
 
-    bool IsGoal(const Socket& socket) const { return goal == &socket; }  // of all that it hovers over
-    const Socket* GetGoal() const { return goal; }
+    const Socket* GetGoal() const { return goal; }  // of all that it hovers over
 
     // Where the pivot belongs, seen from the point that the socket snaps to.
     Vector2 GetSnappingOffset(const ReceiveData& data, Collider2D* receiving, Socket* socket) const;
@@ -79,7 +78,6 @@ public:
 private:
     const TagData* TagDataFor(const Socket& socket) const;
     static Vector3 GetScaleOfHolder(const Socket& socket);
-    std::vector<Collider2D*> EligibleColliders(const Socket& socket, const ZoneEventData& stay) const;
     bool FitsRestrictions(const Socket& socket, const std::vector<Collider2D*>& eligible,
                           const DraggableEventData* drag) const;
     void SetGoal(Socket* socket, const ZoneEventData* stay = nullptr);

@@ -30,7 +30,7 @@ void DraggablePreview::OnSocketEnter(Socket* socket, const ZoneEventData& stay,
 // Somebody in front would get the thing, or no longer does.
 void DraggablePreview::OnSocketStay(Socket* socket, const ZoneEventData& stay,
                                     const DraggableEventData& drag) {
-    if (GetHandler()->IsGoal(*socket)) {
+    if (GetHandler()->GetGoal() == socket) {
         OnSocketEnter(socket, stay, drag);
     } else if (place == socket) {
         DestroyPreviews();

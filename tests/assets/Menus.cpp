@@ -528,7 +528,7 @@ TEST_F(Menus, SomebodyHeldOverThePanelIsShownWhereTheyWillGo) {
         const Rect body = mum.GetComponent<Draggable>()->draggableCollider->GetBounds();
         const Vector2 finger{body.Center().x, isByTheFeet ? body.y + 0.1f : body.Center().y};
         Hold(finger, {PositionOf(Find("bed")).x, finger.y - body.y - 0.3f});
-        EXPECT_EQ(handler.IsGoal(bed), !isByTheFeet);
+        EXPECT_EQ(handler.GetGoal() == &bed, !isByTheFeet);
         LetGo();
         EXPECT_EQ(handler.GetCurrentSocket() == &bed, !isByTheFeet);
         EXPECT_EQ(mum.IsActiveInHierarchy(), !isByTheFeet);
