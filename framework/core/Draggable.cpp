@@ -8,17 +8,13 @@
 #include "engine/physics/BoxCollider2D.h"
 #include "engine/physics/CircleCollider2D.h"
 #include "engine/physics/Layers.h"
-#include "engine/physics/Physics2D.h"
 #include "engine/physics/Rigidbody2D.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/time/Time.h"
 #include "framework/core/ColliderMaterialEntity.h"
 #include "framework/core/DraggableSocketHandler.h"
-#include "framework/core/DropPlace.h"
-#include "framework/core/Holding.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
-#include "framework/core/PlacementCollider.h"
 #include "framework/core/Socket.h"
 #include "framework/rooms/RoomManager.h"
 #include "framework/sound/AudioController.h"
@@ -35,9 +31,6 @@ constexpr float CameraSpeed = 0.4f;
 constexpr float CameraPatience = 0.4f;  // what is put down near the edge lands there
 constexpr float PatienceAtGoal = 1.2f;
 constexpr float Tremor = 0.2f;  // of a finger that has arrived
-
-constexpr float ThrowThreshold = 0.2f;
-constexpr float ThrowForce = 250, MaxThrowForce = 500;
 constexpr float MinDropSoundVolume = 0.1f;
 
 void Draggable::Describe(Description<Draggable>& type) {
@@ -120,7 +113,7 @@ void Draggable::PointerHold(Vector2 at, int pointerID, int pointerIndex) {
     const bool isDrag = delta.Length() > (mayBeTap ? TapSlip : DragThreshold);
     const bool isLift = isDrag && !wasDragged;
     if (isLift) Lift();
-    if (wasDragged) SendZoneEvents(at, pointerID, pointerIndex, isDrag, isDrag ? delta : Vector2{});
+    if (wasDragged) SendZoneEvents(at, isDrag, isDrag ? delta : Vector2{});
     if (isDrag && IsHeldBy(pointerID)) {
         const DragInputData drag{at, delta, pointerIndex, this};
         if (isLift) onPointerMoved(drag);
@@ -243,7 +236,7 @@ void Draggable::PointerUp(Vector2 at, int pointerID, int pointerIndex, bool disc
     if (!IsActiveAndEnabled() || !IsInPlay()) return;
     if (!shouldTryToDoPlacement.AllTrue(at, pointerIndex, discarded)) return;
     if (!staysThere && !ignoreGravity && draggableRigidbody2D && supportCollider)
-        PlaceOrDrop(discarded ? lastPointerPosition : at, pointerID, pointerIndex);
+        PlaceOrDrop(discarded ? lastPointerPosition : at);
 }
 
 bool Draggable::Tap(Vector2 at, int pointerIndex) {
@@ -272,48 +265,6 @@ void Draggable::Release(Vector2 at, int pointerIndex, bool isTap, bool discarded
     if (wasHeld && !HasPlace()) StayInRoom();  // places judged by where the child held it
     pointerUp();
     onPointerUp({at, pointerIndex, isTap, discarded, this});
-}
-
-// Only an upward flick throws.
-static bool IsThrow(Vector2 delta) { return delta.Length() > ThrowThreshold && delta.y > 0; }
-
-void Draggable::PlaceOrDrop(Vector2 at, int pointerID, int pointerIndex) {
-    if (const Collider2D* table = IsThrow(smoothedDelta) ? nullptr : TestEdge(at)) StandOn(*table);
-    PlacementCollider* surface = TestPlaced();
-    auto under = IBlockerExtensions::GetSortedBlockers<Draggable>(
-        GetBlockersUnderMe(at, pointerID, pointerIndex, false, {}).blockers);
-    std::erase_if(under, [this](Draggable* other) {
-        return other->GetTransform().IsChildOf(GetTransform()) || IsBeside(*this, *other);
-    });
-    if (surface && under.empty() && !IsBeforePlace(*this) && !HidesAFace()) return Place(*surface);
-
-    const auto onTheWay = Physics2D::CastCollider(*supportCollider, {0, -1},
-                                                  QueryFilter::CollidingWith(*supportCollider, false));
-    const auto ground = std::ranges::find_if(onTheWay, [&](auto& hit) { return SurfaceOf(*hit.collider); });
-    const float height = ground == onTheWay.end() ? 0 : ground->point.y;
-    if (under.empty() && ground != onTheWay.end()) under = FindWhoHides(*this, *ground);
-    std::vector<Collider2D*> behind;  // such as the table behind somebody
-    if (!under.empty()) {
-        // What they wear is as far in front as they are. What they hold may reach over the table beside them.
-        const Draggable& before = GetWearerOf(*under[0]);
-        auto* zone = before.GetComponent<Zone>();
-        behind = zone ? GetCollidersToIgnore(*zone, 10, "L_FLOOR") : GetFloorsBehind(before);
-    }
-    const bool isPutDown = behind.empty() && !IsThrow(smoothedDelta);
-    Socket* place = isPutDown ? FindPlaceBelow(*this, height, under) : nullptr;
-    if (place && place->TryToReceive(*GetComponent<SocketHandlerBase>())) return;
-    SetBody(BodyState::Loose);
-    Throw();
-    droppedInAir();
-    if (bodyState == BodyState::Loose) BeginFall(behind);  // unless somebody caught it
-}
-
-void Draggable::Throw() {
-    isThrown = IsThrow(smoothedDelta);
-    if (!isThrown) return;
-    const float force = std::min(smoothedDelta.Length() * ThrowForce, MaxThrowForce);
-    draggableRigidbody2D->AddForce(smoothedDelta.Normalized() * force);
-    smoothedDelta = {};
 }
 
 void Draggable::PlayDropSound(Transform* droppedOn, float volume, AudioClip* clip, bool force) {

@@ -9,8 +9,8 @@ class Socket;
 class SocketHandlerBase;
 
 // An object that follows the finger. Released, it is taken by a socket, stands on a surface, falls or flies.
-// Its falls are told in DraggableFall.cpp, its arrivals in DraggableArrival.cpp, and its ways out of play and
-// back in DraggableRespawn.cpp.
+// What becomes of it once it is let go is told in DraggableFall.cpp, its arrivals in DraggableArrival.cpp,
+// and its ways out of play and back in DraggableRespawn.cpp.
 class Draggable final : public DraggableBase {
 public:
     static constexpr TypeName Stored{"Core", "Framework.Core.Draggable"};
@@ -84,8 +84,11 @@ private:
     // The release
     bool Tap(Vector2 at, int pointerIndex);
     void Release(Vector2 at, int pointerIndex, bool isTap, bool discarded);
-    void PlaceOrDrop(Vector2 at, int pointerID, int pointerIndex);
+
+    // Let go
+    void PlaceOrDrop(Vector2 finger);
     void Place(PlacementCollider& surface);
+    void Drop(std::vector<Draggable*> over);
     void Throw();
 
     // Falling

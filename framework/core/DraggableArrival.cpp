@@ -94,12 +94,11 @@ private:
 
 bool Draggable::HidesAFace() {
     const Vector2 middle = draggableCollider->GetBounds().Center();
-    return std::ranges::any_of(
-        GetBlockersUnderMe(middle, 0, 0, false, {}).blockers, [this](const IBlocker* blocker) {
-            const auto* sitter = dynamic_cast<const Draggable*>(blocker);
-            const auto face = sitter ? GetFace(*sitter) : std::nullopt;
-            return face && draggableCollider->OverlapPoint({face->Center().x, face->y + face->height / 4});
-        });
+    return std::ranges::any_of(GetBlockersUnderMe(middle).blockers, [this](const IBlocker* blocker) {
+        const auto* sitter = dynamic_cast<const Draggable*>(blocker);
+        const auto face = sitter ? GetFace(*sitter) : std::nullopt;
+        return face && draggableCollider->OverlapPoint({face->Center().x, face->y + face->height / 4});
+    });
 }
 
 // To the nearest place on the same ground where it covers nobody, or else the fewest.
@@ -207,8 +206,8 @@ void Draggable::StepIntoSight(PlacementCollider& surface) {
     const Vector2 middle = draggableCollider->GetBounds().Center();
     const float base = GetLowestPoint();
     float place = base;
-    for (const Draggable* other : IBlockerExtensions::GetSortedBlockers<Draggable>(
-             GetBlockersUnderMe(middle, 0, 0, false, {}).blockers)) {
+    for (const Draggable* other :
+         IBlockerExtensions::GetSortedBlockers<Draggable>(GetBlockersUnderMe(middle).blockers)) {
         const bool hidesIt = StandsThere(*other) && other->sortingGroup &&
                              other->draggableCollider->OverlapPoint(middle) &&
                              IsInFront(*other->sortingGroup, *sortingGroup);

@@ -106,10 +106,8 @@ static int ZoneLayers() {
     return ManagerRunner::FindManagerRunner() ? AllLayers.value : Layers::Mask("L_ZONE").value;
 }
 
-BlockerHits DraggableBase::GetBlockersUnderMe(Vector2 at, int pointerID, int pointerIndex, bool isDrag,
-                                              Vector2 delta) {
-    if (zoneCastOverride && zoneCastOverride->IsAlive())
-        return (*zoneCastOverride)(at, pointerID, pointerIndex, isDrag, delta, ZoneLayers());
+BlockerHits DraggableBase::GetBlockersUnderMe(Vector2 at) {
+    if (zoneCastOverride && zoneCastOverride->IsAlive()) return (*zoneCastOverride)(at, ZoneLayers());
     return IBlockerExtensions::CastColliderForBlockers(draggableCollider, ZoneLayers());
 }
 
@@ -137,11 +135,11 @@ static void AddZonesInHand(BlockerHits& hits, const DraggableBase& thing) {
         }
 }
 
-void DraggableBase::SendZoneEvents(Vector2 at, int pointerID, int pointerIndex, bool isDrag, Vector2 delta) {
+void DraggableBase::SendZoneEvents(Vector2 at, bool isDrag, Vector2 delta) {
     if (!enabled) return;
     MeasurePace(at);
     const DraggableEventData drag{static_cast<Draggable*>(this), at, delta};
-    BlockerHits hits = GetBlockersUnderMe(at, pointerID, pointerIndex, isDrag, delta);
+    BlockerHits hits = GetBlockersUnderMe(at);
     if (!zoneCastOverride && draggableCollider) AddZonesInHand(hits, *this);
     const std::vector<Ref<Collider2D>> touched(hits.colliders.begin(), hits.colliders.end());
 

@@ -53,8 +53,7 @@ public:
     Event<> droppedInAir, inAir, inAirEnd;
     FrameworkEvent<> pointerDown, pointerUp, pointerTap;
 
-    using ZoneCast = Callback<BlockerHits(Vector2 at, int pointerID, int pointerIndex, bool isDrag,
-                                          Vector2 delta, int layerMask)>;
+    using ZoneCast = Callback<BlockerHits(Vector2 at, int layerMask)>;
     std::optional<ZoneCast> zoneCastOverride;           // finds the zones in place of the object's own shape
     std::optional<Callback<int()>> bonusOrderWhenHeld;  // draws it further in front
 
@@ -81,8 +80,8 @@ public:
     RComponent originalParent;  // the holder that it belongs to: the first that it is created in
 
 protected:
-    void SendZoneEvents(Vector2 at, int pointerID, int pointerIndex, bool isDrag, Vector2 delta);
-    BlockerHits GetBlockersUnderMe(Vector2 at, int pointerID, int pointerIndex, bool isDrag, Vector2 delta);
+    void SendZoneEvents(Vector2 at, bool isDrag, Vector2 delta);
+    BlockerHits GetBlockersUnderMe(Vector2 at);
     void LeaveZones(const DraggableEventData& drag, bool drop);
 
     Ref<RoomManager> roomManager;

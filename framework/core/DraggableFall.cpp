@@ -22,6 +22,8 @@ constexpr float Touch = 0.05f;      // what is so near the surface stands on it
 constexpr float EdgeDepth = 0.5f;   // of a table, as it is drawn below its top
 constexpr float EdgeReach = 0.65f;  // of a table's height: what is held lower stands before it
 constexpr float PlacedVolume = 0.3f, PlacedDropVolume = 0.2f;
+constexpr float ThrowThreshold = 0.2f;
+constexpr float ThrowForce = 250, MaxThrowForce = 500;
 
 // Where the body belongs
 
@@ -90,6 +92,54 @@ void Draggable::SetInitialPlacement() {
     if (IsFalling()) return Rest();                          // it was let go before its first frame
     draggableRigidbody2D->SetBodyType(BodyType::Kinematic);  // but a socket may have switched it off
     draggableRigidbody2D->SetVelocity({});
+}
+
+// Let go
+
+// Only an upward flick throws.
+static bool IsThrow(Vector2 delta) { return delta.Length() > ThrowThreshold && delta.y > 0; }
+
+void Draggable::PlaceOrDrop(Vector2 finger) {
+    if (const Collider2D* table = IsThrow(smoothedDelta) ? nullptr : TestEdge(finger)) StandOn(*table);
+    PlacementCollider* surface = TestPlaced();
+    auto over = IBlockerExtensions::GetSortedBlockers<Draggable>(GetBlockersUnderMe(finger).blockers);
+    std::erase_if(over, [this](Draggable* other) {
+        return other->GetTransform().IsChildOf(GetTransform()) || IsBeside(*this, *other);
+    });
+    if (surface && over.empty() && !IsBeforePlace(*this) && !HidesAFace()) return Place(*surface);
+    Drop(std::move(over));
+}
+
+// Into a place right below, or else down past whatever is behind those whom it is over.
+void Draggable::Drop(std::vector<Draggable*> over) {
+    const auto onTheWay =
+        Physics2D::CastCollider(*supportCollider, Down, QueryFilter::CollidingWith(*supportCollider, false));
+    const auto ground = std::ranges::find_if(onTheWay, [&](auto& hit) { return SurfaceOf(*hit.collider); });
+    const bool hasGround = ground != onTheWay.end();
+    if (over.empty() && hasGround) over = FindWhoHides(*this, *ground);
+    std::vector<Collider2D*> behind;  // such as the table behind somebody
+    if (!over.empty()) {
+        // What they wear is as far in front as they are. What they hold may reach over the table beside them.
+        const Draggable& before = GetWearerOf(*over[0]);
+        auto* zone = before.GetComponent<Zone>();
+        behind = zone ? GetCollidersToIgnore(*zone, 10, "L_FLOOR") : GetFloorsBehind(before);
+    }
+    if (behind.empty() && !IsThrow(smoothedDelta)) {
+        Socket* place = FindPlaceBelow(*this, hasGround ? ground->point.y : 0, over);
+        if (place && place->TryToReceive(*GetComponent<SocketHandlerBase>())) return;
+    }
+    SetBody(BodyState::Loose);
+    Throw();
+    droppedInAir();
+    if (bodyState == BodyState::Loose) BeginFall(behind);  // unless somebody caught it
+}
+
+void Draggable::Throw() {
+    isThrown = IsThrow(smoothedDelta);
+    if (!isThrown) return;
+    const float force = std::min(smoothedDelta.Length() * ThrowForce, MaxThrowForce);
+    draggableRigidbody2D->AddForce(smoothedDelta.Normalized() * force);
+    smoothedDelta = {};
 }
 
 // Put down

@@ -10,7 +10,7 @@ void DraggablePointerCast::OnCreated() {
     Need<Draggable>().zoneCastOverride = {this, &DraggablePointerCast::ZoneCastOvveride};
 }
 
-BlockerHits DraggablePointerCast::ZoneCastOvveride(Vector2 at, int, int, bool, Vector2, int layerMask) {
+BlockerHits DraggablePointerCast::ZoneCastOvveride(Vector2 at, int layerMask) {
     return IBlockerExtensions::PointCastForBlockers(at, layerMask);
 }
 
@@ -18,7 +18,7 @@ void DraggableTransformCast::OnCreated() {
     Need<Draggable>().zoneCastOverride = {this, &DraggableTransformCast::ZoneCastOvveride};
 }
 
-BlockerHits DraggableTransformCast::ZoneCastOvveride(Vector2, int, int, bool, Vector2, int layerMask) {
+BlockerHits DraggableTransformCast::ZoneCastOvveride(Vector2, int layerMask) {
     const Transform& target = targetTransform ? *targetTransform : GetTransform();
     return IBlockerExtensions::PointCastForBlockers(target.GetPosition(), layerMask);
 }

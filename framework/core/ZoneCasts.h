@@ -9,8 +9,7 @@ public:
     void OnCreated() override;
 
 private:
-    BlockerHits ZoneCastOvveride(Vector2 at, int pointerID, int pointerIndex, bool isDrag, Vector2 delta,
-                                 int layerMask);
+    BlockerHits ZoneCastOvveride(Vector2 at, int layerMask);
 };
 
 // Or under a point of its own, like the tip of a brush.
@@ -23,6 +22,5 @@ public:
     Ref<Transform> targetTransform;
 
 private:
-    BlockerHits ZoneCastOvveride(Vector2 at, int pointerID, int pointerIndex, bool isDrag, Vector2 delta,
-                                 int layerMask);
+    BlockerHits ZoneCastOvveride(Vector2 at, int layerMask);
 };
