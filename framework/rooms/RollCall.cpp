@@ -8,8 +8,8 @@
 #include "engine/assets/SceneFile.h"
 #include "engine/objects/Transform.h"
 #include "framework/core/Draggable.h"
+#include "framework/core/Holding.h"
 #include "framework/core/ManagerRunner.h"
-#include "framework/core/Socket.h"
 #include "framework/rooms/Renovation.h"
 #include "framework/rooms/RoomManager.h"
 #include "framework/rooms/Shareable.h"
@@ -46,7 +46,7 @@ void RollCall::Begin(Scene& authored) {
     ListElsewhere();
     if (!isKnown) Recognise({});
     Number();
-    PickMissing();
+    TakeOutMissing();
     for (const Ref<Object>& object : objects)
         if (auto* thing = As<Draggable>(object.Get()); thing && Answers(*thing))
             DestroyNow(&thing->GetGameObject());
@@ -66,7 +66,8 @@ void RollCall::Complete(Scene& authored, Scene& room) {
     Twins twins = FindTwins(room);
     Renovation renovation(world, objects, twins, before, *newValues);
     std::vector<GameObject*> missing = renovation.ListNewFurniture();
-    for (GameObject* thing : PickMissing()) {
+    TakeOutMissing();
+    for (GameObject* thing : ListMissing()) {
         for (const Ref<Object>& part : ListObjects({thing})) twins.erase(part);  // its remains
         if (std::ranges::none_of(missing, [&](GameObject* furniture) {
                 return thing->GetTransform().IsChildOf(furniture->GetTransform());
@@ -249,22 +250,30 @@ bool RollCall::Answers(const Draggable& thing) const {
     return !lives || here.contains(identifier) || elsewhere.contains(identifier);
 }
 
-// What lay in somebody who answers now lies where he was. Tells those who lie in nothing else that is
-// missing.
-std::vector<GameObject*> RollCall::PickMissing() const {
-    std::vector<GameObject*> missing;
+static Draggable* FindHolder(const Draggable& thing) {
+    const Transform* place = thing.GetTransform().GetParent();
+    return place ? GetOwnerOf(*place) : nullptr;
+}
+
+// What lay in somebody who answers now lies where they were.
+void RollCall::TakeOutMissing() const {
     for (const Ref<Object>& object : objects) {
         auto* thing = As<Draggable>(object.Get());
         if (!thing || Answers(*thing)) continue;
         Transform& place = thing->GetTransform();
-        auto findHolder = [&]() -> Draggable* {
-            GameObject* parent = thing->GetGameObject().GetParent();
-            return parent ? parent->GetComponentInParent<Draggable>(true) : nullptr;
-        };
-        Draggable* holder = findHolder();
-        for (; holder && Answers(*holder); holder = findHolder())
-            place.SetParent(holder->GetTransform().GetParent()), place.SetLocalScale({1, 1, 1});
-        if (!holder) missing.push_back(&thing->GetGameObject());
+        for (auto* holder = FindHolder(*thing); holder && Answers(*holder); holder = FindHolder(*thing)) {
+            place.SetParent(holder->GetTransform().GetParent());
+            place.SetLocalScale({1, 1, 1});
+        }
+    }
+}
+
+// Those who lie in nothing else that is missing.
+std::vector<GameObject*> RollCall::ListMissing() const {
+    std::vector<GameObject*> missing;
+    for (const Ref<Object>& object : objects) {
+        auto* thing = As<Draggable>(object.Get());
+        if (thing && !Answers(*thing) && !FindHolder(*thing)) missing.push_back(&thing->GetGameObject());
     }
     return missing;
 }

@@ -62,7 +62,8 @@ private:
     void ListElsewhere();
     void DismissDoubles();
     bool Answers(const Draggable& thing) const;
-    std::vector<GameObject*> PickMissing() const;
+    void TakeOutMissing() const;
+    std::vector<GameObject*> ListMissing() const;
     void Welcome(GameObject& copy) const;
     void Remember(const Scene& room);
 
