@@ -54,6 +54,14 @@ protected:
         return object.AddComponent<Draggable>();
     }
 
+    // It lies there from the beginning, as in a scene.
+    static Draggable& MakeToyIn(const Component& holder, Vector2 at, SocketTag* tag = nullptr) {
+        HooksHeld held;
+        Draggable& toy = MakeToy(at, tag);
+        toy.GetTransform().SetParent(&holder.GetTransform());
+        return toy;
+    }
+
     static Socket& MakeSocket(Vector2 at, SocketTag* tag, Vector2 size = {2, 2}) {
         HooksHeld held;
         GameObject& object = MakeBox("socket", at, size, true);

@@ -52,54 +52,39 @@ TEST_F(Falling, WhatIsCaughtStopsFallingAndFallsAgainLater) {
 }
 
 TEST_F(Falling, WhatIsTakenOutOfItsFallHangsNowhere) {
-    Ref<Draggable> toy;
-    {
-        HooksHeld held;
-        toy = &MakeToy({0, 1.5f});
-        toy->GetTransform().SetParent(&floor->GetTransform());
-    }
-    toy->respawnInterval = 0.1f;
+    Draggable& toy = MakeToyIn(*floor, {0, 1.5f});
+    toy.respawnInterval = 0.1f;
     Play(1);
     const std::pair<const char*, std::function<void()>> cases[] = {
         {"caught and switched off",
-         [&] { Press(toy->GetTransform().GetPosition()), toy->SetEnabled(false), toy->SetEnabled(true); }},
-        {"out of play", [&] { toy->DestroyMe(false, true, true); }},
+         [&] { Press(toy.GetTransform().GetPosition()), toy.SetEnabled(false), toy.SetEnabled(true); }},
+        {"out of play", [&] { toy.DestroyMe(false, true, true); }},
     };
     for (const auto& [name, take] : cases) {
         SCOPED_TRACE(name);
-        Carry(toy->GetTransform().GetPosition(), {2, 6}, 0.1f);
-        ASSERT_TRUE(toy->IsFalling());
+        Carry(toy.GetTransform().GetPosition(), {2, 6}, 0.1f);
+        ASSERT_TRUE(toy.IsFalling());
         take();
         Release();
         Play(3);
-        EXPECT_NEAR(toy->GetLowestPoint(), 1, 0.02);
+        EXPECT_NEAR(toy.GetLowestPoint(), 1, 0.02);
     }
 }
 
 // Such as the top plate of a pile that is elsewhere now, or what a save found in the air.
 TEST_F(Falling, WhatIsAboveItsSurfaceWhenItStartsComesDown) {
-    Ref<Draggable> toy;
-    {
-        HooksHeld held;
-        toy = &MakeToy({0, 3});
-        toy->GetTransform().SetParent(&floor->GetTransform());
-        toy->GetComponent<Rigidbody2D>()->SetBodyType(BodyType::Kinematic);
-    }
+    const Draggable& toy = MakeToyIn(*floor, {0, 3});
+    toy.GetComponent<Rigidbody2D>()->SetBodyType(BodyType::Kinematic);
     Play(1);
-    EXPECT_NEAR(toy->GetLowestPoint(), 1, 0.02);
+    EXPECT_NEAR(toy.GetLowestPoint(), 1, 0.02);
 }
 
 TEST_F(Falling, TheLawnBehindATableHoldsNothingAboveTheTable) {
     const PlacementCollider& table = MakeSurface({0, 3}, {2, 0.2f});
     MakeSurface({0, 3.5f}, {9, 2}, true);
-    Ref<Draggable> toy;
-    {
-        HooksHeld held;
-        toy = &MakeToy({0, 4});
-        toy->GetTransform().SetParent(&table.GetTransform());
-    }
+    const Draggable& toy = MakeToyIn(table, {0, 4});
     Play(1);
-    EXPECT_NEAR(toy->GetLowestPoint(), 3.1f, 0.02);
+    EXPECT_NEAR(toy.GetLowestPoint(), 3.1f, 0.02);
 }
 
 TEST_F(Falling, WhatFliesAgainstATableLandsOnIt) {
@@ -143,17 +128,12 @@ TEST_F(Falling, WhatWouldLandBehindAnotherStepsIntoSight) {
     auto& ground = lawn.GetGameObject().AddComponent<BoxCollider2D>();
     ground.SetSize({9, 0.04f});
     ground.SetOffset({0, 0.98f});
-    Ref<Draggable> teddy;
-    {
-        HooksHeld held;
-        teddy = &MakeToy({30, 2.1f});
-        teddy->GetTransform().SetParent(&lawn.GetTransform());
-    }
+    const Draggable& teddy = MakeToyIn(lawn, {30, 2.1f});
     const Draggable &ball = MakeToy({30.2f, 5}), &other = MakeToy({33, 5});
     Play(2);
     EXPECT_NEAR(other.GetLowestPoint(), 2, 0.02);
-    EXPECT_LT(ball.GetLowestPoint(), teddy->GetLowestPoint());
-    EXPECT_GT(ball.sortingGroup->sortingOrder, teddy->sortingGroup->sortingOrder);
+    EXPECT_LT(ball.GetLowestPoint(), teddy.GetLowestPoint());
+    EXPECT_GT(ball.sortingGroup->sortingOrder, teddy.sortingGroup->sortingOrder);
 
     const Draggable& twin = MakeToy({33, 5});
     Play(2);

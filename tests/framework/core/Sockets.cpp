@@ -22,13 +22,10 @@ protected:
         return {&toy, &GameObject::Make("picture", toy.GetTransform())};
     }
 
-    // As in a scene where the toy lies in it.
     std::pair<Ref<Socket>, Ref<Draggable>> MakeFilledSocket() const {
         HooksHeld held;
         Socket& socket = MakeSocket({4, 4}, plate);
-        Draggable& toy = MakeToy({4, 4}, plate);
-        toy.GetTransform().SetParent(&socket.GetTransform());
-        return {&socket, &toy};
+        return {&socket, &MakeToyIn(socket, {4, 4}, plate)};
     }
 
     SocketTag* plate = SocketTagValues::GetSocketTag("KITCHEN_PLATE");
@@ -287,13 +284,10 @@ TEST_F(Sockets, AToyBelongsToTheFirstHolderAboveIt) {
         socket = &MakeSocket({4, 4}, plate);
         socket->receiveData.snapAxisX = ReceiveData::SnapAxisMode::AlignToSocket;
         socket->receiveData.percentX = 1;
-        tray = &MakeToy({0, 2}, plate);
+        tray = &MakeToyIn(*floor, {0, 2}, plate);
         tray->GetGameObject().AddComponent<PlacementCollider>();
-        cup = &MakeToy({0, 3}, plate);
-        hat = &MakeToy({4, 4}, plate);
-        tray->GetTransform().SetParent(&floor->GetTransform());
-        cup->GetTransform().SetParent(&tray->GetTransform());
-        hat->GetTransform().SetParent(&socket->GetTransform());
+        cup = &MakeToyIn(*tray, {0, 3}, plate);
+        hat = &MakeToyIn(*socket, {4, 4}, plate);
     }
     Play(1);
     EXPECT_EQ(tray->originalParent.GetStoredComponent(), floor);

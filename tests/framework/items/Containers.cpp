@@ -144,10 +144,7 @@ TEST_F(Containers, ADispenserHandsOutAndTakesBack) {
     std::vector<Draggable*> cookies;
     {
         HooksHeld held;
-        for (int i = 0; i < 3; ++i) {
-            cookies.push_back(&MakeToy({4, 3}, tag));
-            cookies.back()->GetTransform().SetParent(&jar.GetTransform());
-        }
+        for (int i = 0; i < 3; ++i) cookies.push_back(&MakeToyIn(jar, {4, 3}, tag));
         jar.GetGameObject().AddComponent<Clickable>().clickableCollider = jar.GetComponent<Collider2D>();
         jar.GetGameObject().AddComponent<SocketCustomDisplay>().socket = &jar;
     }
@@ -224,10 +221,7 @@ TEST_F(Containers, ADispenserLooksAsFullAsItIs) {
         looks.stepByStep = true;
         looks.changeInterval = 0;
         for (int left = 3; left >= 0; --left) looks.gameObjects.push_back(&GameObject::Make("look"));
-        for (int i = 0; i < 3; ++i) {
-            cookies.push_back(&MakeToy({4, 3}, tag));
-            cookies.back()->GetTransform().SetParent(&jar.GetTransform());
-        }
+        for (int i = 0; i < 3; ++i) cookies.push_back(&MakeToyIn(jar, {4, 3}, tag));
         auto& display = jar.GetGameObject().AddComponent<SocketCustomDisplay>();
         display.socket = &jar;
         display.shouldReceive = SocketCustomDisplay::ShouldReceiveOptions::ByRespawn;
