@@ -9,6 +9,8 @@
 #include "framework/utility/Bounds.h"
 #include "framework/utility/Names.h"
 
+enum { Torso, ArmRight, ArmLeft, LegRight, LegLeft };  // as GetParts and OutfitData list them
+
 void Outfit::SpriteLayer::Describe(Description<SpriteLayer>& type) {
     type.Saved("renderer", &SpriteLayer::renderer)
         .Saved("spriteZeroAdult", &SpriteLayer::spriteZeroAdult)
@@ -118,7 +120,7 @@ void Outfit::Equip(CharacterBase* characterBase, Socket* socket) {
     if (GetOwner()) GetOwner()->GetTransform().SetLocalPosition({});
     const auto parts = GetParts();
     for (int i = 0; i < 5; ++i) Copy(parts[i], character->outfitData.GetByIndex(i));
-    SwitchSprites(parts[0], character->state == CharacterState::Sitting, false);
+    SwitchSprites(parts[Torso], character->state == CharacterState::Sitting, false);
     Wear(true);
     OnBodyStateChanged(character, character->state);
     OnHandStateChanged(character, character->handRightFull, character->handLeftFull);
@@ -196,16 +198,16 @@ void Outfit::SwitchSprites(const Part& part, bool one, bool specialOnly) {
 void Outfit::OnBodyStateChanged(CharacterBase*, CharacterState state) {
     const auto parts = GetParts();
     const bool isSitting = state == CharacterState::Sitting;
-    SwitchSprites(parts[3], isSitting, false);
-    SwitchSprites(parts[4], isSitting, false);
-    SwitchSprites(parts[0], isSitting, true);
+    SwitchSprites(parts[LegRight], isSitting, false);
+    SwitchSprites(parts[LegLeft], isSitting, false);
+    SwitchSprites(parts[Torso], isSitting, true);
     UpdateOutfitClones();
 }
 
 void Outfit::OnHandStateChanged(CharacterBase*, bool right, bool left) {
     const auto parts = GetParts();
-    SwitchSprites(parts[1], right, false);
-    SwitchSprites(parts[2], left, false);
+    SwitchSprites(parts[ArmRight], right, false);
+    SwitchSprites(parts[ArmLeft], left, false);
     UpdateOutfitClones();
 }
 
@@ -270,8 +272,8 @@ void Outfit::Hang() {
 
 // Taken off
 
-// Held up to it by the chest: a head may come to rest before any hook. Whoever hangs from the finger by legs
-// or tail is only on the way down.
+// Only a chest that is held up to a hook leaves the jacket there: a head may come to rest before any hook,
+// and whoever hangs from the finger by legs or tail is only on the way down.
 void Outfit::Wearer_onZoneDrop(const ZoneEventData& stay, const DraggableEventData& drag) {
     auto* hook = stay.Zone->GetComponent<Socket>();
     const Collider2D* chest = character->socketData.outfit->zone->zoneCollider;
