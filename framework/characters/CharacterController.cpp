@@ -48,7 +48,7 @@ void CharacterController::Describe(Description<CharacterController>& type) {
         .Designers("SetActiveSafeHair", &Self::SetActiveSafeHair);
 }
 
-// The menu and other apps know also who was never out of the menu.
+// Not only once they wake: the menu and other apps know also who was never out of the menu.
 void CharacterController::OnAfterDeserialize() {
     auto* shareable = GetComponent<Shareable>();
     if (shareable && characterData) shareable->CharacterCategory = characterData->GetMenuCategory();
@@ -354,10 +354,8 @@ void CharacterController::ShowLegs(bool show) {
 // Between the room and the menu of people
 
 void CharacterController::PutAway(Scene& room) {
-    if (auto* handler = GetComponent<DraggableSocketHandler>()) {
-        if (Socket* socket = handler->GetCurrentSocket()) socket->TryToRemove(*handler, false);
-        handler->SetEnabled(false);
-    }
+    TakeOutOfSocket(*this);
+    if (auto* handler = GetComponent<DraggableSocketHandler>()) handler->SetEnabled(false);
     GetTransform().SetParent(nullptr);
     room.Take(GetGameObject());
     GetGameObject().SetActive(false);

@@ -25,6 +25,7 @@ constexpr float GrowthRate = 3;           // buttons grow that much slower than 
 constexpr float ShortestSlide = 0.1f;     // of the room; small fingers tremble
 constexpr float HalfAPerson = 0.8f;
 constexpr float FollowFactor = 0.3f;  // in a frame, back into view
+constexpr auto CloseItself = static_cast<void (ContextMenu::*)()>(&ContextMenu::Close);
 
 void ContextMenu::Module::Describe(Description<Module>& type) {
     type.Saved("interactionBase", &Module::interactionBase)
@@ -132,7 +133,7 @@ void ContextMenu::Close(float overSeconds, bool force, bool silent) {
     }
     if (!silent) PlaySound(closeClip);
     isOpen = false;
-    CancelCalls(this, static_cast<void (ContextMenu::*)()>(&ContextMenu::Close));
+    CancelCalls(this, CloseItself);
     EndAfter(seconds, false);
     onMenuClose();
     Closed();
@@ -155,7 +156,6 @@ void ContextMenu::OpenFinished() {
 }
 
 void ContextMenu::ResetAutoClose() {
-    constexpr auto CloseItself = static_cast<void (ContextMenu::*)()>(&ContextMenu::Close);
     CancelCalls(this, CloseItself);
     if (autoClose > NoTime) CallLater(this, CloseItself, autoClose);
 }

@@ -25,6 +25,9 @@ struct Held {
     std::span<Collider2D* const> reach = {};  // what it touches of the place that is judged
 
     Vector2 GetFinger() const { return drag.worldPointerPosition; }
+    bool IsOverPlace(Vector2 point) const {
+        return std::ranges::any_of(reach, [&](Collider2D* near) { return near->OverlapPoint(point); });
+    }
     bool Fits(Socket& place) const { return place.CanReceive(thing, &stay); }
 
     // `isWanted` gets also the collider that is touched.
@@ -54,7 +57,7 @@ Rect GetReach(const Socket& place) {
     return {there.x, there.y, 0, 0};
 }
 
-// The fork of a sling, and not its post.
+// Of where it takes things: a sling does so at its fork, and not at the foot of its post.
 Vector2 GetMiddle(const Socket& place) { return GetReach(place).Center(); }
 
 float WayToSide(const Rect& view, Vector2 from) { return std::min(from.x - view.x, view.Max().x - from.x); }
@@ -79,8 +82,8 @@ bool IsCarriedPast(const Held& held, Socket& mouth) {
            WayToSide(camera->GetView(), held.GetFinger()) < std::min(AtSide, way - SeenMouth);
 }
 
-// What is let go over somebody isn't meant for the shelf or the bin behind them. But whoever left a bite on
-// the table eats the next thing, too, and mum at the bedside keeps nobody up.
+// What is let go over somebody isn't meant for the shelf or the bin behind them. But food that lies before a
+// mouth doesn't keep the next thing from it, nor does mum at the bedside keep anybody up.
 bool IsBehindSomebody(const Held& held, Socket& place) {
     return !place.IsBed() && held.Touches<Draggable>([&](const Draggable& other, Collider2D&) {
         auto* handler = other.GetComponent<SocketHandlerBase>();
@@ -121,8 +124,7 @@ bool IsForAMouth(const Held& food, Socket& socket) {
 // What is held above a glass is poured in there. People drink from a pot where the finger is at their mouth.
 bool IsForAGlass(const Held& drink, Socket& mouth) {
     if (!mouth.IsFor("CHARACTER_MOUTH")) return false;
-    const Collider2D* reach = mouth.zone ? mouth.zone->zoneCollider.Get() : nullptr;
-    const bool isAtMouth = reach && reach->OverlapPoint(drink.GetFinger());
+    const bool isAtMouth = drink.IsOverPlace(drink.GetFinger());
     return drink.Touches<Socket>([&](Socket& rim, Collider2D&) {
         return rim.IsFor("CONTAINER_GLASS") && drink.Fits(rim) &&
                (!isAtMouth || IsRatherForGlass(rim, mouth, drink.GetFinger()));
@@ -205,8 +207,7 @@ bool IsWorn(const Held& held, Socket& place) {
 bool IsAt(Vector2 point, const Held& held, Socket& place) {
     const Draggable* wearer = IsWorn(held, place) ? GetOwnerOf(place) : nullptr;
     const Collider2D* body = wearer ? wearer->draggableCollider.Get() : nullptr;
-    return (body && body->OverlapPoint(point)) ||
-           std::ranges::any_of(held.reach, [&](Collider2D* near) { return near->OverlapPoint(point); });
+    return (body && body->OverlapPoint(point)) || held.IsOverPlace(point);
 }
 
 // Of whoever has the other hand full, also where that is raised.
