@@ -439,7 +439,6 @@ void DraggableSocketHandler::RemovedFromSocket(Socket& socket, bool setNullParen
     SocketHandlerBase::RemovedFromSocket(socket, setNullParent);
 }
 
-// What somebody takes off must not cover them, as it would on the chair on which they sit.
 static Collider2D* GetChairOf(const Draggable& wearer) {
     const Socket* seat = GetSocketOf(wearer);
     const GameObject* chair = seat ? seat->GetGameObject().GetParent() : nullptr;
@@ -447,7 +446,7 @@ static Collider2D* GetChairOf(const Draggable& wearer) {
     return surface ? surface->GetEventCollider() : nullptr;
 }
 
-// Nor does it vanish onto what they stand before.
+// What somebody takes off doesn't land on their chair, where it would cover them, nor behind them.
 void DraggableSocketHandler::DropInFront(Zone* zone) {
     if (!draggable) return;
     draggable->CancelReceivingTransforms();

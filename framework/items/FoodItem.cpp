@@ -6,7 +6,7 @@
 #include "framework/core/Holding.h"
 #include "framework/wiring/EventDelayer.h"
 
-constexpr float CookingTime = 4;    // until it is golden, and from golden to black
+constexpr float CookingTime = 4;     // until it is golden, and from golden to black
 constexpr float TimeToTakeOut = 15;  // while it stays golden: small hands look for a plate or a cook first
 constexpr auto Bite = static_cast<void (FoodItem::*)()>(&FoodItem::Consume);
 
@@ -203,13 +203,12 @@ void FoodItem::StopEating() {
     isOverSocket = false;
 }
 
-// Its plate must not wait for it.
 void FoodItem::Animator_OnAnimationEnd(ActionBaseAnimator*, int, int) {
     if (ate) return;
     ate = true;
     OnConsumed();
     consumed();
-    TakeOutOfSocket(*this);
+    TakeOutOfSocket(*this);  // or its plate would be full until it is back
     if (audioController) audioController->GetTransform().SetParent(nullptr);  // it is heard to its end
     audioController = nullptr;
     if (!GetOwner()) return;

@@ -148,8 +148,7 @@ static bool IsForSomebody(const RoomNavigator& door, const ZoneEventData& stay,
     return !owner || !owner->IsInHand();
 }
 
-// Past the door, or at the rim of the screen, it pulls the room on.
-// Whoever is carried tells this right before asking.
+// Past the door, or at the rim of the screen, it pulls the room on: LetRoomSlide is asked right after this.
 void RoomNavigator::OnDraggableStay(const ZoneEventData& stay, const DraggableEventData& drag) {
     const Camera* camera = Camera::GetMain();
     const Collider2D* door = zone->GetCollider();
@@ -229,8 +228,8 @@ void RoomNavigator::TakeAlongWhoStandsHere() {
     }
 }
 
-// Or takes them there once more, and waits for the door with a finger that moves nothing. Between their arm
-// and their tail, or above their hat's brim, where the door is seen, a tap is for the door.
+// Whoever stands in the door is in the way of the finger. One that stays on them without a move waits for the
+// door to open, and one that taps beside them, where the door is seen between arm and tail, means the door.
 void RoomNavigator::FingerCameDown(Vector2 at, int, int) {
     CancelCalls(this, &RoomNavigator::GoWithWhoIsPressed);
     const Collider2D* door = zone ? zone->GetCollider() : nullptr;
