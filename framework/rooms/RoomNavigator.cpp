@@ -197,9 +197,17 @@ void RoomNavigator::GoToRoom() {
     }
 }
 
-// Toys lie before the house, too, where only the reset shows.
-static bool IsForToys(const Room& room) {
-    return room.menuPreset == MenuPreset::GamePlay || room.menuPreset == MenuPreset::ResetOnly;
+void RoomNavigator::TakeAlongWhatIsHeld() {
+    auto* input = ManagerRunner::Find<InputManager>();
+    if (!input) return;
+    ObjectIdentifierManager& numbers = roomManager->GetSavedWorld().identifiers;
+    for (IInput* held : input->GetInputs()) {
+        AddToTransferList(held);
+        if (const auto* item = dynamic_cast<Draggable*>(held))
+            roomManager->carriers[numbers.GetUpdatedIdentifier(item->GetGameObject().GetInstanceID())] =
+                *input->FindFinger(held);
+    }
+    input->DropAllInputs();
 }
 
 // Of somebody's width, from the door to their middle
@@ -260,19 +268,15 @@ void RoomNavigator::GoWithWhoIsPressed() {
             return GoToRoom();
 }
 
+// Toys lie before the house, too, where only the reset shows.
+static bool IsForToys(const Room& room) {
+    return room.menuPreset == MenuPreset::GamePlay || room.menuPreset == MenuPreset::ResetOnly;
+}
+
 Routine RoomNavigator::PrepareRoomChange() {
     const Ref<RoomNavigator> door = this;  // it may go while this waits
     if (!roomManager) co_return;
-    if (auto* input = ManagerRunner::Find<InputManager>()) {
-        ObjectIdentifierManager& numbers = roomManager->GetSavedWorld().identifiers;
-        for (IInput* held : input->GetInputs()) {
-            AddToTransferList(held);
-            if (const auto* item = dynamic_cast<Draggable*>(held))
-                roomManager->carriers[numbers.GetUpdatedIdentifier(item->GetGameObject().GetInstanceID())] =
-                    *input->FindFinger(held);
-        }
-        input->DropAllInputs();
-    }
+    TakeAlongWhatIsHeld();
     TakeAlongWhoStandsHere();
     co_await EndOfFrame();
     if (!door || !roomManager) co_return;

@@ -52,6 +52,7 @@ private:
     bool CheckForErrors() const;
     void GoToRoom();
     Routine PrepareRoomChange();
+    void TakeAlongWhatIsHeld();
     void TakeAlongWhoStandsHere();
     void FingerCameDown(Vector2 at, int, int);
     void FingerWentUp(Vector2, int, int);
