@@ -100,6 +100,21 @@ void CharacterController::OnFirstFrame() {
     contextMenu = GetGameObject().GetComponentInChildren<ContextMenu>(true);
     if (auto* face = GetGameObject().GetComponentInChildren<CharacterFace>(true))
         emotionsInContextMenu = static_cast<int>(face->emotions.size());
+    Listen();
+    // Who was saved, or authored, in a seat or a bed is at home there.
+    Socket* place = socketHandler->GetCurrentSocket();
+    if (place && place->IsBed()) {
+        ChangeBodyState(CharacterState::Sleeping);
+        if (contextMenu) HideAtOnce(*contextMenu);
+    } else {
+        ChangeBodyState(place && place->IsSeat() ? CharacterState::Sitting : CharacterState::Standing);
+    }
+    SetHandsToDefault();
+    Socket_OutfitChange(nullptr, nullptr);
+    ShowOwnUnderwear();
+}
+
+void CharacterController::Listen() {
     socketHandler->shouldBeReceivedBySocket += {this, &CharacterController::IsPutInto};
     socketHandler->onReceivingBySocket += {this, &CharacterController::EndMotionInto};
     socketHandler->onReceivedBySocket += {this, &CharacterController::ReceivedIntoSocket};
@@ -116,17 +131,6 @@ void CharacterController::OnFirstFrame() {
     if (socketData.mouth) socketData.mouth->onStayingOverSocket += {this, &CharacterController::WakeToEat};
     if (socketData.outfit && socketData.outfit->zone)
         socketData.outfit->zone->onDraggableDrop += {this, &CharacterController::DroppedOnBody};
-    // Who was saved, or authored, in a seat or a bed is at home there.
-    Socket* place = socketHandler->GetCurrentSocket();
-    if (place && place->IsBed()) {
-        ChangeBodyState(CharacterState::Sleeping);
-        if (contextMenu) HideAtOnce(*contextMenu);
-    } else {
-        ChangeBodyState(place && place->IsSeat() ? CharacterState::Sitting : CharacterState::Standing);
-    }
-    SetHandsToDefault();
-    Socket_OutfitChange(nullptr, nullptr);
-    ShowOwnUnderwear();
 }
 
 ContextMenu* CharacterController::GetContextMenu() const { return contextMenu; }

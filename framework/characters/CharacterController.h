@@ -38,6 +38,7 @@ protected:
     void Socket_OutfitChange(Socket*, SocketHandlerBase*) override;
 
 private:
+    void Listen();
     void FindUnderwear();
     void ShowOwnUnderwear();
     bool ShouldHandReceive(SocketHandlerBase* item, const ZoneEventData*, const DraggableEventData*);
