@@ -52,13 +52,21 @@ bool IsHeldBefore(const GameObject& place, const GameObject& thing) {
     return GetHolderOf(thing.GetTransform()) && place.GetComponentInParent<Draggable>(true);
 }
 
+// The rim of the glass on somebody's lap has no group of its own, and is drawn with the glass.
+bool IsBeforeWhole(IBlocker& other, IBlocker& part) {
+    const SortingGroup* cover = other.GetSortingGroup();
+    const auto* whole = ObjectOf(&part).GetComponentInParent<SortingGroup>();
+    return part.GetSortingGroup() || !cover || !whole || ::IsInFront(*cover, *whole);
+}
+
 // Wholly covered by one of the others, and willing to be.
 bool IsHidden(IBlocker& blocker, const Blockers& all) {
     const Collider2D* collider = blocker.GetCollider();
     if (!collider) return false;
     auto isInFront = [&](IBlocker* other) {
         return other != &blocker && other->GetCollider() && other->CanBlock(blocker) &&
-               IsInFront(other, &blocker) && !IsHeldBefore(ObjectOf(&blocker), ObjectOf(other));
+               IsInFront(other, &blocker) && IsBeforeWhole(*other, blocker) &&
+               !IsHeldBefore(ObjectOf(&blocker), ObjectOf(other));
     };
     auto covers = [&](IBlocker* other) {
         const Collider2D* cover = other->GetCollider();

@@ -180,6 +180,19 @@ TEST_F(KitchenDrinks, TeaIsPouredIntoTheMugInEitherHand) {
     }
 }
 
+TEST_F(KitchenDrinks, TeaIsPouredIntoTheGlassOnALap) {
+    Put("dad", {9.4f, 2.8f});
+    const auto& hands = Find("dad").GetComponent<CharacterController>()->socketData;
+    Put("carrot", hands.handRight->GetTransform().GetPosition());
+    Put("apple", hands.handLeft->GetTransform().GetPosition());
+    Put("left-glass", hands.mouth->GetTransform().GetPosition());
+    ASSERT_EQ(HolderOf("left-glass"), "chair");
+    Hold("teapot", MiddleOf("left-glass") + Vector2{0.7f, 1.1f});
+    Play(2);
+    EXPECT_GT(In("left-glass").GetAmount(), 0.2f);
+    LetGo();
+}
+
 TEST_F(KitchenDrinks, WhoeverHoldsABucketDrinksTheMilkThatIsAtTheirMouth) {
     const auto& girl = *Bring("people/girl.json", {14, 1}).GetComponent<CharacterController>();
     Bring("things/bucket.json", {17, 1});
