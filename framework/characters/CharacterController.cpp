@@ -16,7 +16,6 @@
 #include "framework/core/Holding.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
-#include "framework/core/MeantPlace.h"
 #include "framework/core/PlacementCollider.h"
 #include "framework/menus/MenuManager.h"
 #include "framework/rooms/Shareable.h"
@@ -168,12 +167,21 @@ static bool GiveInto(Socket& hand, DraggableSocketHandler& thing, const Collider
     return false;
 }
 
+// Such as the hook above them, or the glass from which the toothbrush came.
+static bool IsWantedElsewhere(DraggableSocketHandler& thing, const ZoneEventData& drop,
+                              const DraggableEventData& drag) {
+    return std::ranges::any_of(drop.OverlapingColliders, [&](Collider2D* touched) {
+        auto* place = touched ? touched->GetComponent<Socket>() : nullptr;
+        return place && place->CanReceive(thing, &drop, &drag) && !thing.OnlyHoverAndDontReceive(*place);
+    });
+}
+
 // What no other place wants at a head is for the hands below it, the nearer one first.
 void CharacterController::DroppedOnBody(const ZoneEventData& drop, const DraggableEventData& drag) {
     Draggable* thing = drag.draggable;
     auto* handler = thing ? thing->GetComponent<DraggableSocketHandler>() : nullptr;
     if (!handler || handler->InSocket() || IsSleeping() || !socketData.hat) return;
-    if (IsHungUp(*handler, drop, drag)) return;
+    if (IsWantedElsewhere(*handler, drop, drag)) return;
     const Collider2D& around = *socketData.hat->zone->zoneCollider;
     if (!around.OverlapPoint(drag.worldPointerPosition) &&
         !around.OverlapPoint(thing->draggableCollider->GetBounds().Center()))

@@ -272,7 +272,3 @@ bool IsMeant(Socket& place, DraggableSocketHandler& thing, const std::vector<Col
     const Held held{thing, stay, drag, reach};
     return std::ranges::none_of(ReasonsAgainst, [&](auto* holds) { return holds(held, place); });
 }
-
-bool IsHungUp(DraggableSocketHandler& thing, const ZoneEventData& drop, const DraggableEventData& drag) {
-    return IsAtHook({thing, drop, drag});
-}

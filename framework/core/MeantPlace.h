@@ -11,6 +11,3 @@ class Socket;
 // `reach` is what is touched of it.
 bool IsMeant(Socket& place, DraggableSocketHandler& thing, const std::vector<Collider2D*>& reach,
              const ZoneEventData& stay, const DraggableEventData& drag);
-
-// On a hook, also above somebody's head.
-bool IsHungUp(DraggableSocketHandler& thing, const ZoneEventData& drop, const DraggableEventData& drag);

@@ -385,3 +385,16 @@ TEST_F(BathroomScene, TheToothbrushFoamsAtTheMouth) {
     Hand::Carry(bristles, PositionOf(Find("tooth-glass")) + Vector2{0, 0.4f});
     EXPECT_EQ(Find("toothbrush").GetParent()->GetName(), "tooth-glass");
 }
+
+TEST_F(BathroomScene, TheToothbrushComesBackIntoItsGlassBesideSomebody) {
+    const Vector2 glass = PositionOf(Find("tooth-glass"));
+    LookAt(glass.x);
+    Bring("people/mum.json", {glass.x - 0.8f, 0.3f});
+    Play(2);
+    const Vector2 bristles = PositionOf(Find("toothbrush")) + Vector2{0, 1.1f};
+    Hand::Hold(bristles, glass + Vector2{0, 3});
+    Input::Move(0, OnScreen(glass + Vector2{0, 0.6f}));
+    Play(0.3f);
+    LetGo();
+    EXPECT_EQ(Find("toothbrush").GetParent()->GetName(), "tooth-glass");
+}
