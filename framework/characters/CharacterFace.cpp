@@ -55,6 +55,8 @@ void CharacterFace::Describe(Description<CharacterFace>& type) {
         .Saved("blink", &Self::blink)
         .Designers("ChangeEmotion",
                    static_cast<void (Self::*)(CharacterEmotionType, bool)>(&Self::ChangeEmotion))
+        .Designers("OpenMouth", &Self::OpenMouth)
+        .Designers("CloseMouth", &Self::CloseMouth)
         .Designers("ChangeEyes", static_cast<void (Self::*)(ChangeEyesType)>(&Self::ChangeEyes))
         .Designers("EyesOpen", &Self::EyesOpen)
         .Designers("EyesClose", &Self::EyesClose)
@@ -99,8 +101,7 @@ void CharacterFace::ChangeEmotion(CharacterEmotionType emotionType, bool silent)
         if (emotion.type == emotionType) ChangeEmotion(emotion, silent);
 }
 
-void CharacterFace::ChangeEmotion(const Emotion& emotion, bool silent) {
-    currentEmotion = emotion;
+void CharacterFace::Show(const Emotion& emotion) {
     if (visualData.eyebrows) {
         const float higher = emotion.type == CharacterEmotionType::Wonder ? WonderingEyebrows : 0;
         visualData.eyebrows->GetTransform().SetLocalPosition({0, visualData.eyebrowsPosition + higher, 0});
@@ -108,6 +109,11 @@ void CharacterFace::ChangeEmotion(const Emotion& emotion, bool silent) {
     }
     if (visualData.mouthInner) visualData.mouthInner->sprite = emotion.mouthInner;
     if (visualData.mouthOuter) visualData.mouthOuter->sprite = emotion.mouthOuter;
+}
+
+void CharacterFace::ChangeEmotion(const Emotion& emotion, bool silent) {
+    currentEmotion = emotion;
+    Show(emotion);
     ChangeEyes();
     const CharacterData* kind = characterController ? characterController->characterData.Get() : nullptr;
     if (silent || !kind) return;
@@ -119,6 +125,17 @@ void CharacterFace::ChangeEmotion(const Emotion& emotion, bool silent) {
                      "</b> for <b>" + kind->GetName() + "</b> on <b>" + characterController->GetName() +
                      "</b>",
                  this);
+}
+
+void CharacterFace::OpenMouth() {
+    if (!Feels(CharacterEmotionType::Laugh)) return ChangeEmotion(CharacterEmotionType::Wonder, true);
+    for (const Emotion& emotion : emotions)
+        if (emotion.type == CharacterEmotionType::Wonder) Show(emotion);
+}
+
+void CharacterFace::CloseMouth() {
+    const bool laughs = Feels(CharacterEmotionType::Laugh);
+    ChangeEmotion(laughs ? CharacterEmotionType::Laugh : CharacterEmotionType::Smile, true);
 }
 
 // Eyes

@@ -46,6 +46,8 @@ public:
     bool IsCrying() const { return Feels(CharacterEmotionType::Cry); }
     void ChangeEmotion(CharacterEmotionType emotionType, bool silent);
     void ChangeEmotion(const Emotion& emotion, bool silent);
+    void OpenMouth();   // for what comes near
+    void CloseMouth();  // whoever laughed laughs on, and all others smile
     void ChangeEyes(ChangeEyesType type);
     void EyesBlink();
     void EyesClose() { SetEyes(visualData.eyesClose); }
@@ -73,6 +75,7 @@ public:
 
 private:
     bool Feels(CharacterEmotionType emotion) const { return currentEmotion.type == emotion; }
+    void Show(const Emotion& emotion);
     void ChangeEyes();
     void SetEyes(Sprite* sprite);
     void CharacterStateChanged(CharacterBase*, CharacterState state);

@@ -254,6 +254,16 @@ TEST_F(Family, EatsWithItsMouthAndSmiles) {
     EXPECT_EQ(FaceOf("boy").currentEmotion.type, CharacterEmotionType::Smile);
 }
 
+TEST_F(Family, WhoeverLaughsLaughsOnAfterABite) {
+    CharacterFace& face = FaceOf("boy");
+    face.ChangeEmotion(CharacterEmotionType::Laugh, true);
+    Hold("apple", Who("boy").socketData.mouth->GetTransform().GetPosition());
+    EXPECT_EQ(face.visualData.mouthOuter->sprite->GetName(), "mouth-wonder");
+    Play(4);
+    LetGo();
+    EXPECT_EQ(face.visualData.mouthOuter->sprite->GetName(), "mouth-laugh");
+}
+
 TEST_F(Family, FoodStaysAtTheMouthThoughAHandIsNear) {
     Bring("things/cheese.json", Floor);
     Play(1);
