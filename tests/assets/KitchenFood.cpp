@@ -8,6 +8,7 @@
 #include "framework/core/ContextMenu.h"
 #include "framework/core/Holding.h"
 #include "framework/effects/ParticleSystemEntity.h"
+#include "framework/items/FoodItem.h"
 #include "framework/items/LiquidItem.h"
 #include "framework/rooms/RoomNavigator.h"
 #include "tests/assets/BigRoom.h"
@@ -260,6 +261,18 @@ TEST_F(KitchenFood, APizzaKeepsWhatTheJarsStrewOnIt) {
     LetGo();
     Play(32);
     EXPECT_EQ(toppings(), "");
+}
+
+TEST_F(KitchenFood, WhatIsLeftOfAPizzaHasItsMushroomsAsLargeAsBefore) {
+    auto& pizza = *Find("pizza").GetComponent<FoodItem>();
+    pizza.EnableAllCondiments();
+    for (int bite = 0; bite < 4; ++bite) {
+        int seen = 0;
+        for (const char* part : {"/Mushrooms", "/Three Mushrooms", "/Last Mushroom"})
+            seen += Picture("pizza", part).GetTransform().GetLocalScale().x == 1;
+        EXPECT_EQ(seen, 1) << bite;
+        pizza.Consume();
+    }
 }
 
 TEST_F(KitchenFood, FlourIsStrewnIntoTheBowlAndLiesThere) {
