@@ -249,12 +249,14 @@ void DraggableSocketHandler::OnOverSocketStay(Socket& socket, const ZoneEventDat
         if (goal != &socket) SetGoal(&socket, &stay);
         snapper.Update();
     }
+    if (OnlyHoverAndDontReceive(socket)) user = &socket;
     SocketHandlerBase::OnOverSocketStay(socket, stay, drag);
 }
 
 void DraggableSocketHandler::OnOverSocketExit(Socket& socket, const ZoneEventData& stay,
                                               const DraggableEventData& drag) {
     if (goal == &socket) SetGoal(nullptr);
+    if (user == &socket) user = nullptr;
     snapDisabled = false;
     SocketHandlerBase::OnOverSocketExit(socket, stay, drag);
 }

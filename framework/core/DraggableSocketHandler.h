@@ -67,6 +67,7 @@ public:
     void SetActiveTagData(SocketTag* tag, bool active);
 
     const Socket* GetGoal() const { return goal; }  // of all that it hovers over
+    bool IsInUse() const { return user; }  // such as a shower over a head, also in the bath
 
     // Where the pivot belongs, seen from the point that the socket snaps to.
     Vector2 GetSnappingOffset(const ReceiveData& data, Collider2D* receiving, Socket* socket) const;
@@ -98,6 +99,7 @@ private:
     Ref<Draggable> draggable;
     bool allowSnapPreview = true;
     Ref<Socket> goal;        // that would get it now
+    Ref<Socket> user;        // whoever eats, drinks or is washed
     bool knowsGoal = false;  // in this frame
     DraggableSnap snapper;
     Array<SnapModule> snapModules;

@@ -71,10 +71,7 @@ void FoodItem::OnCreated() {
     animator->OnAnimationChange += {this, &FoodItem::Animator_OnAnimationChange};
     animator->OnAnimationEnd += {this, &FoodItem::Animator_OnAnimationEnd};
     // From the beginning: what was saved out of play returns before its first frame.
-    if (GetOwner()) {
-        GetOwner()->onRespawned += {this, &FoodItem::Draggable_OnRespawned};
-        GetOwner()->shouldMoveCamera += {this, &FoodItem::LetRoomSlide};
-    }
+    if (GetOwner()) GetOwner()->onRespawned += {this, &FoodItem::Draggable_OnRespawned};
     foodTintModule.SetOwner(*this);
     foodTintModule.recursive = true;
     for (Condiment& condiment : condiments) {

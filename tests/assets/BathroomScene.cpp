@@ -286,6 +286,18 @@ TEST_F(BathroomScene, TheShowerTurnsTowardsTheDog) {
     }
 }
 
+TEST_F(BathroomScene, TheRoomStandsStillWhileSomebodyIsWashedAtItsEdge) {
+    const Camera& camera = *Camera::GetMain();
+    const Vector2 body = PositionOf(Find("Dog"));
+    Hold("shower", Dog + Vector2{1.2f, -1});
+    LookAt(body.x + camera.GetView().width / 2 - 0.8f);
+    const float view = camera.GetView().x;
+    Input::Move(0, OnScreen(body));
+    Play(3);
+    EXPECT_EQ(camera.GetView().x, view);
+    LetGo();
+}
+
 TEST_F(BathroomScene, BootsStandInTheRackInPairs) {
     EXPECT_EQ(All("boot-red").size(), 2);
     const Vector2 free = PositionOf(Find("boot-rack")) + Vector2{1.3f, -0.3f};
