@@ -331,6 +331,19 @@ TEST_F(Family, ASlowOrTremblingFingerFeedsThem) {
     }
 }
 
+TEST_F(Family, NothingIsEatenUpInASecond) {
+    const Vector2 mouth = Who("boy").socketData.mouth->GetTransform().GetPosition();
+    for (const std::string thing : {"acorn", "apple", "grapes", "jelly", "lemon", "strawberry"}) {
+        Draggable& food = *Bring("things/" + thing + ".json", Floor).GetComponent<Draggable>();
+        food.SetName("meal");
+        Hold("meal", mouth);
+        Play(1.2f);
+        EXPECT_FALSE(food.GetComponent<FoodItem>()->IsFull()) << thing;
+        EXPECT_TRUE(food.IsInHand()) << thing;
+        DestroyNow(&food.GetGameObject());
+    }
+}
+
 TEST_F(Family, WhoIsGivenFoodTakesABiteAndHoldsTheRest) {
     const Vector2 mouth = Who("boy").socketData.mouth->GetTransform().GetPosition();
     Put("apple", mouth);
