@@ -3,6 +3,7 @@
 #include <optional>
 #include <ranges>
 
+#include "content/MakesRoom.h"
 #include "content/Sockets.h"
 #include "content/WhileItRuns.h"
 #include "content/first-world/VelmoraMGCanvasManager.h"
@@ -94,13 +95,15 @@ void VelmoraMiniGameManager::OnFirstFrame() {
 
 // Up
 
-// What they brought along is held in the other hand, if that is free.
-static void EmptyHandForRod(const CharacterController& fisher) {
+// What they brought along is held in the other hand, if that is free, or stands in the basket beside them.
+static void EmptyHandForRod(const CharacterController& fisher, const Socket& seat) {
     Socket *hand = fisher.socketData.handLeft, *other = fisher.socketData.handRight;
     if (!hand) return;
     const Ref<SocketHandlerBase> brought = hand->Count() > 0 ? hand->elements.front() : nullptr;
     hand->TryToRemoveAll(true, true);
-    if (brought && other && other->Count() == 0) other->TryToReceive(*brought);
+    if (!brought || (other && other->Count() == 0 && other->TryToReceive(*brought))) return;
+    const auto* row = seat.GetComponent<MakesRoom>();
+    if (row && row->neighbour) row->neighbour->TryToReceive(*brought);
 }
 
 void VelmoraMiniGameManager::GoFishing() {
@@ -109,7 +112,7 @@ void VelmoraMiniGameManager::GoFishing() {
     if (!character) return;
     if (ContextMenu* feelings = character->GetContextMenu()) feelings->Close();
     character->Need<Draggable>().SetEnabled(false);
-    EmptyHandForRod(*character);
+    EmptyHandForRod(*character, *socket);
     InitializeMiniGame();
 }
 

@@ -392,8 +392,8 @@ TEST_F(FishingGame, AFullHandIsEmptiedForTheRod) {
     ASSERT_TRUE(hands.handLeft->TryToReceive(&ball));
     SitDown();
     EXPECT_EQ(HolderOf("Fishing Rod"), "Hand Left Socket");
+    EXPECT_EQ(HolderOf(ball.GetName()), "Company") << "it comes along";
     Leave();
-    EXPECT_LT(PositionOf(ball).y, 2);
     ExpectAllAtRest();
 }
 
