@@ -1,6 +1,7 @@
 #include <set>
 
 #include "content/first-world/HairMachine.h"
+#include "engine/drawing/SeenAt.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/Copy.h"
@@ -262,6 +263,16 @@ TEST_F(HarbourScene, NothingIsCookedBehindAnOpenDoor) {
         Press("Machine", "Next");
         Press("Machine", "Cook");  // which closes it
         StartAnew();
+    }
+}
+
+// Over a bald head, they would hang in the air.
+TEST_F(HarbourScene, AllHairOfTheSalonCarriesAHat) {
+    for (const Transform* style : Part("hair-machine", "Styles").GetChildren()) {
+        const auto& hair = *style->Find("Hair/Front")->GetComponent<SpriteRenderer>();
+        for (const float side : {-0.6f, 0.6f})
+            EXPECT_TRUE(IsSeenAt(hair, hair.GetTransform().TransformPoint({side, 0.42f})))
+                << style->GetName();
     }
 }
 
