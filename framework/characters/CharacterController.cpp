@@ -167,12 +167,14 @@ static bool GiveInto(Socket& hand, DraggableSocketHandler& thing, const Collider
     return false;
 }
 
-// Such as the hook above them, or the glass from which the toothbrush came.
-static bool IsWantedElsewhere(DraggableSocketHandler& thing, const ZoneEventData& drop,
-                              const DraggableEventData& drag) {
+// Such as the hook above them, the glass from which the toothbrush came, or a mouth beside theirs.
+static bool IsWantedElsewhere(DraggableSocketHandler& thing, const Draggable& owner,
+                              const ZoneEventData& drop, const DraggableEventData& drag) {
     return std::ranges::any_of(drop.OverlapingColliders, [&](Collider2D* touched) {
         auto* place = touched ? touched->GetComponent<Socket>() : nullptr;
-        return place && place->CanReceive(thing, &drop, &drag) && !thing.OnlyHoverAndDontReceive(*place);
+        if (!place || !place->CanReceive(thing, &drop, &drag)) return false;
+        const bool isFed = place->IsFor("CHARACTER_MOUTH") && GetOwnerOf(*place) != &owner;
+        return isFed || !thing.OnlyHoverAndDontReceive(*place);
     });
 }
 
@@ -181,7 +183,7 @@ void CharacterController::DroppedOnBody(const ZoneEventData& drop, const Draggab
     Draggable* thing = drag.draggable;
     auto* handler = thing ? thing->GetComponent<DraggableSocketHandler>() : nullptr;
     if (!handler || handler->InSocket() || IsSleeping() || !socketData.hat) return;
-    if (IsWantedElsewhere(*handler, drop, drag)) return;
+    if (IsWantedElsewhere(*handler, Need<Draggable>(), drop, drag)) return;
     const Collider2D& around = *socketData.hat->zone->zoneCollider;
     if (!around.OverlapPoint(drag.worldPointerPosition) &&
         !around.OverlapPoint(thing->draggableCollider->GetBounds().Center()))

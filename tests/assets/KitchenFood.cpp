@@ -456,6 +456,18 @@ TEST_F(KitchenFood, TheRoomSlidesOnWithWhatIsCarriedPastTheBearAtItsEdge) {
     }
 }
 
+TEST_F(KitchenFood, WhatTheBearLeavesIsNotForWhoSitsBesideIt) {
+    Put("cheese", {-3.6f, 4.6f});  // where her hair isn't before it
+    GameObject& girl = Bring("people/girl.json", {3.35f, 2.6f});
+    Find("high-chair").GetTransform().Find("Seat")->GetComponent<Socket>()->TryToReceive(&girl);
+    Play(1);
+    Hold("cheese", BearsMouth + Vector2{0, -0.1f}, {0.4f, 0});
+    Play(1);
+    LetGo();
+    EXPECT_FALSE(Find("cheese").GetComponent<FoodItem>()->IsFull());
+    EXPECT_FALSE(HolderOf("cheese").starts_with("Hand"));
+}
+
 TEST_F(KitchenFood, TwoChildrenTakeAnEggEach) {
     const Vector2 carton = PositionOf(Find("egg-carton"));
     See(carton);
