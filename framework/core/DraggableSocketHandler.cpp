@@ -283,6 +283,7 @@ void DraggableSocketHandler::ShowPreview(Socket& socket, const ZoneEventData& st
     auto chosen = data->GetEffectValue(Effect::SnapOverride);
     if (!chosen && !(allowSnapPreview && socket.allowSnapPreview)) return;
     if (CarriesBesidePicture(GetTransform())) return;
+    if (socket.IsStand() && socket.Count() > 0) return;  // it would hide what stands there
     snapper.snapX = receive.snapAxisX != None && receive.snapAxisX != InsideCollider;
     snapper.snapY = receive.snapAxisY != None && receive.snapAxisY != InsideCollider;
     if (!(snapper.snapX || snapper.snapY) || !receive.snapTransform) return;

@@ -119,6 +119,14 @@ TEST_F(KitchenDrinks, AllThatIsWashedUpLiesUnderTheWater) {
     for (const char* thing : {"blue-tin", "pizza", "glass"}) EXPECT_TRUE(isUnderWater(thing)) << thing;
 }
 
+TEST_F(KitchenDrinks, WhatIsHeldOverAFullPlaceOnAShelfHidesNothingThere) {
+    Hold("honey", MiddleOf("mug") + Vector2{0, 0.9f});
+    Play(1);
+    const Transform& look = *Find("honey").GetTransform().Find("Look");
+    EXPECT_LT(Vector2(look.GetLocalPosition()).Length(), 0.01f);
+    LetGo();
+}
+
 TEST_F(KitchenDrinks, WhatIsPouredTogetherMixes) {
     for (const std::string juice : {"Red", "Yellow"}) {
         Press(juice);
