@@ -14,11 +14,12 @@
 #include "framework/utility/SortingGroupExtensions.h"
 
 constexpr float StepWidth = 0.25f;
-constexpr float MostCovered = 0.2f;  // of anybody, so that two neighbours leave something to be seen
-constexpr float Nearness = 0.06f;    // as much more may be covered for each unit that it saves
-constexpr float OtherSide = 0.6f;    // of a door: friends go there only when it is crowded here
-constexpr float Doorstep = 1;        // leaves room for what is held to whoever arrives
-constexpr float OnDoorstep = 0.35f;  // what is too wide for the room between two doors stays on its side
+constexpr float MostCovered = 0.2f;   // of anybody, so that two neighbours leave something to be seen
+constexpr float Nearness = 0.06f;     // as much more may be covered for each unit that it saves
+constexpr float OtherSide = 0.6f;     // of a door: friends go there only when it is crowded here
+constexpr float OutOfPicture = 1.5f;  // is worse than covered: nobody stays half outside for the near side
+constexpr float Doorstep = 1;         // leaves room for what is held to whoever arrives
+constexpr float OnDoorstep = 0.35f;   // what is too wide for the room between two doors stays on its side
 constexpr float StepForward = 0.02f;
 constexpr float StepAsideReach = 1.5f;  // farther off it would seem to be lost
 constexpr float StepAsideSeconds = 0.2f;
@@ -67,7 +68,10 @@ public:
     // The largest share of anybody that would be covered, or of the arrival that would be out of the picture.
     float GetCrowding(const Rect& place) const {
         float crowding = 0;
-        if (view) crowding = 1 - GetCoveredShare(place, {view->x, place.y, view->width, place.height});
+        if (view) {
+            const float seen = GetCoveredShare(place, {view->x, place.y, view->width, place.height});
+            crowding = OutOfPicture * (1 - seen);
+        }
         for (const Rect& doorway : doorways) {
             const float door = doorway.Center().x;
             if ((door < start) != (door < place.Center().x)) crowding = std::max(crowding, OtherSide);

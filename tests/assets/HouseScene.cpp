@@ -254,6 +254,25 @@ TEST_F(HouseScene, WhoArrivesBeyondACrowdIsSeen) {
     EXPECT_TRUE(Camera::GetMain()->GetView().Contains(PositionOf(Find("boy"))));
 }
 
+TEST_F(HouseScene, AllFriendsWhoArriveOnASmallScreenAreSeen) {
+    Drawing::SetScreenSize({1024, 768});
+    GoTo("playroom");
+    const Room* playroom = rooms->GetCurrentRoom();
+    GoTo("menu");
+    const Vector2 arrival = RoomSpawnPoint::FindFor(playroom)->GetTransform().GetPosition();
+    Bring("things/bunny.json", arrival + Vector2{1.3f, 0.5f});
+    Bring("things/watering-can.json", arrival + Vector2{2.6f, 0.5f});
+    Play(1);
+    const Rect view = Camera::GetMain()->GetView();
+    for (const char* who : {"people/boy.json", "people/child.json", "people/mum.json"}) {
+        auto& guest = *Bring(who, arrival).GetComponent<Draggable>();
+        guest.Arrive();
+        Play(1);
+        EXPECT_LT(guest.draggableCollider->GetBounds().Max().x, view.Max().x + 0.3f) << who;
+    }
+    Drawing::SetScreenSize({1366, 768});
+}
+
 TEST_F(HouseScene, AWindowThatGrowsShowsNothingBeyondTheRoom) {
     GoTo("playroom");
     Drawing::SetScreenSize({1024, 768});
