@@ -5,6 +5,7 @@
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/Scene.h"
+#include "engine/time/Time.h"
 #include "framework/core/DraggableSocketHandler.h"
 #include "framework/core/FingerSearch.h"
 #include "framework/core/Holding.h"
@@ -17,6 +18,8 @@
 constexpr float Reach = 0.8f;  // to both sides of where photos appear: what a child puts aside is for keeps
 constexpr float ReachOfEmpty = 3;
 constexpr float Foreground = 0.5f;
+constexpr float AnotherTry = 15;  // seconds after a photo that didn't please
+constexpr size_t MostPhotos = 4;
 
 void PictureFrames::Describe(Description<PictureFrames>& type) {
     type.Extends<DynamicEventParameter, WithoutSavedForm>();
@@ -47,6 +50,7 @@ static bool HidesWhoSits(const Draggable& frame) {
 Value PictureFrames::GetObject() {
     auto& supply = Need<SimpleSpawner>();
     Draggable* frame = FindNearest(*supply.item);
+    lastPhoto = Time::Now();
     const bool isNew = !frame;
     if (isNew) {
         supply.SpawnItem();
@@ -68,22 +72,26 @@ static const Sprite* GetPhoto(GameObject& frame) {
 }
 
 // Copies have the name, too, and more. Nobody looks for a photo where they don't see it appear, and what was
-// put aside, hangs, or somebody holds, is for keeps. Empty ones come first, also from the end of the bench.
+// put aside, hangs, or somebody holds, is for keeps. So is a photo of before, until the garden is full of
+// them. Empty ones come first, also from the end of the bench.
 Draggable* PictureFrames::FindNearest(GameObject& empty) const {
     const Camera* eye = Camera::GetMain();
-    Draggable* nearest = nullptr;
     const Vector2 spot = Vector2(GetTransform().GetPosition()) + Need<SimpleSpawner>().offset;
+    std::vector<Draggable*> frames;
+    for (Draggable* thing : FindComponents<Draggable>(Scene::GetOpen(), false))
+        if (thing->GetName().starts_with(empty.GetName()) && !GetSocketOf(*thing) && eye &&
+            eye->GetView().Contains(thing->GetTransform().GetPosition()))
+            frames.push_back(thing);
+    const bool isForKeeps = Time::Since(lastPhoto) > AnotherTry && frames.size() < MostPhotos;
+    Draggable* nearest = nullptr;
     float least = ReachOfEmpty + Reach;
-    for (Draggable* thing : FindComponents<Draggable>(Scene::GetOpen(), false)) {
-        if (GetSocketOf(*thing)) continue;
-        const Vector2 place = thing->GetTransform().GetPosition(), way = place - spot;
-        const bool isEmpty = GetPhoto(thing->GetGameObject()) == GetPhoto(empty);
-        const bool isNear = isEmpty ? way.Length() < ReachOfEmpty : std::abs(way.x) < Reach;
-        const bool isInSight = eye && eye->GetView().Contains(place);
+    for (Draggable* frame : frames) {
+        const Vector2 way = Vector2(frame->GetTransform().GetPosition()) - spot;
+        const bool isEmpty = GetPhoto(frame->GetGameObject()) == GetPhoto(empty);
+        const bool isFree = isEmpty ? way.Length() < ReachOfEmpty : !isForKeeps && std::abs(way.x) < Reach;
         const float distance = isEmpty ? way.Length() : ReachOfEmpty + std::abs(way.x);
-        if (!isInSight || !isNear || distance >= least || !thing->GetName().starts_with(empty.GetName()))
-            continue;
-        nearest = thing;
+        if (!isFree || distance >= least) continue;
+        nearest = frame;
         least = distance;
     }
     return nearest;

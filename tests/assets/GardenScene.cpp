@@ -168,7 +168,7 @@ TEST_F(GardenScene, WhoCarriesAPhotoAwayGetsAnotherFrame) {
         LookAt(0);
         Tap("tripod", {0, 1.2f});
         Play(1);
-        EXPECT_EQ(countFrames(), 2);
+        EXPECT_EQ(countFrames(), 2 + day);
         EXPECT_NE(PictureOf("picture-frame(Clone)").GetName(), "photo");
         EXPECT_EQ(Find("picture-frame(Clone)").GetParent()->GetName(), "bench")
             << "and hides nobody on the blanket";
@@ -194,6 +194,26 @@ TEST_F(GardenScene, ANewPhotoGoesIntoAnEmptyFrameAndTheOldOneStays) {
     Tap("tripod", {0, 1.2f});
     EXPECT_EQ(&PictureOf("picture-frame"), first);
     EXPECT_NE(PictureOf(empty.GetName()).GetName(), "photo");
+}
+
+TEST_F(GardenScene, APhotoReplacesTheLastTryAndNotThatOfBefore) {
+    LookAt(0);
+    Tap("tripod", {0, 1.2f});
+    const Sprite* firstTry = &PictureOf("picture-frame");
+    Tap("tripod", {0, 1.2f});
+    const Sprite* party = &PictureOf("picture-frame");
+    EXPECT_NE(party, firstTry);
+    Play(20);
+    Tap("tripod", {0, 1.2f});
+    EXPECT_EQ(&PictureOf("picture-frame"), party);
+    for (int later = 0; later < 8; ++later) {
+        Play(20);
+        Tap("tripod", {0, 1.2f});
+    }
+    const auto frames = std::ranges::count_if(
+        FindComponents<Draggable>(Scene::GetOpen(), false),
+        [](const Draggable* thing) { return thing->GetName().starts_with("picture-frame"); });
+    EXPECT_LE(frames, 4) << "the garden isn't full of them";
 }
 
 TEST_F(GardenScene, ThePhotoOfALargeFamilyLiesBeforeThem) {
