@@ -29,7 +29,7 @@ constexpr int OrderInHand = 32000;
 constexpr float LiftDuration = 0.1f;
 constexpr float CameraSpeed = 0.4f;
 constexpr float CameraPatience = 0.4f;  // what is put down near the edge lands there
-constexpr float PatienceAtGoal = 1.2f, PatienceInUse = 5;
+constexpr float PatienceAtGoal = 1.2f, PatienceInUse = 10;
 constexpr float Tremor = 0.2f;  // of a finger that has arrived
 constexpr float MinDropSoundVolume = 0.1f;
 
