@@ -138,35 +138,40 @@ static bool IsEater(const SocketHandlerBase* who) {
                                       [](const Socket* part) { return part->IsFor("CHARACTER_MOUTH"); });
 }
 
-// On the floor, in a bed, to which trays are brought, beside an animal on a shelf, or in a hand far from
-// home. What lies elsewhere was put by, and whoever holds it where it belongs may be fed the rest.
-static bool IsWhereMealEnded(const Draggable& leftover) {
-    const Socket* place = GetSocketOf(leftover);
-    if (!place) return !IsOnTable(leftover);
-    if (place->IsHand()) return leftover.originalParent.HasIdentifier() && !leftover.IsFromThisRoom();
-    const bool isPacked = GetOwnerOf(*place);  // also beside a monster with a mouth
-    return !isPacked &&
-           (place->HasTag("KITCHEN_TRAY", true) || std::ranges::any_of(place->elements, IsEater));
+// Whoever was fed in bed, to which trays are brought, or beside it on a shelf. What is in a bag was packed,
+// also beside a monster with a mouth.
+static bool IsEatenUpIn(const Socket& place) {
+    return !GetOwnerOf(place) &&
+           (place.HasTag("KITCHEN_TRAY", true) || std::ranges::any_of(place.elements, IsEater));
 }
 
-// Whoever was eating it far from home keeps the rest, though it is whole there.
-static void LeaveRest(Draggable& leftover, Socket& hand) {
-    auto& rest = Copy(leftover, &hand.GetTransform());
+// On the floor, or in a hand. What lies elsewhere was put by.
+static bool IsLeftover(const Draggable& food, const Socket* place) {
+    return place ? place->IsHand() : !IsOnTable(food);
+}
+
+static void LeaveRest(Draggable& leftover, Socket* place) {
+    auto& rest = Copy(leftover, place ? &place->GetTransform() : leftover.GetTransform().GetParent());
     MakeSpare(rest);
-    hand.TryToReceive(rest.Need<SocketHandlerBase>(), nullptr, nullptr,
-                      {.disableTweens = true, .isMuted = true});
+    if (place)
+        place->TryToReceive(rest.Need<SocketHandlerBase>(), nullptr, nullptr,
+                            {.disableTweens = true, .isMuted = true});
 }
 
-// All leftovers would else be in beds by the next morning, and no breakfast in the kitchen. Whoever is only
-// offered in the menu is at table elsewhere.
+// What is eaten far from home is whole there again, or all leftovers would be in beds by the next morning,
+// and no breakfast in the kitchen. The rest stays for a while. Whoever is only offered in the menu is at
+// table elsewhere.
 void EventDelayer::RoomIsLeft(Room*) {
     for (Module& module : modules) {
         Draggable* thing = module.active && !module.destroy ? GetThing(module) : nullptr;
-        if (!thing || !thing->GetGameObject().IsActiveInHierarchy() || !IsWhereMealEnded(*thing)) continue;
-        module.countdown.Stop();
+        if (!thing || !thing->GetGameObject().IsActiveInHierarchy()) continue;
         Socket* place = GetSocketOf(*thing);
+        const bool isEatenUp = place && IsEatenUpIn(*place);
+        const bool isFarFromHome = thing->originalParent.HasIdentifier() && !thing->IsFromThisRoom();
+        if (!isEatenUp && !(isFarFromHome && IsLeftover(*thing, place))) continue;
+        module.countdown.Stop();
         TakeOutOfSocket(*thing);
-        if (place && place->IsHand()) LeaveRest(*thing, *place);
+        if (!isEatenUp) LeaveRest(*thing, place);
         Clear(module);
         module.events();
     }

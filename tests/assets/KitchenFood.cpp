@@ -162,6 +162,31 @@ TEST_F(KitchenFood, WhatPeopleWereFedIsBackByTheNextMeal) {
     EXPECT_NE(LookOf("banana"), "banana") << "or into the fridge";
 }
 
+TEST_F(KitchenFood, TheRestStillLiesThereAfterALookElsewhere) {
+    Hold("cheese", BearsMouth);
+    Play(0.8f);
+    LetGo();
+    Put("cheese", {11, 1});
+    const std::string bitten = LookOf("cheese");
+    ASSERT_NE(bitten, "cheese");
+    ComeBack();
+    EXPECT_EQ(LookOf("cheese"), bitten);
+
+    auto* door = FindComponent<RoomNavigator>(Scene::GetOpen());
+    door->AddToTransferList(Find("cheese").GetComponent<Draggable>());
+    door->LoadRoom(0);
+    Play(3);
+    const std::string elsewhere = WhereAmI();
+    ASSERT_NE(elsewhere, "kitchen");
+    const Vector2 place = PositionOf(Find("cheese"));
+    GoTo("kitchen");
+    EXPECT_EQ(LookOf("cheese"), "cheese") << "there is a whole one where it belongs";
+    GoTo(elsewhere);
+    EXPECT_EQ(LookOf("cheese(Clone)"), bitten);
+    EXPECT_NEAR(PositionOf(Find("cheese(Clone)")).x, place.x, 0.01f);
+    EXPECT_NEAR(PositionOf(Find("cheese(Clone)")).y, place.y, 0.01f);
+}
+
 TEST_F(KitchenFood, TheRestStaysInABagBesideWhoBitIt) {
     const Vector2 floor{11, 1};
     Bring("things/bag.json", floor);
