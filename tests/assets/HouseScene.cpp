@@ -490,9 +490,14 @@ TEST_F(HouseScene, WhoWasLeftBesideADoorGoesAlongAtATapAndWhoLivesThereStays) {
         Start();
         GoTo(from);
         const Vector2 door = DoorwayTo(to);
-        if (from == std::string("garden"))
-            Bring("people/boy.json", door + Vector2{1.8f, 0}).SetName("friend");
         LookAt(door.x);
+        if (from == std::string("garden")) {
+            GameObject& boy = Bring("people/boy.json", door + Vector2{3, 0});
+            boy.SetName("friend");
+            Play(1);
+            Hand::Hold(boy, door + Vector2{1.8f, 0});
+            LetGo();
+        }
         Play(1);
         Tap(door, 3);
         ASSERT_EQ(WhereAmI(), to);

@@ -137,11 +137,11 @@ TEST_F(House, WhoIsCarriedPastADoorStays) {
     EXPECT_EQ(WhereAmI(), "garden");
 }
 
-TEST_F(House, PeopleRightInTheDoorGoAlongAndAtATapAlsoThoseBesideIt) {
+TEST_F(House, PeopleRightInTheDoorGoAlongAndAtATapAlsoWhoWasSetDownBesideIt) {
     const std::string person = R"(, "Shareable": {"ShareOptions": "Character"})";
     WriteScene("kitchen", FloorWith("") + ", " + MakeToy("ball", 0) + ", " + MakeToy("cup", 5) + ", " +
-                              MakeToy("friend", 4.5f, person) + ", " + MakeToy("guest", 3.4f, person) + ", " +
-                              MakeToy("cook", 2.8f, person));
+                              MakeToy("friend", 4.5f, person) + ", " + MakeToy("guest", 2.8f, person) + ", " +
+                              MakeToy("cook", 6.6f, person));
     Start();
     Hold({0, 1}, {5, 2});
     Play(3);
@@ -149,9 +149,11 @@ TEST_F(House, PeopleRightInTheDoorGoAlongAndAtATapAlsoThoseBesideIt) {
     EXPECT_EQ(WhereAmI(), "garden");
     EXPECT_EQ(Toys(), "ball friend ");
     GoTo("kitchen");
+    Hold({2.8f, 1}, {3.4f, 1});
+    LetGo();
     Tap({5, 3}, 3);
     EXPECT_EQ(WhereAmI(), "garden");
-    EXPECT_EQ(Toys(), "ball friend guest ");
+    EXPECT_EQ(Toys(), "ball friend guest ") << "the cook only came in there";
 }
 
 TEST_F(House, WhatIsHeldBesideADoorStays) {
