@@ -29,7 +29,7 @@ constexpr int OrderInHand = 32000;
 constexpr float LiftDuration = 0.1f;
 constexpr float CameraSpeed = 0.4f;
 constexpr float CameraPatience = 0.4f;  // what is put down near the edge lands there
-constexpr float PatienceAtGoal = 1.2f, PatienceInUse = 10;
+constexpr float PatienceAtGoal = 1.2f;
 constexpr float Tremor = 0.2f;  // of a finger that has arrived
 constexpr float MinDropSoundVolume = 0.1f;
 
@@ -192,21 +192,13 @@ void Draggable::UpdateOrderInHand(int pointerIndex) {
         sortingGroup->sortingOrder += (*bonusOrderWhenHeld)();
 }
 
-// What is half in sight would slide away from a slow hand, and whoever eats or is washed there from the meal
-// or the shower.
-static float GetPatience(const DraggableSocketHandler* handler) {
-    if (handler && handler->IsInUse()) return PatienceInUse;
-    return handler && handler->GetGoal() ? PatienceAtGoal : CameraPatience;
-}
-
 // Carried to the edge of the screen, it takes the camera along.
 void Draggable::CheckCameraMovement() {
     Camera* camera = Camera::GetMain();
     Room* room = GetCurrentRoom();
     if (!camera || !room || room->disableSlide) return;
     // A way on, such as a door, keeps the room still below the hand, but doesn't stop one that slides.
-    const auto* handler = GetComponent<DraggableSocketHandler>();
-    const bool mayStart = pullsRoom || Time::Since(fingerRestTime) > GetPatience(handler);
+    const bool mayStart = Time::HasCome(cameraStartTime);
     if (!mayStart && !shouldMoveCamera.AllTrue()) return AwaitCameraMovement();
     const Rect view = camera->GetView();
     const float x = GetTransform().GetPosition().x, reach = cameraMovementTriggerOffset;
@@ -216,8 +208,7 @@ void Draggable::CheckCameraMovement() {
     const bool isAtRight = std::max(x + reach, finger + EdgeOfScreen) >= view.Max().x;
     const bool isAtLeft = std::min(x - reach, finger - EdgeOfScreen) <= view.x;
     const bool isAtSide = isAtRight || isAtLeft;
-    pullsRoom = isAtSide && mayStart;
-    if (pullsRoom) return roomManager->MoveCamera(eye.x + (isAtRight ? Step : -Step), true, false);
+    if (isAtSide && mayStart) return roomManager->MoveCamera(eye.x + (isAtRight ? Step : -Step), true, false);
     if (!isAtSide || (fingerInView - fingerAtRest).Length() > Tremor) AwaitCameraMovement();
     if (isAtSide || !room->enableVerticalSlide) return;
     if (GetHighestPoint() + reach >= view.Max().y / 2) {
@@ -227,9 +218,10 @@ void Draggable::CheckCameraMovement() {
     }
 }
 
+// What is half in sight would slide away from a slow hand.
 void Draggable::AwaitCameraMovement() {
-    pullsRoom = false;
-    fingerRestTime = Time::Now();
+    const auto* handler = GetComponent<DraggableSocketHandler>();
+    cameraStartTime = Time::In(handler && handler->GetGoal() ? PatienceAtGoal : CameraPatience);
     fingerAtRest = fingerInView;
 }
 

@@ -123,13 +123,13 @@ private:
     void RespawnInOriginalSocket();
 
     BodyState bodyState = BodyState::Resting;
-    bool isThrown = false, pullsRoom = false;
+    bool isThrown = false;
     TapTimer taps;
     Vector2 pressInView, fingerInView, fingerAtRest, smoothedDelta;
     Vector2 lastPointerPosition, pointerDownOffset, pointerHoldOffset;
     float offsetAnimationProgress = 0;
     float cameraMovementTriggerOffset = 0;
-    double fingerRestTime = 0;
+    double cameraStartTime = 0;
     Tween offsetTweener, rotateTweener, scaleTweener;
 
     RoutineHandle fallRoutine;

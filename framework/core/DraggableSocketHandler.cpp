@@ -70,6 +70,7 @@ void DraggableSocketHandler::OnCreated() {
         draggable->onPointerHold += {this, &DraggableSocketHandler::Held};
         draggable->onPointerDrag += {this, &DraggableSocketHandler::Dragged};
         draggable->onPointerUp += {this, &DraggableSocketHandler::Released};
+        draggable->shouldMoveCamera += {this, &DraggableSocketHandler::LetRoomSlide};
         draggable->shouldTryToDoPlacement += {this, &DraggableSocketHandler::ShouldTryToDoPlacement};
         Collider2D* outline = draggable->draggableCollider;
         if (originalDraggableColliderSize.x < 0.01f && outline) {  // else a save knows better
@@ -249,14 +250,15 @@ void DraggableSocketHandler::OnOverSocketStay(Socket& socket, const ZoneEventDat
         if (goal != &socket) SetGoal(&socket, &stay);
         snapper.Update();
     }
-    if (OnlyHoverAndDontReceive(socket)) user = &socket;
+    const bool isBody = socket.IsFor("CHARACTER_WIG") || socket.HasTag("PET_BODY", true);
+    if (isBody && OnlyHoverAndDontReceive(socket)) washed = &socket;
     SocketHandlerBase::OnOverSocketStay(socket, stay, drag);
 }
 
 void DraggableSocketHandler::OnOverSocketExit(Socket& socket, const ZoneEventData& stay,
                                               const DraggableEventData& drag) {
     if (goal == &socket) SetGoal(nullptr);
-    if (user == &socket) user = nullptr;
+    if (washed == &socket) washed = nullptr;
     snapDisabled = false;
     SocketHandlerBase::OnOverSocketExit(socket, stay, drag);
 }

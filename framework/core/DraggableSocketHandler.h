@@ -67,7 +67,6 @@ public:
     void SetActiveTagData(SocketTag* tag, bool active);
 
     const Socket* GetGoal() const { return goal; }  // of all that it hovers over
-    bool IsInUse() const { return user; }  // such as a shower over a head, also in the bath
 
     // Where the pivot belongs, seen from the point that the socket snaps to.
     Vector2 GetSnappingOffset(const ReceiveData& data, Collider2D* receiving, Socket* socket) const;
@@ -94,12 +93,13 @@ private:
     void Held(const HoldInputData&) { knowsGoal = false; }
     void Dragged(const DragInputData&);
     void Released(const UpInputData&);
+    bool LetRoomSlide() { return !washed; }
     bool ShouldTryToDoPlacement(Vector2, int, bool) { return !InSocket(); }
 
     Ref<Draggable> draggable;
     bool allowSnapPreview = true;
     Ref<Socket> goal;        // that would get it now
-    Ref<Socket> user;        // whoever eats, drinks or is washed
+    Ref<Socket> washed;      // or dried: of whoever is below the shower
     bool knowsGoal = false;  // in this frame
     DraggableSnap snapper;
     Array<SnapModule> snapModules;

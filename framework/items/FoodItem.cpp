@@ -71,7 +71,10 @@ void FoodItem::OnCreated() {
     animator->OnAnimationChange += {this, &FoodItem::Animator_OnAnimationChange};
     animator->OnAnimationEnd += {this, &FoodItem::Animator_OnAnimationEnd};
     // From the beginning: what was saved out of play returns before its first frame.
-    if (GetOwner()) GetOwner()->onRespawned += {this, &FoodItem::Draggable_OnRespawned};
+    if (GetOwner()) {
+        GetOwner()->onRespawned += {this, &FoodItem::Draggable_OnRespawned};
+        GetOwner()->shouldMoveCamera += {this, &FoodItem::LetRoomSlide};
+    }
     foodTintModule.SetOwner(*this);
     foodTintModule.recursive = true;
     for (Condiment& condiment : condiments) {

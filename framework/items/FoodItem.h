@@ -78,6 +78,7 @@ private:
     void Brown(Color tint, float delay);
     Routine IE_Consume();
     void AwaitBite();
+    bool LetRoomSlide() { return !isOverSocket || ate; }  // not away from who eats
     void StopEating();
     void Animator_OnAnimationChange(ActionBaseAnimator*, int, int) { UpdateCondiments(); }
     void Animator_OnAnimationEnd(ActionBaseAnimator*, int, int);

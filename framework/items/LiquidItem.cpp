@@ -63,6 +63,7 @@ void LiquidItem::OnCreated() {
     draggable->onPointerHold += {this, &LiquidItem::HeldAbove};
     draggable->onPointerUp += {this, &LiquidItem::Released};
     draggable->onRespawned += {this, &LiquidItem::Respawned};
+    draggable->shouldMoveCamera += {this, &LiquidItem::LetRoomSlide};
     if (auto* handler = GetComponent<DraggableSocketHandler>()) {
         handler->onOverSocketEnter += {this, &LiquidItem::SocketEnter};
         handler->onOverSocketStay += {this, &LiquidItem::SocketStay};

@@ -58,6 +58,7 @@ private:
     void Tell(const Event<LiquidItem*>& code, const FrameworkEvent<>& designers);
     void Show();
     void Respawned(Draggable*);
+    bool LetRoomSlide() { return !drinking; }  // not away from who drinks
 
     void SocketEnter(Socket* socket, const ZoneEventData&, const DraggableEventData&);
     void SocketStay(Socket* socket, const ZoneEventData&, const DraggableEventData&);

@@ -140,7 +140,8 @@ static bool IsForSomebody(const RoomNavigator& door, const ZoneEventData& stay,
                           const DraggableEventData& drag) {
     const auto* item = drag.draggable->GetComponent<DraggableSocketHandler>();
     const Socket* goal = item ? item->GetGoal() : nullptr;
-    if (!(item && item->IsInUse()) && stay.GetStayTime() > TimeToGive) return false;
+    const auto* use = goal ? item->HasTag(goal->tags) : nullptr;
+    if (!(use && use->hoverOnly) && stay.GetStayTime() > TimeToGive) return false;
     if (IsHeldToSomebody(*drag.draggable, drag.worldPointerPosition)) return true;
     if (!goal || goal->GetGameObject().GetScene() == door.GetGameObject().GetScene()) return false;
     const auto* owner = GetOwnerOf(*goal);

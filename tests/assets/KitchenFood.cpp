@@ -493,6 +493,21 @@ TEST_F(KitchenFood, WhatTheBearLeavesIsNotForWhoSitsBesideIt) {
     EXPECT_FALSE(HolderOf("cheese").starts_with("Hand"));
 }
 
+TEST_F(KitchenFood, TheRoomSlidesOnWithAnEmptyGlassAboveAnotherAtItsEdge) {
+    const Camera& camera = *Camera::GetMain();
+    const Vector2 edge{20, 1};
+    Bring("things/glass.json", edge);
+    Bring("things/glass.json", edge - Vector2{4, 0}).SetName("empty");
+    See(edge + Vector2{0.3f - camera.GetView().width / 2, 0});
+    Play(1);
+    const float view = camera.GetView().x;
+    Press(MiddleOf("empty"));
+    Drag(MiddleOf("empty"), edge + Vector2{0, 1.6f});
+    Play(2);
+    EXPECT_GT(camera.GetView().x, view + 1);
+    Release();
+}
+
 TEST_F(KitchenFood, TwoChildrenTakeAnEggEach) {
     const Vector2 carton = PositionOf(Find("egg-carton"));
     See(carton);
