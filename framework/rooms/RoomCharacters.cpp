@@ -77,13 +77,15 @@ Identifiers RoomSaver::Take(LoadedShareable& loaded, const std::function<bool(co
     return taken;
 }
 
-// Old hair, or what was eaten out of the hand, would still lie where the person came from.
+// Old hair, or what was eaten out of the hand, would still lie where the person came from. Hair is on the
+// roll as a part of them: without a number it would be taken for new, and grow again.
 void RoomSaver::StrikeOffEnded(LoadedShareable& loaded) {
     Identifiers ended;
     for (const auto& [object, identifier] : loaded.objects)
         if (!object) ended.push_back(identifier);
     if (ended.empty()) return;
     DeleteIdentifiersFromAllRooms(ended);
+    std::erase_if(ended, [&](std::uint32_t identifier) { return !loaded.things.contains(identifier); });
     roll.AddEnded(ended);
 }
 
@@ -168,11 +170,13 @@ std::vector<GameObject*> RoomSaver::LoadCharactersWhere(
                 tree.LoadObject(head.rootIdentifier, RuntimePrefab::LoadGameObjectsAndComponents));
             if (!root || world.assets.IsTemplate(*root)) continue;
             if (auto* shareable = root->GetComponent<Shareable>()) shareable->Favorite = head.favorite;
-            LoadedShareable loaded{{}, root, path, head.favorite};
-            for (ObjectDeserializeData& record : tree.GetRecords())
-                if (Object* object = record.GetDeserialized();
-                    As<GameObject>(object) || As<Component>(object))
-                    loaded.objects.emplace_back(object, roll.Identify(*object));
+            LoadedShareable loaded{{}, {}, root, path, head.favorite};
+            for (ObjectDeserializeData& record : tree.GetRecords()) {
+                Object* object = record.GetDeserialized();
+                if (!As<GameObject>(object) && !As<Component>(object)) continue;
+                loaded.objects.emplace_back(object, roll.Identify(*object));
+                if (As<Draggable>(object)) loaded.things.insert(loaded.objects.back().second);
+            }
             loadedShareables.push_back(std::move(loaded));
             roots.push_back(root);
         } catch (const std::exception& error) {

@@ -52,6 +52,7 @@ private:
 
     struct LoadedShareable {
         std::vector<std::pair<Ref<Object>, std::uint32_t>> objects;  // by number
+        std::unordered_set<std::uint32_t> things;                    // and people, among them
         Ref<GameObject> root;
         std::string file;
         std::uint32_t favorite;

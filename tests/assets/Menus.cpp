@@ -1,15 +1,18 @@
 #include "content/Sockets.h"
 #include "engine/device/Machine.h"
 #include "engine/drawing/SortingGroup.h"
+#include "engine/drawing/Sprite.h"
 #include "engine/objects/RectTransform.h"
 #include "engine/ui/Image.h"
 #include "framework/characters/CharacterController.h"
+#include "framework/characters/CharacterHair.h"
 #include "framework/core/ContextMenu.h"
 #include "framework/items/FoodItem.h"
 #include "framework/menus/GiftMenu.h"
 #include "framework/menus/MenuCharacter.h"
 #include "framework/menus/MenuCharacterElement.h"
 #include "framework/menus/MenuManager.h"
+#include "framework/rooms/RoomNavigator.h"
 #include "framework/utility/Bounds.h"
 #include "framework/utility/ComponentExtensions.h"
 #include "framework/wiring/EventDelayer.h"
@@ -295,6 +298,29 @@ TEST_F(Menus, WhatSomebodyBringsHomeFromElsewhereGrowsBackThere) {
     Play(31);
     EXPECT_TRUE(IsThere("crown"));
     EXPECT_EQ(Find("crown").GetParent()->GetName(), "Lower Right");
+}
+
+TEST_F(Menus, WhoIsCalledToTheSalonHasOnlyTheNewHairAtHome) {
+    GoTo("beach");
+    GoTo("harbour");
+    People().Open(MenuCharacter::Favourites, false);
+    Play(1);
+    Call("All Men", "grandpa");
+    const Transform& salon = Find("hair-machine").GetTransform();
+    ASSERT_TRUE(salon.Find("Chair/Seat")->GetComponent<Socket>()->TryToReceive(&Find("grandpa")));
+    LookAt(salon.GetPosition().x);
+    Play(1);
+    Tap(salon.Find("Go")->GetPosition(), 3);
+    for (RoomNavigator* door : FindComponents<RoomNavigator>(Scene::GetOpen()))
+        if (door->goToRoom->GetName() == "beach") {
+            door->AddToTransferList(Find("grandpa").GetComponent<Draggable>());
+            door->LoadRoom(0);
+        }
+    Play(3);
+    ASSERT_EQ(WhereAmI(), "beach");
+    const auto hair = Find("grandpa").GetComponentsInChildren<CharacterHair>(true);
+    ASSERT_EQ(hair.size(), 1);
+    EXPECT_EQ(hair[0]->front->sprite->GetName(), "hair-curls");
 }
 
 TEST_F(Menus, ToysInBedHaveTheRoomOfWhoWasCalledElsewhere) {
