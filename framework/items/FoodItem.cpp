@@ -185,8 +185,9 @@ void FoodItem::OnSocketExit(Socket* socket, const ZoneEventData& stay, const Dra
     if (!socket->IsFor("CHARACTER_MOUTH")) return;
     const Collider2D* reach = stay.Zone ? stay.Zone->zoneCollider.Get() : nullptr;
     const bool isWaiting = isOverSocket && !ate && !biting.IsRunning();
+    const bool isLetGo = drag.draggable == GetOwner() && !GetOwner()->IsInHand();  // not past, on a tray
     // A small hand may hold it by its end.
-    if (isWaiting && !GetOwner()->IsInHand() && reach)
+    if (isWaiting && isLetGo && reach)
         isLetGoAtMouth = reach->OverlapPoint(drag.worldPointerPosition) ||
                          reach->OverlapPoint(boxCollider->GetBounds().Center());
     StopEating();

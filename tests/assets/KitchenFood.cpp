@@ -162,6 +162,21 @@ TEST_F(KitchenFood, WhatPeopleWereFedIsBackByTheNextMeal) {
     EXPECT_NE(LookOf("banana"), "banana") << "or into the fridge";
 }
 
+TEST_F(KitchenFood, WhatWasCarriedPastAMouthOnATrayIsWhole) {
+    Put("tray", {11, 1});
+    Put("pizza", MiddleOf("tray") + Vector2{0, 0.4f});
+    ASSERT_EQ(HolderOf("pizza"), "Load");
+    Press(MiddleOf("tray"));
+    const Rect view = Camera::GetMain()->GetView();
+    Drag(MiddleOf("tray"), {view.x + 0.2f, BearsMouth.y - 0.2f});
+    Play(5);  // the room slides on, and the bear past the tray
+    ASSERT_LT(Camera::GetMain()->GetView().x, BearsMouth.x);
+    Release();
+    Play(1);
+    Put("pizza", {PositionOf(Find("pizza")).x + 2, 1});
+    EXPECT_EQ(LookOf("pizza"), "pizza");
+}
+
 TEST_F(KitchenFood, TheRestStillLiesThereAfterALookElsewhere) {
     Hold("cheese", BearsMouth);
     Play(0.8f);
