@@ -14,8 +14,8 @@
 #include "framework/utility/SortingGroupExtensions.h"
 
 constexpr float StepWidth = 0.25f;
-constexpr float MostCovered = 0.2f;   // of anybody, so that two neighbours leave something to be seen
-constexpr float Nearness = 0.06f;     // as much more may be covered for each unit that it saves
+constexpr float Nearness = 0.12f;     // as much more may be covered for each unit that it saves
+constexpr float HidesAll = 0.5f;      // is added for whom it covers wholly: better a bit of two
 constexpr float OtherSide = 0.6f;     // of a door: friends go there only when it is crowded here
 constexpr float OutOfPicture = 1.5f;  // is worse than covered: nobody stays half outside for the near side
 constexpr float Doorstep = 1;         // leaves room for what is held to whoever arrives
@@ -65,22 +65,25 @@ public:
             view = camera->GetView();
     }
 
-    // The largest share of anybody that would be covered, or of the arrival that would be out of the picture.
+    // How much would be covered of them all, and how badly the place lies besides.
     float GetCrowding(const Rect& place) const {
-        float crowding = 0;
-        if (view) {
-            const float seen = GetCoveredShare(place, {view->x, place.y, view->width, place.height});
-            crowding = OutOfPicture * (1 - seen);
-        }
+        float atDoors = 0, crowding = 0;
         for (const Rect& doorway : doorways) {
             const float door = doorway.Center().x;
-            if ((door < start) != (door < place.Center().x)) crowding = std::max(crowding, OtherSide);
-            if (GetCoveredShare(doorway, place) > 0) crowding = 1;
+            if ((door < start) != (door < place.Center().x)) atDoors = std::max(atDoors, OtherSide);
+            if (GetCoveredShare(doorway, place) > 0) atDoors = 1;
             const Rect doorstep = Rect::Around(doorway.Center(), doorway.Size() + Vector2{2 * Doorstep, 0});
-            if (GetCoveredShare(doorstep, place) > 0) crowding = std::max(crowding, OnDoorstep);
+            if (GetCoveredShare(doorstep, place) > 0) atDoors = std::max(atDoors, OnDoorstep);
         }
-        for (const Rect& body : bodies) crowding = std::max(crowding, GetCoveredShare(body, place));
-        return crowding;
+        for (const Rect& body : bodies) {
+            const float covered = GetCoveredShare(body, place);
+            crowding += covered + HidesAll * covered * covered;
+        }
+        if (view) {
+            const float seen = GetCoveredShare(place, {view->x, place.y, view->width, place.height});
+            crowding += OutOfPicture * (1 - seen);
+        }
+        return atDoors + crowding;
     }
 
 private:
@@ -118,14 +121,14 @@ void Draggable::Arrive(const std::vector<Collider2D*>& collidersToIgnore, float 
     const int steps = static_cast<int>(2 * reach / StepWidth);  // to both sides in turn
     for (int step = 0; step <= steps; ++step) {
         const float way = StepWidth * static_cast<float>((step + 1) / 2);
-        if (least <= MostCovered + Nearness * way) break;
+        if (least <= Nearness * way) break;
         const float x = start.x + (step % 2 == 0 ? -way : way);
         GetTransform().SetPosition({x, start.y, start.z});
         StayInRoom();
         if (GetTransform().GetPosition().x != x || TestFalling({0, -1}) != ground) continue;
         Rect place = draggableCollider->GetBounds();
         place.y -= fall;
-        const float crowding = neighbours.GetCrowding(place);
+        const float crowding = neighbours.GetCrowding(place) + Nearness * way;
         if (crowding < least) {
             least = crowding;
             free = x;

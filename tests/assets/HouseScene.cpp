@@ -310,6 +310,24 @@ TEST_F(HouseScene, WhoGoesThroughADoorSeesWhereThingsArrive) {
     }
 }
 
+static float GetSeenShare(const Draggable& one, const std::vector<Draggable*>& all) {
+    constexpr int Steps = 20;
+    const Rect body = one.draggableCollider->GetBounds();
+    int seen = 0;
+    for (int i = 0; i < Steps * Steps; ++i) {
+        const Vector2 point =
+            body.Min() + Vector2{body.width * (static_cast<float>(i % Steps) + 0.5f) / Steps,
+                                 body.height * (static_cast<float>(i / Steps) + 0.5f) / Steps};
+        seen += std::ranges::none_of(all, [&](const Draggable* other) {
+            return !IsInFront(*one.sortingGroup, *other->sortingGroup) &&
+                   (IsInFront(*other->sortingGroup, *one.sortingGroup) ||
+                    IsDrawnLater(other->GetTransform(), one.GetTransform())) &&
+                   other->draggableCollider->GetBounds().Contains(point);
+        });
+    }
+    return static_cast<float>(seen) / (Steps * Steps);
+}
+
 TEST_F(HouseScene, WhoeverArrivesStandsInSightOnTheFloor) {
     const auto ballAndGrandpa = {Assets::Load<GameObject>("things/ball.json"),
                                  Assets::Load<GameObject>("people/grandpa.json")};
@@ -333,17 +351,31 @@ TEST_F(HouseScene, WhoeverArrivesStandsInSightOnTheFloor) {
             Play(1.5f);
             for (const Draggable* one : arrived) {
                 const Rect body = one->draggableCollider->GetBounds();
-                const float most = 0.7f * body.width * body.height;
                 const std::string ground = one->GetTransform().GetParent()->GetName();
                 EXPECT_TRUE(ground == "Middle" || ground == "Front") << one->GetName() << " on " << ground;
                 EXPECT_TRUE(body.x >= room->LeftLimit && body.Max().x <= room->RightLimit);
-                for (const Draggable* other : arrived)
-                    EXPECT_TRUE(one == other || !IsInFront(*other->sortingGroup, *one->sortingGroup) ||
-                                GetSharedArea(body, other->draggableCollider->GetBounds()) < most)
-                        << one->GetName() << " is hidden by " << other->GetName();
+                const bool isPerson = one->GetComponent<CharacterController>();
+                EXPECT_GT(GetSeenShare(*one, arrived), isPerson ? 0.4f : 0) << one->GetName();
             }
             for (Draggable* one : std::exchange(arrived, {})) DestroyNow(&one->GetGameObject());
         }
+    }
+}
+
+TEST_F(HouseScene, TwoWhoArriveDontHideWhoStandsBetweenThem) {
+    GoTo("playroom");
+    const Room* playroom = rooms->GetCurrentRoom();
+    GoTo("menu");
+    const Vector2 door = RoomSpawnPoint::FindFor(playroom)->GetTransform().GetPosition();
+    for (float way = -6; way <= 6; way += 0.5f) {
+        std::vector<Draggable*> friends;
+        for (const Vector2 place : {door + Vector2{way, 0}, door, door}) {
+            friends.push_back(Bring("people/grandpa.json", place).GetComponent<Draggable>());
+            if (friends.size() > 1) friends.back()->Arrive();
+            Play(1);
+        }
+        EXPECT_GE(GetSeenShare(*friends.front(), friends), 0.5f) << way << " from the door";
+        for (Draggable* one : friends) DestroyNow(&one->GetGameObject());
     }
 }
 
