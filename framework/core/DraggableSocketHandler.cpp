@@ -240,6 +240,8 @@ Vector2 DraggableSocketHandler::GetSnappingOffset(const ReceiveData& data, Colli
 void DraggableSocketHandler::OnOverSocketEnter(Socket& socket, const ZoneEventData& stay,
                                                const DraggableEventData& drag) {
     if (InSocket() && !OnlyHoverAndDontReceive(socket)) return;
+    const bool isBody = socket.IsFor("CHARACTER_WIG") || socket.HasTag("PET_BODY", true);
+    if (isBody && OnlyHoverAndDontReceive(socket)) washed = &socket;
     SocketHandlerBase::OnOverSocketEnter(socket, stay, drag);
 }
 
@@ -250,8 +252,6 @@ void DraggableSocketHandler::OnOverSocketStay(Socket& socket, const ZoneEventDat
         if (goal != &socket) SetGoal(&socket, &stay);
         snapper.Update();
     }
-    const bool isBody = socket.IsFor("CHARACTER_WIG") || socket.HasTag("PET_BODY", true);
-    if (isBody && OnlyHoverAndDontReceive(socket)) washed = &socket;
     SocketHandlerBase::OnOverSocketStay(socket, stay, drag);
 }
 

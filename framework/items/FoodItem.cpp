@@ -289,7 +289,7 @@ void FoodItem::OnSocketReceived(Socket* socket) {
     plateSocket = socket;
 }
 
-// Off a tray, it is no longer where the tray is held.
+// On a tray it may have been held before a mouth. Taken off, it is no longer eaten there.
 void FoodItem::OnSocketRemove(Socket* socket) {
     StopEating();
     if (socket->IsFor("KITCHEN_OVEN")) CancelCalls(this, &FoodItem::Overcook);
