@@ -221,18 +221,20 @@ static bool IsPersonAt(const Rect& way, const Draggable& who, float reach = Touc
 }
 
 // A child who sets somebody down right in the door and taps it wants both to go, also if they are small.
-// Those who were set down beside it are company at a tap, but not who only came in there. Whoever is carried
-// through was chosen.
+// Those who were set down beside it are company at a tap, but not who only came in there, be it right now by
+// the child's hand: then more are to be fetched. Whoever is carried through was chosen.
 void RoomNavigator::TakeAlongWhoStandsHere() {
     const Collider2D* door = zone ? zone->GetCollider() : nullptr;
     if (!door) return;
     const Rect way = door->GetBounds();
     const bool isTap = savedInputs.empty();
+    const RoomSpawnPoint* fromThere = RoomSpawnPoint::FindFor(goToRoom);
     for (Collider2D* body : Physics2D::OverlapBox(way.Center(), way.Size() + Vector2{2 * WidestBody, 0}, 0)) {
         auto* standing = body->GetComponent<Draggable>();
         if (!standing || standing->draggableCollider != body) continue;
-        const float reach = isTap && standing->WasDragged() ? BesideDoor : TouchesDoor;
-        if (IsPersonAt(way, *standing, reach)) AddToTransferList(standing);
+        const bool isCompany =
+            isTap && standing->WasDragged() && !(fromThere && fromThere->HasBrought(*standing));
+        if (IsPersonAt(way, *standing, isCompany ? BesideDoor : TouchesDoor)) AddToTransferList(standing);
     }
 }
 

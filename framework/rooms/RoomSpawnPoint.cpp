@@ -35,7 +35,7 @@ bool RoomSpawnPoint::TryToSpawn(GoToSpawnPoint& arrival) {
 
 void RoomSpawnPoint::Spawn(GoToSpawnPoint& arrival) {
     arrival.GetTransform().SetPosition(GetTransform().GetPosition());
-    lastArrival = &arrival.GetTransform();
+    arrivals.emplace_back(&arrival.GetTransform());
     auto* item = arrival.GetComponent<Draggable>();
     if (!item) return;
     if (beginFall) item->Arrive();
@@ -44,5 +44,9 @@ void RoomSpawnPoint::Spawn(GoToSpawnPoint& arrival) {
 }
 
 const Transform& RoomSpawnPoint::GetLastArrival() const {
-    return lastArrival ? *lastArrival : GetTransform();
+    return !arrivals.empty() && arrivals.back() ? *arrivals.back() : GetTransform();
+}
+
+bool RoomSpawnPoint::HasBrought(const Component& who) const {
+    return std::ranges::count(arrivals, &who.GetTransform(), &Ref<Transform>::Get) > 0;
 }

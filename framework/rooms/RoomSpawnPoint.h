@@ -25,6 +25,7 @@ public:
     static bool TryToSpawn(GoToSpawnPoint& arrival);
     virtual void Spawn(GoToSpawnPoint& arrival);
     const Transform& GetLastArrival() const;  // as long as nobody came, its own place
+    bool HasBrought(const Component& who) const;
 
     Ref<Room> originalRoom;
     bool beginFall = true;
@@ -32,5 +33,5 @@ public:
     FrameworkEventTransform ItemSpawned;
 
 private:
-    Ref<Transform> lastArrival;
+    std::vector<Ref<Transform>> arrivals;  // since the room was entered
 };

@@ -540,6 +540,26 @@ TEST_F(HouseScene, WhoWasLeftBesideADoorGoesAlongAtATapAndWhoLivesThereStays) {
     }
 }
 
+TEST_F(HouseScene, WhoWasBroughtInStaysWhileMoreFriendsAreFetched) {
+    GoTo("playroom");
+    LookAt(DoorwayTo("kitchen").x);
+    GameObject& brought = Bring("people/boy.json", DoorwayTo("kitchen") + Vector2{3, 0});
+    brought.SetName("friend");
+    Play(1);
+    Hand::Hold(brought, DoorwayTo("kitchen"));
+    Play(3);
+    LetGo();
+    ASSERT_EQ(WhereAmI(), "kitchen");
+    const Vector2 wayBack = DoorwayTo("playroom");
+    LookAt(wayBack.x);
+    Hold(Find("friend"), wayBack + Vector2{1.8f, 0});
+    LetGo();
+    Tap(wayBack, 3);
+    ASSERT_EQ(WhereAmI(), "playroom");
+    const Scene* scene = rooms->GetCurrentRoom()->GetSaveScene();
+    EXPECT_EQ(std::ranges::count(GetObjects(scene), "friend", &GameObject::GetName), 0);
+}
+
 TEST_F(HouseScene, WhoTapsADoorAgainAndAgainStaysInTheFirstRoom) {
     for (const auto& [from, to] :
          {std::pair{"garden", "beach"},
