@@ -121,6 +121,16 @@ bool IsForAMouth(const Held& food, Socket& socket) {
     });
 }
 
+// A finger at a plate on the table, and not at the mouth above it, serves the food.
+bool IsForAPlate(const Held& food, Socket& mouth) {
+    return mouth.IsFor("CHARACTER_MOUTH") && !food.IsOverPlace(food.GetFinger()) &&
+           food.Touches<Socket>([&](Socket& plate, Collider2D& reach) {
+               const Draggable* owner = GetOwnerOf(plate);
+               return plate.IsFor("KITCHEN_PLATE") && owner && !owner->IsInHand() &&
+                      reach.OverlapPoint(food.GetFinger()) && food.Fits(plate);
+           });
+}
+
 // What is held above a glass is poured in there. People drink from a pot where the finger is at their mouth.
 bool IsForAGlass(const Held& drink, Socket& mouth) {
     if (!mouth.IsFor("CHARACTER_MOUTH")) return false;
@@ -259,7 +269,8 @@ constexpr bool (*ReasonsAgainst[])(const Held&, Socket&) = {
     // Nobody means this one
     IsTakenByWhoSits, IsOutOfView, IsCarriedPast, IsBehindSomebody,
     // It is for another place that it touches
-    IsForAMouth, IsForAGlass, IsForNearerOne, IsForWhoSitsThere, IsForTheirHand, IsForAHook, IsForABag,
+    IsForAMouth, IsForAPlate, IsForAGlass, IsForNearerOne, IsForWhoSitsThere, IsForTheirHand, IsForAHook,
+    IsForABag,
     // It isn't really held to this one, or would be lost there
     IsOnlyTouched,
     IsHidden,  // the last, as it looks at every picture

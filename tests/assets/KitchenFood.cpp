@@ -54,6 +54,19 @@ TEST_F(KitchenFood, TheBearEatsBiteByBite) {
     }
 }
 
+TEST_F(KitchenFood, WhatIsLaidOnThePlateBeforeTheBearIsServed) {
+    Hold("cupcake", {0, 1});
+    LetGo();
+    Hold("plate", BearsMouth - Vector2{0.2f, 0.8f});
+    LetGo();
+    Hold("cheese", MiddleOf("plate"));
+    Play(0.5f);
+    LetGo();
+    Play(1);
+    EXPECT_EQ(LookOf("cheese"), "cheese");
+    EXPECT_EQ(HolderOf("cheese"), "Top");
+}
+
 TEST_F(KitchenFood, TheBearEatsOnThoughABiteIsLeftBeforeHim) {
     Hold("carrot", BearsMouth);
     LetGo();
