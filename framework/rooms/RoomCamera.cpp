@@ -93,7 +93,8 @@ void RoomManager::FollowWindow() {
     if (x > sides.x && x < sides.y) MoveCamera(x, false, false);  // and not somewhere else, as in a game
 }
 
-void RoomManager::MoveCameraToInitialPosition(const Room& room) {
+void RoomManager::MoveCameraToInitialPosition() {
+    const Room& room = *currentRoom;
     if (const Camera* camera = Camera::GetMain()) KillTweens(camera->GetTransform());
     RecalculateAspectForRoom(room);
     const float start = startLocationPercentage >= 0 ? startLocationPercentage : room.CameraPositionInRoom;
@@ -101,7 +102,7 @@ void RoomManager::MoveCameraToInitialPosition(const Room& room) {
     // Whoever comes before the house sees all of it.
     const bool isTitle = room.RoomType == Room::RoomTypes::MainMenu;
     const RoomSpawnPoint* arrival = isTitle ? nullptr : RoomSpawnPoint::FindFor(comesFrom);
-    if (arrival && startLocationPercentage < 0) x = arrival->GetLastArrival().GetPosition().x;
+    if (arrival && startLocationPercentage < 0) x = arrival->GetMiddleOfArrivals();
     FreeMoveCamera(KeepViewInside(x, GetCameraSize(), room.LeftLimit, room.RightLimit), HeightAfterSwitch);
 }
 

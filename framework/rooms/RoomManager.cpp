@@ -192,7 +192,7 @@ bool RoomManager::AbsorbTap() {
 
 void RoomManager::PresentRoom() {
     Guarded(this, [this] { OnRoomLoaded(currentRoom); });
-    MoveCameraToInitialPosition(*currentRoom);
+    MoveCameraToInitialPosition();
     if (transferedGO) TakeTransferedItem();
 }
 

@@ -49,6 +49,7 @@ public:
                       bool ignoreRoomLimits);
     void FreeMoveCamera(float worldXTarget, float worldYTarget);
     Tween FreeTweenCamera(float worldXTarget, float worldYTarget, float duration);
+    void MoveCameraToInitialPosition();  // where the child comes in, with whom they bring
     void RecalculateAspectForRoom(const Room& room);  // a room that is narrower than the screen
 
     Event<> OnRoomsInitialized;  // before the first room is entered
@@ -102,7 +103,6 @@ private:
     float KeepToSides(float x, bool ignoreRoomLimits) const;
     float KeepToHeights(float y, bool ignoreRoomLimits) const;
     void FollowWindow();
-    void MoveCameraToInitialPosition(const Room& room);
 
     Vector2Int fittedScreen;  // that the camera knows
     Ref<InputManager> inputManager;

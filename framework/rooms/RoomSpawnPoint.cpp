@@ -43,8 +43,12 @@ void RoomSpawnPoint::Spawn(GoToSpawnPoint& arrival) {
     ItemSpawned(&item->GetTransform());
 }
 
-const Transform& RoomSpawnPoint::GetLastArrival() const {
-    return !arrivals.empty() && arrivals.back() ? *arrivals.back() : GetTransform();
+float RoomSpawnPoint::GetMiddleOfArrivals() const {
+    const auto placeOf = [](const Ref<Transform>& who) { return who->GetPosition().x; };
+    auto there = arrivals | std::views::filter([](const auto& who) -> bool { return who; });
+    if (there.empty()) return GetTransform().GetPosition().x;
+    const auto [left, right] = std::ranges::minmax(there | std::views::transform(placeOf));
+    return (left + right) / 2;
 }
 
 bool RoomSpawnPoint::HasBrought(const Component& who) const {

@@ -24,7 +24,7 @@ public:
     static RoomSpawnPoint* FindFor(const Room* original);  // the oldest
     static bool TryToSpawn(GoToSpawnPoint& arrival);
     virtual void Spawn(GoToSpawnPoint& arrival);
-    const Transform& GetLastArrival() const;  // as long as nobody came, its own place
+    float GetMiddleOfArrivals() const;  // as long as nobody came, its own place
     bool HasBrought(const Component& who) const;
 
     Ref<Room> originalRoom;

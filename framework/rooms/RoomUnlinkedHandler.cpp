@@ -64,6 +64,7 @@ bool RoomNavigationHandler::HandleUnlinked(GameObject* object, std::uint32_t id,
     auto* arrival = object->GetComponent<GoToSpawnPoint>();
     if (!arrival) return false;
     if (auto* body = object->GetComponent<Rigidbody2D>()) body->SetBodyType(BodyType::Dynamic);
+    roomManager->MoveCameraToInitialPosition();  // or they could arrive beside the picture
     if (!RoomSpawnPoint::TryToSpawn(*arrival)) {
         Log::Error(GetTypeName() + "## No spawn point for " + object->GetName());
         return false;

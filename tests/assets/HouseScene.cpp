@@ -362,6 +362,36 @@ TEST_F(HouseScene, WhoeverArrivesStandsInSightOnTheFloor) {
     }
 }
 
+TEST_F(HouseScene, AllWhoComeAlongThroughADoorAreInThePicture) {
+    Drawing::SetScreenSize({1024, 768});
+    std::vector<std::pair<std::string, std::string>> ways;
+    for (const Room* room : rooms->Rooms) {
+        GoTo(room->GetName());
+        for (const RoomNavigator* door : Doors()) ways.emplace_back(WhereAmI(), door->goToRoom->GetName());
+    }
+    for (const auto& [from, to] : ways) {
+        SCOPED_TRACE("from " + from + " to " + to);
+        GoTo(from);
+        const auto doors = Doors();
+        RoomNavigator* door =
+            *std::ranges::find(doors, to, [](auto* each) { return each->goToRoom->GetName(); });
+        const Vector2 before = PositionOf(door->GetGameObject());
+        for (const std::string name : {"one", "two", "three", "four"}) {
+            GameObject& pal = Bring("people/mum.json", before);
+            pal.SetName(name);
+            door->AddToTransferList(pal.GetComponent<Draggable>());
+        }
+        door->LoadRoom(0);
+        Play(3);
+        const Rect view = Camera::GetMain()->GetView();
+        for (const std::string name : {"one", "two", "three", "four"}) {
+            EXPECT_TRUE(view.Contains(PositionOf(Find(name)))) << name;
+            DestroyNow(&Find(name));
+        }
+    }
+    Drawing::SetScreenSize({1366, 768});
+}
+
 TEST_F(HouseScene, TwoWhoArriveDontHideWhoStandsBetweenThem) {
     GoTo("playroom");
     const Room* playroom = rooms->GetCurrentRoom();
