@@ -72,9 +72,25 @@ static bool IsOnTable(const Draggable& thing) {
     return top && !top->IsTrigger();
 }
 
-// It hangs where it grew, or a finger, a hand, a pan or a shelf has it. What has a home stays on tables, too.
-static bool IsKept(const Draggable& thing, bool isSpare) {
-    return thing.ignoreGravity || thing.IsInHand() || GetSocketOf(thing) || (!isSpare && IsOnTable(thing));
+static bool IsEater(const SocketHandlerBase* who) {
+    return who && std::ranges::any_of(who->GetGameObject().GetComponentsInChildren<Socket>(),
+                                      [](const Socket* part) { return part->IsFor("CHARACTER_MOUTH"); });
+}
+
+// Whoever was fed in bed, to which trays are brought, or beside it on a shelf. What is in a bag was packed,
+// also beside a monster with a mouth.
+static bool IsEatenUpIn(const Socket& place) {
+    return !GetOwnerOf(place) &&
+           (place.HasTag("KITCHEN_TRAY", true) || std::ranges::any_of(place.elements, IsEater));
+}
+
+// It hangs where it grew, or a finger, a hand, a pan or a shelf has it. What has a home stays on tables, too,
+// and the rest of a meal lies in no bed for good.
+static bool IsKept(const Draggable& thing, const EventDelayer::Module& module) {
+    const bool hasHome = thing.originalParent.HasIdentifier(), isRest = !hasHome && !module.destroy;
+    const Socket* place = GetSocketOf(thing);
+    return thing.ignoreGravity || thing.IsInHand() || (place && !(isRest && IsEatenUpIn(*place))) ||
+           (hasHome && !module.destroy && IsOnTable(thing));
 }
 
 // Things end behind the child's back.
@@ -90,7 +106,7 @@ Routine EventDelayer::Countdown(int index, float seconds) {
         co_await NextFrame();
         Module& module = modules[index];
         thing = GetThing(module);
-        if (!thing || !IsKept(*thing, module.destroy || !thing->originalParent.HasIdentifier())) continue;
+        if (!thing || !IsKept(*thing, module)) continue;
         module.startTime = Time::Now();  // what ends a thing begins anew whenever that is let go
         delay = Seconds(module.savedDelay = DrawBetween(module.delay, module.delay2));
     } while (!delay.isOver() || (thing && IsInSight(*thing)));
@@ -133,18 +149,6 @@ void EventDelayer::BeforeSave(Room*) {
         if (module.active) module.savedTime = Time::Now() - module.startTime;
 }
 
-static bool IsEater(const SocketHandlerBase* who) {
-    return who && std::ranges::any_of(who->GetGameObject().GetComponentsInChildren<Socket>(),
-                                      [](const Socket* part) { return part->IsFor("CHARACTER_MOUTH"); });
-}
-
-// Whoever was fed in bed, to which trays are brought, or beside it on a shelf. What is in a bag was packed,
-// also beside a monster with a mouth.
-static bool IsEatenUpIn(const Socket& place) {
-    return !GetOwnerOf(place) &&
-           (place.HasTag("KITCHEN_TRAY", true) || std::ranges::any_of(place.elements, IsEater));
-}
-
 // On the floor, or in a hand. What lies elsewhere was put by.
 static bool IsLeftover(const Draggable& food, const Socket* place) {
     return place ? place->IsHand() : !IsOnTable(food);
@@ -164,14 +168,14 @@ static void LeaveRest(Draggable& leftover, Socket* place) {
 void EventDelayer::RoomIsLeft(Room*) {
     for (Module& module : modules) {
         Draggable* thing = module.active && !module.destroy ? GetThing(module) : nullptr;
-        if (!thing || !thing->GetGameObject().IsActiveInHierarchy()) continue;
+        if (!thing || !thing->GetGameObject().IsActiveInHierarchy() || !thing->originalParent.HasIdentifier())
+            continue;
         Socket* place = GetSocketOf(*thing);
         const bool isEatenUp = place && IsEatenUpIn(*place);
-        const bool isFarFromHome = thing->originalParent.HasIdentifier() && !thing->IsFromThisRoom();
-        if (!isEatenUp && !(isFarFromHome && IsLeftover(*thing, place))) continue;
+        if (!isEatenUp && (thing->IsFromThisRoom() || !IsLeftover(*thing, place))) continue;
         module.countdown.Stop();
         TakeOutOfSocket(*thing);
-        if (!isEatenUp) LeaveRest(*thing, place);
+        LeaveRest(*thing, place);
         Clear(module);
         module.events();
     }

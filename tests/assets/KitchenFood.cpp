@@ -215,6 +215,21 @@ TEST_F(KitchenFood, TheRestStillLiesThereAfterALookElsewhere) {
     EXPECT_NEAR(PositionOf(Find("cheese(Clone)")).y, place.y, 0.01f);
 }
 
+TEST_F(KitchenFood, TheRestOfAMealLiesBesideTheEaterForAWhile) {
+    GoTo("W2_Bedroom");
+    const Vector2 squirrel = PositionOf(Find("squirrel"));
+    Put("acorn", squirrel + Vector2{0, 0.6f});
+    ASSERT_EQ(HolderOf("acorn"), "Upper Left");
+    ASSERT_EQ(LookOf("acorn"), "acorn-bitten");
+    ComeBack();
+    EXPECT_EQ(HolderOf("acorn(Clone)"), "Upper Left");
+    EXPECT_EQ(LookOf("acorn(Clone)"), "acorn-bitten");
+    ComeBack();
+    See(squirrel - Vector2{14, 0});
+    Play(340);
+    EXPECT_THROW(Find("acorn(Clone)"), std::invalid_argument);
+}
+
 TEST_F(KitchenFood, TheRestStaysInABagBesideWhoBitIt) {
     const Vector2 floor{11, 1};
     Bring("things/bag.json", floor);
