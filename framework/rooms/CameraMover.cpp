@@ -79,7 +79,10 @@ void CameraMover::SetUp(Button& button, GameObject* object) {
     if (!object) return;
     button.clickable = object->GetComponentInChildren<Clickable>(true);
     button.renderer = object->GetComponentInChildren<SpriteRenderer>(true);
-    if (button.clickable) button.clickable->onPointerDown += {this, &CameraMover::PointerDown};
+    if (button.clickable) {
+        button.clickable->canBeBlocked += {this, &CameraMover::CanBeHidden};
+        button.clickable->onPointerDown += {this, &CameraMover::PointerDown};
+    }
     if (auto* zone = object->GetComponent<Zone>()) {
         zone->onDraggableEnter += {this, &CameraMover::DraggableEnter};
         zone->onDraggableStay += {this, &CameraMover::DraggableStay};

@@ -65,6 +65,7 @@ private:
     void DraggableStay(const ZoneEventData& stay, const DraggableEventData& drag);
     void DraggableExit(const ZoneEventData&, const DraggableEventData&);
     bool LetRoomSlide() { return !isFingerThere; }
+    bool CanBeHidden(const Blockers&) { return false; }  // who stands there is in nobody's way
     void AwaitHold();
     void EndHold();
     void CameraMoved(float x);

@@ -547,3 +547,19 @@ TEST_F(GardenScene, WhoRestsOnTheWayUpTheTreeCanClimbItAgain) {
         EXPECT_EQ(view(), ground);
     }
 }
+
+TEST_F(GardenScene, WhoStandsBeforeTheWayUpIsInNobodysWay) {
+    LookAt(-10);
+    const Vector2 way = PositionOf(Find("Way Up"));
+    const auto isUp = [] { return Camera::GetMain()->GetTransform().GetPosition().y > 4; };
+    Bring("people/grandma.json", {way.x, 0.6f});
+    const GameObject& grandpa = Bring("people/grandpa.json", {way.x + 3, 0.6f});
+    Play(1);
+    RealHouse::Tap(way);
+    EXPECT_FALSE(isUp()) << "she is tapped, and not what is behind her";
+    RealHouse::Tap(way);
+    Hold(grandpa.GetComponent<Draggable>()->draggableCollider->GetBounds().Center(), way);
+    Play(2.5f);
+    EXPECT_TRUE(isUp());
+    LetGo();
+}
