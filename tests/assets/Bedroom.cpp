@@ -383,3 +383,15 @@ TEST_F(Bedroom, MannequinsGiveBackWhatTheyWearUnlessTheyKeepIt) {
     Carry(grownUp, {3.9f, 1.5f});
     EXPECT_EQ(worn("mannequin"), 1);
 }
+
+TEST_F(Bedroom, WhatLiesOnABlanketIsAsLargeAsBefore) {
+    for (const char* thing : {"ukulele", "pan", "pickaxe", "umbrella"}) {
+        const GameObject& toy = Bring(std::string("things/") + thing + ".json", {0.5f, 0.8f});
+        Play(1);
+        LookAt(-2);
+        Carry(toy.GetComponent<Draggable>()->draggableCollider->GetBounds().Center(), Cot);
+        EXPECT_EQ(toy.GetParent()->GetName(), "Toys") << thing;
+        EXPECT_NEAR(toy.GetTransform().GetLossyScale().x, 1, 0.01f) << thing;
+        DestroyNow(&Find(thing));
+    }
+}
