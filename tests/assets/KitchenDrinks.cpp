@@ -277,6 +277,16 @@ TEST_F(KitchenDrinks, TheBearDrinksFromAGlassOnATray) {
     LetGo();
 }
 
+TEST_F(KitchenDrinks, ToysFloatInTheSink) {
+    Put("pizza", InSink);
+    const Vector2 bottom = PositionOf(Find("pizza"));
+    for (const float height : {0.75f, 0.f}) {
+        Tap(Faucet);
+        Play(4);
+        EXPECT_NEAR(PositionOf(Find("pizza")).y, bottom.y + height, 0.01f);
+    }
+}
+
 TEST_F(KitchenDrinks, ASlowPressOpensTheFaucet) {
     See(Faucet);
     Hand::Press(Faucet);
