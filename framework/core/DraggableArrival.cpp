@@ -14,9 +14,10 @@
 #include "framework/utility/SortingGroupExtensions.h"
 
 constexpr float StepWidth = 0.25f;
-constexpr float Nearness = 0.12f;     // as much more may be covered for each unit that it saves
-constexpr float HidesAll = 0.5f;      // is added for whom it covers wholly: better a bit of two
-constexpr float OtherSide = 0.6f;     // of a door: friends go there only when it is crowded here
+constexpr float Nearness = 0.12f;  // as much more may be covered for each unit that it saves
+constexpr float HidesAll = 0.5f;   // is added for whom it covers wholly: better a bit of two
+constexpr float OtherSide = 0.6f;  // of a door: friends go there only when it is crowded here
+constexpr float InDoorway = 1;
 constexpr float OutOfPicture = 1.5f;  // is worse than covered: nobody stays half outside for the near side
 constexpr float Doorstep = 1;         // leaves room for what is held to whoever arrives
 constexpr float OnDoorstep = 0.35f;   // what is too wide for the room between two doors stays on its side
@@ -65,15 +66,15 @@ public:
             view = camera->GetView();
     }
 
-    // How much would be covered of them all, and how badly the place lies besides.
+    // How badly the place lies, and how much it would cover of them all.
     float GetCrowding(const Rect& place) const {
-        float atDoors = 0, crowding = 0;
+        float crowding = 0;
         for (const Rect& doorway : doorways) {
             const float door = doorway.Center().x;
-            if ((door < start) != (door < place.Center().x)) atDoors = std::max(atDoors, OtherSide);
-            if (GetCoveredShare(doorway, place) > 0) atDoors = 1;
+            if ((door < start) != (door < place.Center().x)) crowding = std::max(crowding, OtherSide);
+            if (GetCoveredShare(doorway, place) > 0) crowding = InDoorway;
             const Rect doorstep = Rect::Around(doorway.Center(), doorway.Size() + Vector2{2 * Doorstep, 0});
-            if (GetCoveredShare(doorstep, place) > 0) atDoors = std::max(atDoors, OnDoorstep);
+            if (GetCoveredShare(doorstep, place) > 0) crowding = std::max(crowding, OnDoorstep);
         }
         for (const Rect& body : bodies) {
             const float covered = GetCoveredShare(body, place);
@@ -83,7 +84,7 @@ public:
             const float seen = GetCoveredShare(place, {view->x, place.y, view->width, place.height});
             crowding += OutOfPicture * (1 - seen);
         }
-        return atDoors + crowding;
+        return crowding;
     }
 
 private:

@@ -49,7 +49,7 @@ public:
                       bool ignoreRoomLimits);
     void FreeMoveCamera(float worldXTarget, float worldYTarget);
     Tween FreeTweenCamera(float worldXTarget, float worldYTarget, float duration);
-    void MoveCameraToInitialPosition();  // where the child comes in, with whom they bring
+    void MoveCameraToInitialPosition();               // where the child comes in, with whom they bring
     void RecalculateAspectForRoom(const Room& room);  // a room that is narrower than the screen
 
     Event<> OnRoomsInitialized;  // before the first room is entered

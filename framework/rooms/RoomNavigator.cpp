@@ -24,11 +24,11 @@
 #include "framework/rooms/Shareable.h"
 
 constexpr float ClickDelayDuration = 0.25f, HoldInDoorDuration = 1, HoldAfterSlideDuration = 1.4f;
-constexpr float TimeToGive = 2;                      // something to whoever stands in the door
-constexpr float Rim = 0.5f;                          // of the screen
-constexpr float Wobble = 0.5f;                       // of a finger that pulls nothing
-constexpr float TouchesDoor = 0.4f, BesideDoor = 1;  // of somebody's width, from the door to their middle
+constexpr float TimeToGive = 2;  // something to whoever stands in the door
+constexpr float Rim = 0.5f;      // of the screen
+constexpr float Wobble = 0.5f;   // of a finger that pulls nothing
 constexpr float WidestBody = 2;
+constexpr float TouchesDoor = 0.4f, BesideDoor = 1;  // of somebody's width, from the door to their middle
 constexpr float ClickScaleMultiplier = 0.15f, ScaleDuration = 1;
 constexpr float IdleStrength = 0.15f, IdleDuration = 2;
 constexpr float OpeningGrowth = 0.5f;  // of the sign, so that whoever brings somebody sees why to wait
