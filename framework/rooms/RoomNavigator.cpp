@@ -85,6 +85,7 @@ void RoomNavigator::OnFirstFrame() {
         zone->onDraggableEnter += {this, &RoomNavigator::OnDraggableEnter};
         zone->onDraggableStay += {this, &RoomNavigator::OnDraggableStay};
         zone->onDraggableExit += {this, &RoomNavigator::OnDraggableExit};
+        zone->onDraggableDrop += {this, &RoomNavigator::OnDraggableDrop};
     } else {
         Log::Warning(typeName + " no zone on " + GetName() + "!");
     }
@@ -159,10 +160,12 @@ void RoomNavigator::OnDraggableStay(const ZoneEventData& stay, const DraggableEv
     isFingerInDoor =
         (!door || door->OverlapPoint(finger)) && isInSight(finger - rim) && isInSight(finger + rim);
     const bool isAlone = heldInDoor.size() == 1;
-    if (drag.draggable->IsInPassing() ||
-        (isAlone && (IsForSomebody(*this, stay, drag) || IsBeside(door, finger))))
-        AwaitCompany(patience);
+    const bool isMeantElsewhere = drag.draggable->IsInPassing() ||
+                                  (isAlone && (IsForSomebody(*this, stay, drag) || IsBeside(door, finger)));
+    if (isMeantElsewhere) AwaitCompany(patience);
     if (!circleTransform) return;
+    const auto* sign = circleTransform->GetComponent<SpriteRenderer>();
+    isFingerOnSign = !isMeantElsewhere && sign && sign->GetBounds().Contains(finger);
     scaleTweener.Complete();
     const float size = 1 + OpeningGrowth * std::max(1 + Time::Since(departure) / patience, 0.f);
     circleTransform->SetLocalScale({size, size, 1});
@@ -174,6 +177,13 @@ void RoomNavigator::OnDraggableExit(const ZoneEventData&, const DraggableEventDa
     drag.draggable->shouldMoveCamera -= {this, &RoomNavigator::LetRoomSlide};
     AwaitCompany(HoldInDoorDuration);
     if (circleTransform) scaleTweener = TweenLocalScale(*circleTransform, {1, 1, 1}, ShrinkDuration);
+}
+
+// Whoever is let go right on the sign is to go in. Lower down, they are put before the door.
+void RoomNavigator::OnDraggableDrop(const ZoneEventData&, const DraggableEventData& drag) {
+    if (!std::exchange(isFingerOnSign, false)) return;
+    AddToTransferList(drag.draggable);
+    GoToRoom();
 }
 
 // Who is carried along the room may want to go on from a door that slid below the hand. Time counts once the
@@ -300,6 +310,7 @@ void RoomNavigator::CarryItems(Room*) {
         zone->onDraggableEnter -= {this, &RoomNavigator::OnDraggableEnter};
         zone->onDraggableStay -= {this, &RoomNavigator::OnDraggableStay};
         zone->onDraggableExit -= {this, &RoomNavigator::OnDraggableExit};
+        zone->onDraggableDrop -= {this, &RoomNavigator::OnDraggableDrop};
     }
     auto* saves = ManagerRunner::Find<SaveManager>();
     if (!saves || !saves->saveEnabled)

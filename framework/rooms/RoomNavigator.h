@@ -46,6 +46,7 @@ private:
     void OnDraggableEnter(const ZoneEventData& stay, const DraggableEventData& drag);
     void OnDraggableStay(const ZoneEventData& stay, const DraggableEventData& drag);
     void OnDraggableExit(const ZoneEventData& stay, const DraggableEventData& drag);
+    void OnDraggableDrop(const ZoneEventData& stay, const DraggableEventData& drag);
     void OnCameraMoved(float x);
     bool LetRoomSlide() { return !isFingerInDoor; }
     void AwaitCompany(float duration);
@@ -69,7 +70,7 @@ private:
     std::vector<Ref<IInput>> savedInputs;
     std::vector<Ref<Draggable>> heldInDoor;
     Ref<Draggable> tappedBeside;
-    bool isFingerInDoor = true;
+    bool isFingerInDoor = true, isFingerOnSign = false;
     float patience = 0;  // how long somebody has to be held in the door
     float view = 0;      // where the camera was last
     double departure = 0;

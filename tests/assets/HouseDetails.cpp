@@ -159,7 +159,7 @@ TEST_F(HouseDetails, SandFliesUpWhereSomethingLands) {
     Play(3);
     EXPECT_EQ(puffs(), 0);
     LookAt(0);
-    Hold(Bring("things/ball.json", {2, 1}), {2, 4});
+    Hold(Bring("things/ball.json", {1, 1}), {1, 4});
     Input::Up(0);
     int seen = 0;
     for (int frame = 0; frame < 90; ++frame) {

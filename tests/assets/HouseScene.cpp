@@ -570,6 +570,27 @@ TEST_F(HouseScene, WhoWasLeftBesideADoorGoesAlongAtATapAndWhoLivesThereStays) {
     }
 }
 
+TEST_F(HouseScene, WhoIsLetGoOnADoorsSignGoesIn) {
+    for (const bool isOnSign : {false, true}) {
+        GoTo("playroom");
+        const auto doors = Doors();
+        const auto door =
+            std::ranges::find(doors, "kitchen", [](auto* way) { return way->goToRoom->GetName(); });
+        const Vector2 sign = PositionOf((*door)->GetGameObject());
+        LookAt(sign.x);
+        GameObject& boy = Bring("people/boy.json", sign + Vector2{-3, -1});
+        boy.SetName("brought");
+        Play(1);
+        Hold(boy.GetComponent<Draggable>()->draggableCollider->GetBounds().Center(),
+             sign - Vector2{0, isOnSign ? 0 : 1.5f});
+        Play(0.4f);
+        LetGo();
+        Play(2);
+        EXPECT_EQ(WhereAmI(), isOnSign ? "kitchen" : "playroom");
+        EXPECT_NO_THROW(Find("brought"));
+    }
+}
+
 TEST_F(HouseScene, WhoWasBroughtInStaysWhileMoreFriendsAreFetched) {
     GoTo("playroom");
     LookAt(DoorwayTo("kitchen").x);

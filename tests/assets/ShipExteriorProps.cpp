@@ -76,7 +76,7 @@ TEST_F(ShipExteriorProps, WhoBathesIsTakenAndNotTheClawBehindThem) {
     ASSERT_EQ(HolderOf("sailor"), "Bath");
     const Vector2 face =
         Find("sailor").GetComponent<CharacterController>()->head->GetTransform().GetPosition();
-    Hold(face, face + Vector2{4, 0});
+    Hold(face, face + Vector2{2.5f, 0});
     LetGo();
     EXPECT_NE(HolderOf("sailor"), "Bath");
     EXPECT_NEAR(ClawY(), -3.3f, 0.01f);
