@@ -5,6 +5,7 @@
 #include "framework/rooms/ScreenCover.h"
 
 class CharacterTag;
+class Draggable;
 class InputManager;
 
 // Leads the child from room to room, behind a screen that covers the work, and decides when rooms are saved.
@@ -60,6 +61,7 @@ public:
     Event<float> CameraMoved;
 
     std::map<std::uint32_t, int> carriers;  // the fingers of those who go through a door, by their numbers
+    std::map<int, Ref<Draggable>> waiting;  // who came in by a finger that has rested since
 
     Ref<Room> StartRoom;
     Array<Ref<Room>> Rooms;

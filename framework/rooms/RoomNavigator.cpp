@@ -31,6 +31,7 @@ constexpr float WidestBody = 2;
 constexpr float TouchesDoor = 0.4f, BesideDoor = 1;  // of somebody's width, from the door to their middle
 constexpr float ClickScaleMultiplier = 0.15f, ScaleDuration = 1;
 constexpr float IdleStrength = 0.15f, IdleDuration = 2;
+constexpr float HalfOpen = 0.5f;
 constexpr float OpeningGrowth = 0.5f;  // of the sign, so that whoever brings somebody sees why to wait
 constexpr float ShrinkDuration = 0.2f;
 constexpr Vector3 ArrowPunch{0.2f, -0.1f, 0};
@@ -163,11 +164,13 @@ void RoomNavigator::OnDraggableStay(const ZoneEventData& stay, const DraggableEv
     const bool isMeantElsewhere = drag.draggable->IsInPassing() ||
                                   (isAlone && (IsForSomebody(*this, stay, drag) || IsBeside(door, finger)));
     if (isMeantElsewhere) AwaitCompany(patience);
+    const float opening = std::max(1 + Time::Since(departure) / patience, 0.f);
     if (!circleTransform) return;
     const auto* sign = circleTransform->GetComponent<SpriteRenderer>();
-    isFingerOnSign = !isMeantElsewhere && sign && sign->GetBounds().Contains(finger);
+    const bool isOnSign = sign && sign->GetBounds().Contains(finger);
+    mayEnter = !isMeantElsewhere && isFingerInDoor && (isOnSign || opening > HalfOpen);
     scaleTweener.Complete();
-    const float size = 1 + OpeningGrowth * std::max(1 + Time::Since(departure) / patience, 0.f);
+    const float size = 1 + OpeningGrowth * opening;
     circleTransform->SetLocalScale({size, size, 1});
 }
 
@@ -179,11 +182,12 @@ void RoomNavigator::OnDraggableExit(const ZoneEventData&, const DraggableEventDa
     if (circleTransform) scaleTweener = TweenLocalScale(*circleTransform, {1, 1, 1}, ShrinkDuration);
 }
 
-// Whoever is let go right on the sign is to go in. Lower down, they are put before the door.
+// Whoever is let go right on the sign is to go in, or anywhere in a door whose sign has grown. Others are put
+// before it.
 void RoomNavigator::OnDraggableDrop(const ZoneEventData&, const DraggableEventData& drag) {
-    if (!std::exchange(isFingerOnSign, false)) return;
+    if (!mayEnter) return;
     AddToTransferList(drag.draggable);
-    GoToRoom();
+    LoadRoom(0);  // once, with what other fingers let go there, too
 }
 
 // Who is carried along the room may want to go on from a door that slid below the hand. Time counts once the
@@ -213,12 +217,14 @@ void RoomNavigator::TakeAlongWhatIsHeld() {
     auto* input = ManagerRunner::Find<InputManager>();
     if (!input) return;
     ObjectIdentifierManager& numbers = roomManager->GetSavedWorld().identifiers;
-    for (IInput* held : input->GetInputs()) {
-        AddToTransferList(held);
-        if (const auto* item = dynamic_cast<Draggable*>(held))
-            roomManager->carriers[numbers.GetUpdatedIdentifier(item->GetGameObject().GetInstanceID())] =
-                *input->FindFinger(held);
-    }
+    const auto take = [&](Draggable& item, int finger) {
+        AddToTransferList(&item);
+        roomManager->carriers[numbers.GetUpdatedIdentifier(item.GetGameObject().GetInstanceID())] = finger;
+    };
+    for (IInput* held : input->GetInputs())
+        if (auto* item = dynamic_cast<Draggable*>(held)) take(*item, *input->FindFinger(held));
+    for (const auto& [finger, item] : std::exchange(roomManager->waiting, {}))
+        if (item) take(*item, finger);
     input->DropAllInputs();
 }
 

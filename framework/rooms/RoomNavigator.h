@@ -70,7 +70,7 @@ private:
     std::vector<Ref<IInput>> savedInputs;
     std::vector<Ref<Draggable>> heldInDoor;
     Ref<Draggable> tappedBeside;
-    bool isFingerInDoor = true, isFingerOnSign = false;
+    bool isFingerInDoor = true, mayEnter = false;
     float patience = 0;  // how long somebody has to be held in the door
     float view = 0;      // where the camera was last
     double departure = 0;

@@ -44,6 +44,7 @@ static bool IsInDoorway(Vector2 finger) {
 static Routine AwaitCarrier(Ref<Draggable> arrival, int finger, Ref<RoomManager> rooms) {
     auto* input = ManagerRunner::Find<InputManager>();
     std::optional<Vector2> rest, at;
+    rooms->waiting[finger] = arrival;
     co_await Until([&] {
         const bool isTaken = arrival->IsInHand();  // by another finger
         at = isTaken ? std::nullopt : input->FindEmptyHanded(finger);
@@ -52,6 +53,7 @@ static Routine AwaitCarrier(Ref<Draggable> arrival, int finger, Ref<RoomManager>
         const bool isLed = !input->GetInputs().empty();
         return (isLed || (InputManager::InView(*at) - *rest).Length() > Stride) && !IsInDoorway(*at);
     });
+    rooms->waiting.erase(finger);
     const Collider2D* outline = arrival->draggableCollider;
     if (!at || !outline || !arrival->IsInPlay()) co_return;
     Transform& body = arrival->GetTransform();

@@ -583,11 +583,39 @@ TEST_F(HouseScene, WhoIsLetGoOnADoorsSignGoesIn) {
         Play(1);
         Hold(boy.GetComponent<Draggable>()->draggableCollider->GetBounds().Center(),
              sign - Vector2{0, isOnSign ? 0 : 1.5f});
-        Play(0.4f);
+        Play(0.2f);
         LetGo();
         Play(2);
         EXPECT_EQ(WhereAmI(), isOnSign ? "kitchen" : "playroom");
         EXPECT_NO_THROW(Find("brought"));
+    }
+}
+
+TEST_F(HouseScene, WhoIsBroughtByTwoHandsGoesOnWithThem) {
+    for (const bool isLetGo : {false, true}) {
+        GoTo("garden");
+        const Vector2 door = DoorwayTo("playroom") + Vector2{0, 0.8f};
+        LookAt(door.x);
+        for (const int hand : {0, 1}) {
+            GameObject& pal = Bring("things/elephant.json", {door.x + (hand == 0 ? -3.f : 3.f), 1});
+            pal.SetName(hand == 0 ? "left" : "right");
+            Play(1);
+            Hand::Press(pal.GetComponent<Draggable>()->draggableCollider->GetBounds().Center(), hand);
+        }
+        for (const int hand : {0, 1}) Hand::Drag(PositionOf(Find("left")), door, hand);
+        if (isLetGo) Play(0.3f), Release(0), Release(1);
+        Play(3);
+        ASSERT_EQ(WhereAmI(), "playroom");
+        if (!isLetGo) {  // both hands rest, and another door is tapped
+            const auto doors = Doors();
+            (*std::ranges::find(doors, "kitchen", [](auto* way) {
+                return way->goToRoom->GetName();
+            }))->LoadRoom(0);
+            Play(3);
+            ASSERT_EQ(WhereAmI(), "kitchen");
+            for (const int hand : {0, 1}) Release(hand);
+        }
+        for (const char* pal : {"left", "right"}) DestroyNow(&Find(pal));
     }
 }
 
