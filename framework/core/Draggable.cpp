@@ -108,7 +108,9 @@ void Draggable::PointerHold(Vector2 at, int pointerID, int pointerIndex) {
     const Vector2 step = InputManager::InView(at) - fingerInView;
     fingerInView += step;
     smoothedDelta = Lerp(smoothedDelta, step, DeltaSmoothing);
-    const Vector2 delta = wasDragged ? at - lastPointerPosition : fingerInView - pressInView;
+    // What was in the air is the finger's already, wherever the room goes.
+    const bool isTaken = wasDragged || bodyState == BodyState::Held;
+    const Vector2 delta = isTaken ? at - lastPointerPosition : fingerInView - pressInView;
     const bool mayBeTap = !wasDragged && taps.IsTap(pointerID);
     const bool isDrag = delta.Length() > (mayBeTap ? TapSlip : DragThreshold);
     const bool isLift = isDrag && !wasDragged;

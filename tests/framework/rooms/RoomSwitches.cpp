@@ -5,6 +5,7 @@
 
 #include "engine/device/Files.h"
 #include "engine/device/StoredSettings.h"
+#include "framework/core/InputManager.h"
 #include "framework/core/PlacementCollider.h"
 #include "framework/rooms/RoomNavigator.h"
 #include "framework/rooms/RoomSaver.h"
@@ -111,6 +112,14 @@ TEST_F(House, WhoeverCameInTheOtherHandGoesOnToo) {
     Play(0.1f);
     EXPECT_TRUE(FindToy("ball")->IsInHand());
     EXPECT_TRUE(FindToy("cup")->IsInHand());
+
+    const auto getPlaceInView = [] {
+        return InputManager::InView(FindToy("cup")->GetTransform().GetPosition()).x;
+    };
+    const float before = getPlaceInView();
+    rooms->MoveCamera(Camera::GetMain()->GetTransform().GetPosition().x - 2, true, true);
+    Play(0.5f);
+    EXPECT_NEAR(getPlaceInView(), before, 0.1f) << "its finger rests, and the room slides";
 }
 
 TEST_F(House, WhoPullsTheRoomByItsDoorStays) {
