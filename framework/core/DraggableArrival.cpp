@@ -14,10 +14,10 @@
 #include "framework/utility/SortingGroupExtensions.h"
 
 constexpr float StepWidth = 0.25f;
-constexpr float Nearness = 0.12f;  // as much more may be covered for each unit that it saves
-constexpr float HidesAll = 0.5f;   // is added for whom it covers wholly: better a bit of two
-constexpr float OtherSide = 0.6f;  // of a door: friends go there only when it is crowded here
-constexpr float InDoorway = 1;
+constexpr float Nearness = 0.12f;     // as much more may be covered for each unit that it saves
+constexpr float HidesAll = 0.5f;      // is added for whom it covers wholly: better a bit of two
+constexpr float OtherSide = 0.6f;     // of a door: friends go there only when it is crowded here
+constexpr float InDoorway = 3;        // who taps the door would take them back
 constexpr float OutOfPicture = 1.5f;  // is worse than covered: nobody stays half outside for the near side
 constexpr float Doorstep = 1;         // leaves room for what is held to whoever arrives
 constexpr float OnDoorstep = 0.35f;   // what is too wide for the room between two doors stays on its side

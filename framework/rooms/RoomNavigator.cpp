@@ -248,8 +248,9 @@ void RoomNavigator::TakeAlongWhoStandsHere() {
     for (Collider2D* body : Physics2D::OverlapBox(way.Center(), way.Size() + Vector2{2 * WidestBody, 0}, 0)) {
         auto* standing = body->GetComponent<Draggable>();
         if (!standing || standing->draggableCollider != body) continue;
-        const bool isCompany =
-            isTap && standing->WasDragged() && !(fromThere && fromThere->HasBrought(*standing));
+        const bool isNew = fromThere && fromThere->HasBrought(*standing);
+        if (isTap && isNew && !standing->WasDragged()) continue;  // nobody put them there
+        const bool isCompany = isTap && !isNew && standing->WasDragged();
         if (IsPersonAt(way, *standing, isCompany ? BesideDoor : TouchesDoor)) AddToTransferList(standing);
     }
 }

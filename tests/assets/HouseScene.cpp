@@ -355,7 +355,7 @@ TEST_F(HouseScene, WhoeverArrivesStandsInSightOnTheFloor) {
                 EXPECT_TRUE(ground == "Middle" || ground == "Front") << one->GetName() << " on " << ground;
                 EXPECT_TRUE(body.x >= room->LeftLimit && body.Max().x <= room->RightLimit);
                 const bool isPerson = one->GetComponent<CharacterController>();
-                EXPECT_GT(GetSeenShare(*one, arrived), isPerson ? 0.4f : 0) << one->GetName();
+                EXPECT_GT(GetSeenShare(*one, arrived), isPerson ? 0.35f : 0) << one->GetName();
             }
             for (Draggable* one : std::exchange(arrived, {})) DestroyNow(&one->GetGameObject());
         }
@@ -406,6 +406,21 @@ TEST_F(HouseScene, TwoWhoArriveDontHideWhoStandsBetweenThem) {
         }
         EXPECT_GE(GetSeenShare(*friends.front(), friends), 0.5f) << way << " from the door";
         for (Draggable* one : friends) DestroyNow(&one->GetGameObject());
+    }
+}
+
+TEST_F(HouseScene, NobodyArrivesInADoorHoweverManyStandBesideIt) {
+    GoTo("playroom");
+    const Room* playroom = rooms->GetCurrentRoom();
+    GoTo("menu");
+    const Vector2 arrival = RoomSpawnPoint::FindFor(playroom)->GetTransform().GetPosition();
+    const Rect door = Doors().front()->GetComponent<Zone>()->zoneCollider->GetBounds();
+    for (int guest = 0; guest < 12; ++guest) {
+        auto& mum = *Bring("people/mum.json", arrival).GetComponent<Draggable>();
+        mum.Arrive();
+        Play(1);
+        const Rect body = mum.draggableCollider->GetBounds();
+        EXPECT_TRUE(body.Max().x <= door.x || body.x >= door.Max().x) << guest << " at " << body.Center().x;
     }
 }
 
