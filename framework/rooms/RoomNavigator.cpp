@@ -168,7 +168,9 @@ void RoomNavigator::OnDraggableStay(const ZoneEventData& stay, const DraggableEv
     if (!circleTransform) return;
     const auto* sign = circleTransform->GetComponent<SpriteRenderer>();
     const bool isOnSign = sign && sign->GetBounds().Contains(finger);
-    mayEnter = !isMeantElsewhere && isFingerInDoor && (isOnSign || opening > HalfOpen);
+    entering.erase(drag.draggable);
+    if (!isMeantElsewhere && isFingerInDoor && (isOnSign || opening > HalfOpen))
+        entering.insert(drag.draggable);
     scaleTweener.Complete();
     const float size = 1 + OpeningGrowth * opening;
     circleTransform->SetLocalScale({size, size, 1});
@@ -185,7 +187,7 @@ void RoomNavigator::OnDraggableExit(const ZoneEventData&, const DraggableEventDa
 // Whoever is let go right on the sign is to go in, or anywhere in a door whose sign has grown. Others are put
 // before it.
 void RoomNavigator::OnDraggableDrop(const ZoneEventData&, const DraggableEventData& drag) {
-    if (!mayEnter) return;
+    if (entering.erase(drag.draggable) == 0) return;
     AddToTransferList(drag.draggable);
     LoadRoom(0);  // once, with what other fingers let go there, too
 }

@@ -1,4 +1,6 @@
 #pragma once
+#include <set>
+
 #include "engine/math/AnimationCurve.h"
 #include "engine/time/Routine.h"
 #include "engine/time/Tween.h"
@@ -69,8 +71,9 @@ private:
     Ref<Zone> zone;
     std::vector<Ref<IInput>> savedInputs;
     std::vector<Ref<Draggable>> heldInDoor;
+    std::set<const Draggable*> entering;  // if they are let go now
     Ref<Draggable> tappedBeside;
-    bool isFingerInDoor = true, mayEnter = false;
+    bool isFingerInDoor = true;
     float patience = 0;  // how long somebody has to be held in the door
     float view = 0;      // where the camera was last
     double departure = 0;

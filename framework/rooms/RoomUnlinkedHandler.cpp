@@ -34,14 +34,16 @@ void RoomUnlinkedHandler::RoomManager_OnRoomInitialized() {
 
 // Arrivals
 
-static bool IsInDoorway(Vector2 finger) {
-    return std::ranges::any_of(Physics2D::OverlapPoint(finger),
-                               [](const Collider2D* found) { return found->GetComponent<RoomNavigator>(); });
+static bool IsInWayBack(Vector2 finger, const Room* from) {
+    return std::ranges::any_of(Physics2D::OverlapPoint(finger), [from](const Collider2D* found) {
+        const auto* door = found->GetComponent<RoomNavigator>();
+        return door && door->goToRoom == from;
+    });
 }
 
 // The finger that carried somebody here may still be down. They stand where they arrived while it rests, and
 // are in its hand again when it goes on, or when another finger does with whom it brought.
-static Routine AwaitCarrier(Ref<Draggable> arrival, int finger, Ref<RoomManager> rooms) {
+static Routine AwaitCarrier(Ref<Draggable> arrival, int finger, Ref<Room> from, Ref<RoomManager> rooms) {
     auto* input = ManagerRunner::Find<InputManager>();
     std::optional<Vector2> rest, at;
     rooms->waiting[finger] = arrival;
@@ -51,7 +53,7 @@ static Routine AwaitCarrier(Ref<Draggable> arrival, int finger, Ref<RoomManager>
         if (!at || rooms->IsSwitching()) return !at;
         if (!rest) rest = InputManager::InView(*at);
         const bool isLed = !input->GetInputs().empty();
-        return (isLed || (InputManager::InView(*at) - *rest).Length() > Stride) && !IsInDoorway(*at);
+        return (isLed || (InputManager::InView(*at) - *rest).Length() > Stride) && !IsInWayBack(*at, from);
     });
     rooms->waiting.erase(finger);
     const Collider2D* outline = arrival->draggableCollider;
@@ -71,10 +73,11 @@ bool RoomNavigationHandler::HandleUnlinked(GameObject* object, std::uint32_t id,
         Log::Error(GetTypeName() + "## No spawn point for " + object->GetName());
         return false;
     }
+    Room* from = arrival->spawnFromRoom;
     Destroy(arrival);
     auto* item = object->GetComponent<Draggable>();
     if (const auto carrier = roomManager->carriers.find(id); item && carrier != roomManager->carriers.end())
-        StartRoutine(*item, AwaitCarrier(item, carrier->second, roomManager));
+        StartRoutine(*item, AwaitCarrier(item, carrier->second, from, roomManager));
     return true;
 }
 

@@ -634,6 +634,29 @@ TEST_F(HouseScene, WhoIsBroughtByTwoHandsGoesOnWithThem) {
     }
 }
 
+TEST_F(HouseScene, BothHandsGoStraightToTheNextDoor) {
+    GoTo("garden");
+    const Vector2 door = DoorwayTo("playroom");
+    LookAt(door.x);
+    for (const int hand : {0, 1}) {
+        GameObject& toy = Bring("things/elephant.json", {door.x + (hand == 0 ? -3.f : 3.f), 1});
+        toy.SetName(hand == 0 ? "left" : "right");
+        Play(1);
+        Hand::Press(toy.GetComponent<Draggable>()->draggableCollider->GetBounds().Center(), hand);
+    }
+    for (const std::string next : {"playroom", "menu"}) {
+        const Vector2 goal = DoorwayTo(next);
+        LookAt(goal.x + (next == "menu" ? 3.f : 0.f));  // the fingers move on the screen
+        for (const float height : {1.f, 0.5f, 0.f}) {
+            for (const int hand : {0, 1}) Input::Move(hand, OnScreen(goal + Vector2{0, height}));
+            Play(0.1f);
+        }
+        Play(3);
+        ASSERT_EQ(WhereAmI(), next);
+        for (const char* toy : {"left", "right"}) EXPECT_NO_THROW(Find(toy)) << toy;
+    }
+}
+
 TEST_F(HouseScene, WhoWasBroughtInStaysWhileMoreFriendsAreFetched) {
     GoTo("playroom");
     LookAt(DoorwayTo("kitchen").x);
