@@ -1,5 +1,7 @@
 #include "framework/rooms/RoomSpawnPoint.h"
 
+#include <algorithm>
+
 #include "framework/core/Draggable.h"
 
 namespace {
@@ -44,10 +46,11 @@ void RoomSpawnPoint::Spawn(GoToSpawnPoint& arrival) {
 }
 
 float RoomSpawnPoint::GetMiddleOfArrivals() const {
-    const auto placeOf = [](const Ref<Transform>& who) { return who->GetPosition().x; };
-    auto there = arrivals | std::views::filter([](const auto& who) -> bool { return who; });
-    if (there.empty()) return GetTransform().GetPosition().x;
-    const auto [left, right] = std::ranges::minmax(there | std::views::transform(placeOf));
+    std::vector<float> places;
+    for (const Transform* who : arrivals)
+        if (who) places.push_back(who->GetPosition().x);
+    if (places.empty()) return GetTransform().GetPosition().x;
+    const auto [left, right] = std::ranges::minmax(places);
     return (left + right) / 2;
 }
 
