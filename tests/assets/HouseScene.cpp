@@ -38,6 +38,14 @@ protected:
         LookAt(door);
         return brought;
     }
+    static void TakeOneInEachHand(float between) {
+        for (const int hand : {0, 1}) {
+            GameObject& toy = Bring("things/elephant.json", {between + (hand == 0 ? -3.f : 3.f), 1});
+            toy.SetName(hand == 0 ? "left" : "right");
+            Play(1);
+            Press(toy.GetComponent<Draggable>()->draggableCollider->GetBounds().Center(), hand);
+        }
+    }
     void CarryTo(const std::string& room, std::string_view who = "boy") const {
         const auto see = [&](Vector2 at) { rooms->MoveCamera(at.x, false, false); };
         const Vector2 there = Find(who).GetComponent<Draggable>()->draggableCollider->GetBounds().Center();
@@ -611,12 +619,7 @@ TEST_F(HouseScene, WhoIsBroughtByTwoHandsGoesOnWithThem) {
         GoTo("garden");
         const Vector2 door = DoorwayTo("playroom") + Vector2{0, 0.8f};
         LookAt(door.x);
-        for (const int hand : {0, 1}) {
-            GameObject& pal = Bring("things/elephant.json", {door.x + (hand == 0 ? -3.f : 3.f), 1});
-            pal.SetName(hand == 0 ? "left" : "right");
-            Play(1);
-            Hand::Press(pal.GetComponent<Draggable>()->draggableCollider->GetBounds().Center(), hand);
-        }
+        TakeOneInEachHand(door.x);
         for (const int hand : {0, 1}) Hand::Drag(PositionOf(Find("left")), door, hand);
         if (isLetGo) Play(0.3f), Release(0), Release(1);
         Play(3);
@@ -638,12 +641,7 @@ TEST_F(HouseScene, BothHandsGoStraightToTheNextDoor) {
     GoTo("garden");
     const Vector2 door = DoorwayTo("playroom");
     LookAt(door.x);
-    for (const int hand : {0, 1}) {
-        GameObject& toy = Bring("things/elephant.json", {door.x + (hand == 0 ? -3.f : 3.f), 1});
-        toy.SetName(hand == 0 ? "left" : "right");
-        Play(1);
-        Hand::Press(toy.GetComponent<Draggable>()->draggableCollider->GetBounds().Center(), hand);
-    }
+    TakeOneInEachHand(door.x);
     for (const std::string next : {"playroom", "menu"}) {
         const Vector2 goal = DoorwayTo(next);
         LookAt(goal.x + (next == "menu" ? 3.f : 0.f));  // the fingers move on the screen
