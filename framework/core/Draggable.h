@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/time/Routine.h"
+#include "engine/time/Time.h"
 #include "engine/time/Tween.h"
 #include "framework/core/DraggableBase.h"
 #include "framework/core/TapTimer.h"
@@ -26,6 +27,8 @@ public:
     void PointerHold(Vector2 at, int pointerID, int pointerIndex) override;
     void PointerUp(Vector2 at, int pointerID, int pointerIndex, bool discarded) override;
 
+    // While it is dragged at the side of the screen.
+    bool PullsRoom() const { return wasDragged && Time::HasCome(cameraStartTime); }
     void HoldByBody();  // after a change of pose that took what the finger held
 
     // Louder the further it fell when the volume is below 0; its own sound when there is no clip.

@@ -129,7 +129,18 @@ void RoomNavigator::OnPointerUp(const UpInputData& release) {
 void RoomNavigator::OnDraggableEnter(const ZoneEventData&, const DraggableEventData& drag) {
     heldInDoor.push_back(drag.draggable);
     drag.draggable->shouldMoveCamera += {this, &RoomNavigator::LetRoomSlide};
+    if (CameByItself(*drag.draggable))
+        unaskedFor[drag.draggable] = InputManager::InView(drag.worldPointerPosition);
     AwaitCompany(HoldInDoorDuration);
+}
+
+// While one hand pulls the room on, a door may slide below the other, which only waits.
+bool RoomNavigator::CameByItself(const Draggable& held) {
+    return !held.PullsRoom() &&
+           std::ranges::any_of(ManagerRunner::Find<InputManager>()->GetInputs(), [](IInput* other) {
+               const auto* puller = dynamic_cast<const Draggable*>(other);
+               return puller && puller->PullsRoom();
+           });
 }
 
 // A can that waters the flowers beside the door reaches into it.
@@ -160,8 +171,11 @@ void RoomNavigator::OnDraggableStay(const ZoneEventData& stay, const DraggableEv
     const auto isInSight = [&](Vector2 part) { return !camera || camera->GetView().Contains(part); };
     isFingerInDoor =
         (!door || door->OverlapPoint(finger)) && isInSight(finger - rim) && isInSight(finger + rim);
+    if (const auto rest = unaskedFor.find(drag.draggable);
+        rest != unaskedFor.end() && (InputManager::InView(finger) - rest->second).Length() > Wobble)
+        unaskedFor.erase(rest);
     const bool isAlone = heldInDoor.size() == 1;
-    const bool isMeantElsewhere = drag.draggable->IsInPassing() ||
+    const bool isMeantElsewhere = drag.draggable->IsInPassing() || unaskedFor.size() == heldInDoor.size() ||
                                   (isAlone && (IsForSomebody(*this, stay, drag) || IsBeside(door, finger)));
     if (isMeantElsewhere) AwaitCompany(patience);
     const float opening = std::max(1 + Time::Since(departure) / patience, 0.f);
@@ -179,6 +193,7 @@ void RoomNavigator::OnDraggableStay(const ZoneEventData& stay, const DraggableEv
 void RoomNavigator::OnDraggableExit(const ZoneEventData&, const DraggableEventData& drag) {
     if (clickable) clickable->SetEnabled(true);
     std::erase_if(heldInDoor, [&](const auto& held) { return !held || held == drag.draggable; });
+    unaskedFor.erase(drag.draggable);
     drag.draggable->shouldMoveCamera -= {this, &RoomNavigator::LetRoomSlide};
     AwaitCompany(HoldInDoorDuration);
     if (circleTransform) scaleTweener = TweenLocalScale(*circleTransform, {1, 1, 1}, ShrinkDuration);

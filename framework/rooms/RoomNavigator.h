@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <set>
 
 #include "engine/math/AnimationCurve.h"
@@ -51,6 +52,7 @@ private:
     void OnDraggableDrop(const ZoneEventData& stay, const DraggableEventData& drag);
     void OnCameraMoved(float x);
     bool LetRoomSlide() { return !isFingerInDoor; }
+    bool CameByItself(const Draggable& held);
     void AwaitCompany(float duration);
     bool CheckForErrors() const;
     void GoToRoom();
@@ -71,7 +73,8 @@ private:
     Ref<Zone> zone;
     std::vector<Ref<IInput>> savedInputs;
     std::vector<Ref<Draggable>> heldInDoor;
-    std::set<const Draggable*> entering;  // if they are let go now
+    std::set<const Draggable*> entering;             // if they are let go now
+    std::map<const Draggable*, Vector2> unaskedFor;  // in the picture, where they rest since the door came
     Ref<Draggable> tappedBeside;
     bool isFingerInDoor = true;
     float patience = 0;  // how long somebody has to be held in the door

@@ -202,6 +202,20 @@ TEST_F(House, ADoorThatSlidesUnderTheHandWaits) {
     EXPECT_EQ(WhereAmI(), "garden");
 }
 
+TEST_F(House, ADoorThatSlidesUnderAHandThatOnlyWaitsStaysShut) {
+    Start();
+    Press({0, 1}, 0);
+    Press({-2, 1}, 1);
+    Drag({-2, 1}, {0, 2}, 1);
+    Drag({0, 1}, {6.6f, 5}, 0);  // pulls the room to its end
+    Play(5);
+    EXPECT_EQ(WhereAmI(), "kitchen");
+    const float middle = Camera::GetMain()->GetView().Center().x;
+    Drag({middle, 2}, {middle - 0.7f, 2}, 1);
+    Play(2);
+    EXPECT_EQ(WhereAmI(), "garden");
+}
+
 // Seen from the right edge of the screen.
 TEST_F(House, ADoorAtTheEdgeOfTheScreenStaysUnderTheHand) {
     const struct {
