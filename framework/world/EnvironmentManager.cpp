@@ -126,8 +126,8 @@ Color EnvironmentManager::GetNightColor() const { return Material::worldColor; }
 void EnvironmentManager::SetNightColor(Color color) { Material::worldColor = color; }
 
 // Nothing is darkened while a room is saved.
-void EnvironmentManager::RoomSaving(Room* room) {
-    weatherLeft[room] = {IsRaining(), IsSnowing()};
+void EnvironmentManager::RoomSaving(Room*) {
+    outside = {outside.rains || IsRaining(), outside.snows || IsSnowing()};
     if (change.IsRunning()) {
         change.Stop();
         onDaytimeChanged();
@@ -135,17 +135,17 @@ void EnvironmentManager::RoomSaving(Room* room) {
     Material::worldColor = Color::White();
 }
 
-void EnvironmentManager::RoomResumed(Room* room) {
+void EnvironmentManager::RoomResumed(Room*) {
     const auto light = enableDayNight ? GetLight(isDaytime, 0) : std::nullopt;
     if (light) Material::worldColor = light->gradient.At(light->toDay ? 0 : 1);
-    BringBackWeather(room);
+    BringBackWeather();
 }
 
-void EnvironmentManager::RoomLoaded(Room* room) {
+void EnvironmentManager::RoomLoaded(Room*) {
     for (EnvironmentParticles* effect : GetWeather())
         if (!effect->IsOn()) effect->Clear();  // or it would still fall here, where it may be indoors
     SetDayNight(isDaytime, 0, true);
-    BringBackWeather(room);
+    BringBackWeather();
 }
 
 // Weather
@@ -179,10 +179,11 @@ bool EnvironmentManager::IsSnowing() const { return IsOn(snow); }
 void EnvironmentManager::StartSnow(bool force) { Start(snow, onSnowStart, force); }
 void EnvironmentManager::StopSnow(bool force) { Stop(snow, onSnowStop, force); }
 
-void EnvironmentManager::BringBackWeather(const Room* room) {
-    const Weather weather = std::exchange(weatherLeft[room], {});
-    if (weather.rains) onRainReturn();
-    if (weather.snows) onSnowReturn();
+// It waits while the child is where it can't fall.
+void EnvironmentManager::BringBackWeather() {
+    if (outside.rains) onRainReturn();
+    if (outside.snows) onSnowReturn();
+    outside = {outside.rains && !IsRaining(), outside.snows && !IsSnowing()};
 }
 
 EnvironmentParticles* EnvironmentManager::GetParticles(int index) const {

@@ -1,6 +1,4 @@
 #pragma once
-#include <map>
-
 #include "framework/core/ManagerBase.h"
 #include "framework/utility/PresentRoutine.h"
 #include "framework/world/EnvironmentManagerData.h"
@@ -39,7 +37,7 @@ public:
     void StopParticle(int index, bool force = false);
 
     Event<> onDaytimeChanging, onDaytimeChanged, onRainStart, onRainStop, onSnowStart, onSnowStop;
-    Event<> onRainReturn, onSnowReturn;  // it fell when the child left the room: now whoever began it goes on
+    Event<> onRainReturn, onSnowReturn;  // the child left it outside: whoever can begin it goes on
     Ref<EnvironmentManagerData> data;
     bool enableDayNight = true, enableWeather = true;
     bool isDaytime = true;
@@ -65,8 +63,8 @@ private:
     static void Stop(EnvironmentParticles* weather, const Event<>& told, bool force);
     EnvironmentParticles* MakeCopy(EnvironmentParticles* authored, Transform& parent) const;
     std::vector<EnvironmentParticles*> GetWeather() const;
-    void BringBackWeather(const Room* room);
-    void ForgetWeather() { weatherLeft.clear(); }
+    void BringBackWeather();
+    void ForgetWeather() { outside = {}; }
     EnvironmentParticles* GetParticles(int index) const;
 
     Ref<RoomManager> roomManager;
@@ -74,5 +72,5 @@ private:
     float lightIntensity = 1;              // kept for whoever will read it
     Ref<EnvironmentParticles> rain, snow;  // these are seen
     std::vector<Ref<EnvironmentParticles>> particles;
-    std::map<const Room*, Weather> weatherLeft;  // as the child saw it last
+    Weather outside;  // as the child left it
 };

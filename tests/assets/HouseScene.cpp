@@ -513,8 +513,11 @@ TEST_F(HouseScene, WhoComesBackFindsTheWeatherThatTheyLeft) {
     Engine::Resume();
     Play(1);
     EXPECT_TRUE(weather.IsRaining());
+    GoTo("garden");
+    EXPECT_TRUE(weather.IsRaining()) << "It rains only on one side of the house";
+    LookAt(PositionOf(Find("rain-cloud")).x);
     tapTheCloud();
-    goInAndOut();
+    GoTo("menu");
     EXPECT_FALSE(weather.IsRaining());
     tapTheCloud();
     GoTo("playroom");
