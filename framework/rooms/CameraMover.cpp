@@ -4,10 +4,12 @@
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/physics/Collider2D.h"
+#include "engine/physics/Physics2D.h"
 #include "engine/time/Calls.h"
 #include "framework/core/Draggable.h"
 #include "framework/core/FingerSearch.h"
 #include "framework/core/ManagerRunner.h"
+#include "framework/core/Socket.h"
 #include "framework/core/Zone.h"
 #include "framework/rooms/RoomManager.h"
 
@@ -87,6 +89,7 @@ void CameraMover::SetUp(Button& button, GameObject* object) {
         zone->onDraggableEnter += {this, &CameraMover::DraggableEnter};
         zone->onDraggableStay += {this, &CameraMover::DraggableStay};
         zone->onDraggableExit += {this, &CameraMover::DraggableExit};
+        zone->onDraggableDrop += {this, &CameraMover::DraggableDrop};
     }
     button.Show(false);
     button.fade.Complete();
@@ -118,6 +121,23 @@ void CameraMover::DraggableStay(const ZoneEventData& stay, const DraggableEventD
 void CameraMover::DraggableExit(const ZoneEventData&, const DraggableEventData& drag) {
     drag.draggable->shouldMoveCamera -= {this, &CameraMover::LetRoomSlide};
     CancelCalls(this, &CameraMover::EndHold);
+}
+
+void CameraMover::DraggableDrop(const ZoneEventData&, const DraggableEventData& drag) {
+    if (isUp || !downButton || !isFingerThere || IsHeldToSomebody(*drag.draggable, drag.worldPointerPosition))
+        return;
+    climbers.emplace_back(drag.draggable->GetComponent<SocketHandlerBase>());
+    CallLater(this, &CameraMover::TakeUp, 0);  // when the finger is done with them
+}
+
+// Into the place where the way back begins.
+void CameraMover::TakeUp() {
+    for (const Collider2D* found : Physics2D::OverlapPoint(downButton->GetTransform().GetPosition())) {
+        auto* place = found->GetComponent<Socket>();
+        const auto takes = [place](const auto& climber) { return climber && place->TryToReceive(*climber); };
+        if (place && std::erase_if(climbers, takes) > 0) ToggleCamera(TapDuration);
+    }
+    climbers.clear();
 }
 
 void CameraMover::AwaitHold() {

@@ -4,6 +4,7 @@
 
 class Room;
 class RoomManager;
+class SocketHandlerBase;
 class SpriteRenderer;
 struct DraggableEventData;
 struct ZoneEventData;
@@ -64,6 +65,8 @@ private:
     void DraggableEnter(const ZoneEventData&, const DraggableEventData&);
     void DraggableStay(const ZoneEventData& stay, const DraggableEventData& drag);
     void DraggableExit(const ZoneEventData&, const DraggableEventData&);
+    void DraggableDrop(const ZoneEventData&, const DraggableEventData& drag);
+    void TakeUp();
     bool LetRoomSlide() { return !isFingerThere; }
     bool CanBeHidden(const Blockers&) { return false; }  // who stands there is in nobody's way
     void AwaitHold();
@@ -84,6 +87,7 @@ private:
     bool isUp = false;
     bool isLedThere = false;  // what is held at a button came there with the view
     bool isFingerThere = false;
+    std::vector<Ref<SocketHandlerBase>> climbers;  // let go on the way up just now
     Ref<Room> lockedRoom;
     bool originalDisableSlideValue = false;
 };

@@ -386,6 +386,25 @@ TEST_F(GardenScene, AllWhoAreLetGoUpInTheTreeSitInTheNest) {
     }
 }
 
+TEST_F(GardenScene, AllWhoAreLetGoOnTheWayUpClimbIntoTheNest) {
+    LookAt(-10);
+    const Vector2 way = PositionOf(Find("Way Up"));
+    const GameObject* friends[] = {&Bring("people/teen-girl.json", {-7, 0.6f}),
+                                   &Bring("people/grandma.json", {-14, 0.6f})};
+    Play(1);
+    for (const int finger : {0, 1}) {
+        const Vector2 body =
+            friends[finger]->GetComponent<Draggable>()->draggableCollider->GetBounds().Center();
+        Press(body, finger);
+        Drag(body, way, finger);
+    }
+    Input::Up(0);
+    Input::Up(1);
+    Play(2);
+    EXPECT_GT(Camera::GetMain()->GetTransform().GetPosition().y, 10);
+    for (const GameObject* friendly : friends) EXPECT_EQ(friendly->GetParent()->GetName(), "Hollow");
+}
+
 TEST_F(GardenScene, WhoComesIntoTheNestRightAfterAnotherSitsInItToo) {
     for (const char* toy : {"whale", "snail"}) {
         ASSERT_TRUE(Find("Hollow").GetComponent<Socket>()->TryToReceive(&Find(toy)));
