@@ -258,7 +258,7 @@ static bool IsPersonAt(const Rect& way, const Draggable& who, float reach = Touc
 // the child's hand: then more are to be fetched. Whoever is carried through was chosen.
 void RoomNavigator::TakeAlongWhoStandsHere() {
     const Collider2D* door = zone ? zone->GetCollider() : nullptr;
-    if (!door) return;
+    if (!door || !door->IsEnabled()) return;  // such as a boat's way, before which nobody stands
     const Rect way = door->GetBounds();
     const bool isTap = savedInputs.empty();
     const RoomSpawnPoint* fromThere = RoomSpawnPoint::FindFor(goToRoom);

@@ -1,6 +1,7 @@
 #include "framework/rooms/RoomUnlinkedHandler.h"
 
 #include "engine/Log.h"
+#include "engine/drawing/Camera.h"
 #include "engine/physics/Physics2D.h"
 #include "engine/physics/Rigidbody2D.h"
 #include "engine/time/Calls.h"
@@ -15,6 +16,8 @@
 #include "framework/utility/ComponentExtensions.h"
 
 constexpr float Stride = 1;  // of a finger that doesn't merely tremble
+constexpr float Rim = 0.5f;  // of the screen, where it can't go further,
+constexpr float Tremor = 0.25f;
 
 void RoomUnlinkedHandler::Describe(Description<RoomUnlinkedHandler>& type) {
     type.Extends<Component>().Saved("managerRunner", &RoomUnlinkedHandler::managerRunner);
@@ -41,6 +44,11 @@ static bool IsInWayBack(Vector2 finger, const Room* from) {
     });
 }
 
+static bool GoesOn(Vector2 rest, Vector2 now) {  // seen from the middle of the view
+    const bool isAtRim = std::abs(now.x) > Camera::GetMain()->GetView().width / 2 - Rim;
+    return (now - rest).Length() > (isAtRim ? Tremor : Stride);
+}
+
 // The finger that carried somebody here may still be down. They stand where they arrived while it rests, and
 // are in its hand again when it goes on, or when another finger does with whom it brought.
 static Routine AwaitCarrier(Ref<Draggable> arrival, int finger, Ref<Room> from, Ref<RoomManager> rooms) {
@@ -53,7 +61,7 @@ static Routine AwaitCarrier(Ref<Draggable> arrival, int finger, Ref<Room> from, 
         if (!at || rooms->IsSwitching()) return !at;
         if (!rest) rest = InputManager::InView(*at);
         const bool isLed = !input->GetInputs().empty();
-        return (isLed || (InputManager::InView(*at) - *rest).Length() > Stride) && !IsInWayBack(*at, from);
+        return (isLed || GoesOn(*rest, InputManager::InView(*at))) && !IsInWayBack(*at, from);
     });
     rooms->waiting.erase(finger);
     const Collider2D* outline = arrival->draggableCollider;

@@ -249,6 +249,17 @@ TEST_F(PirateShipScene, WhoWasOnTheIslandIsCalledWithWhatTheyFoundThere) {
     EXPECT_EQ(hand()->GetGameObject().GetComponentsInChildren<Draggable>(true).size(), 1u);
 }
 
+TEST_F(PirateShipScene, WhoStandsBeforeTheBoatStaysOnBoard) {
+    PutInto("captain", "Boat");
+    RealHouse::Bring("people/grandma.json", PositionOf(Find("BoatNavigator_FindThis"))).SetName("on deck");
+    Play(1);
+    TurnWinch();
+    Play(5);
+    ASSERT_EQ(WhereAmI(), "W2_SkullIsland");
+    EXPECT_TRUE(IsThere("captain"));
+    EXPECT_FALSE(IsThere("on deck"));
+}
+
 TEST_F(PirateShipScene, TheBoatTakesToysAlong) {
     for (const char* who : {"ball", "drum", "sword", "captain", "pirate-girl"}) PutInto(who, "Boat");
     TurnWinch();

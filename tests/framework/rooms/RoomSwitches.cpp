@@ -122,6 +122,19 @@ TEST_F(House, WhoeverCameInTheOtherHandGoesOnToo) {
     EXPECT_NEAR(getPlaceInView(), before, 0.1f) << "its finger rests, and the room slides";
 }
 
+TEST_F(House, WhoComesInAtTheSideOfTheScreenIsCarriedOnThere) {
+    Start();
+    Hold({0, 1}, {5.8f, 2});
+    Play(3);
+    ASSERT_EQ(WhereAmI(), "garden");
+    const Rect view = Camera::GetMain()->GetView();
+    EXPECT_FALSE(FindToy("ball")->IsInHand());
+    Drag({view.Max().x - 1, 2}, {view.Max().x - 0.2f, 2});
+    EXPECT_TRUE(FindToy("ball")->IsInHand());
+    Play(1);
+    EXPECT_GT(Camera::GetMain()->GetView().x, view.x + 1);
+}
+
 TEST_F(House, WhoPullsTheRoomByItsDoorStays) {
     Start();
     const float view = Camera::GetMain()->GetTransform().GetPosition().x;
