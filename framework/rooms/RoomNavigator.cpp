@@ -163,14 +163,21 @@ static bool IsForSomebody(const RoomNavigator& door, const ZoneEventData& stay,
     return !owner || !owner->IsInHand();
 }
 
-// Past the door, or at the rim of the screen, it pulls the room on: LetRoomSlide is asked right after this.
+bool RoomNavigator::IsOnSign(Vector2 finger) const {
+    const auto* sign = circleTransform ? circleTransform->GetComponent<SpriteRenderer>() : nullptr;
+    return sign && sign->GetBounds().Contains(finger);
+}
+
+// Past the door it pulls the room on, and so it does at the rim of the screen, unless it is on the sign:
+// LetRoomSlide is asked right after this.
 void RoomNavigator::OnDraggableStay(const ZoneEventData& stay, const DraggableEventData& drag) {
     const Camera* camera = Camera::GetMain();
     const Collider2D* door = zone->GetCollider();
     const Vector2 finger = drag.worldPointerPosition, rim{Rim, 0};
     const auto isInSight = [&](Vector2 part) { return !camera || camera->GetView().Contains(part); };
-    isFingerInDoor =
-        (!door || door->OverlapPoint(finger)) && isInSight(finger - rim) && isInSight(finger + rim);
+    const bool isOnSign = IsOnSign(finger);
+    isFingerInDoor = isOnSign || ((!door || door->OverlapPoint(finger)) && isInSight(finger - rim) &&
+                                  isInSight(finger + rim));
     if (const auto rest = unaskedFor.find(drag.draggable);
         rest != unaskedFor.end() && (InputManager::InView(finger) - rest->second).Length() > Wobble)
         unaskedFor.erase(rest);
@@ -179,12 +186,10 @@ void RoomNavigator::OnDraggableStay(const ZoneEventData& stay, const DraggableEv
                                   (isAlone && (IsForSomebody(*this, stay, drag) || IsBeside(door, finger)));
     if (isMeantElsewhere) AwaitCompany(patience);
     const float opening = std::max(1 + Time::Since(departure) / patience, 0.f);
-    if (!circleTransform) return;
-    const auto* sign = circleTransform->GetComponent<SpriteRenderer>();
-    const bool isOnSign = sign && sign->GetBounds().Contains(finger);
     entering.erase(drag.draggable);
     if (!isMeantElsewhere && isFingerInDoor && (isOnSign || opening > HalfOpen))
         entering.insert(drag.draggable);
+    if (!circleTransform) return;
     scaleTweener.Complete();
     const float size = 1 + OpeningGrowth * opening;
     circleTransform->SetLocalScale({size, size, 1});

@@ -52,6 +52,7 @@ private:
     void OnDraggableDrop(const ZoneEventData& stay, const DraggableEventData& drag);
     void OnCameraMoved(float x);
     bool LetRoomSlide() { return !isFingerInDoor; }
+    bool IsOnSign(Vector2 finger) const;
     bool CameByItself(const Draggable& held);
     void AwaitCompany(float duration);
     bool CheckForErrors() const;

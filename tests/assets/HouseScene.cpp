@@ -597,13 +597,13 @@ TEST_F(HouseScene, WhoWasLeftBesideADoorGoesAlongAtATapAndWhoLivesThereStays) {
 }
 
 TEST_F(HouseScene, WhoIsLetGoOnADoorsSignGoesIn) {
-    for (const bool isOnSign : {false, true}) {
+    for (const auto& [isOnSign, aside] : {std::pair{false, 0.f}, {true, 0.f}, {true, 6.6f}}) {
         GoTo("playroom");
         const auto doors = Doors();
         const auto door =
             std::ranges::find(doors, "kitchen", [](auto* way) { return way->goToRoom->GetName(); });
         const Vector2 sign = PositionOf((*door)->GetGameObject());
-        LookAt(sign.x);
+        LookAt(sign.x - aside);  // it may be at the edge of the screen
         GameObject& boy = Bring("people/boy.json", sign + Vector2{-3, -1});
         boy.SetName("brought");
         Play(1);
