@@ -116,6 +116,19 @@ void CameraMover::DraggableStay(const ZoneEventData& stay, const DraggableEventD
     const Collider2D* button = stay.Zone->GetCollider();
     isFingerThere = button && button->OverlapPoint(finger);
     if (IsHeldToSomebody(*drag.draggable, finger) || (isLedThere && !isFingerThere)) AwaitHold();
+    onWayUp.erase(drag.draggable);
+    if (isFingerThere && IsWayUpFor(*drag.draggable, finger)) onWayUp.insert(drag.draggable);
+}
+
+// What is held to somebody, or only put before them, is for them. Who was just brought down stays below.
+bool CameraMover::IsWayUpFor(const Draggable& held, Vector2 finger) const {
+    if (isUp || isLedThere || !downButton || movementModule.IsMoving() || held.IsInPassing() ||
+        IsHeldToSomebody(held, finger))
+        return false;
+    return std::ranges::none_of(Physics2D::OverlapPoint(finger), [&](const Collider2D* found) {
+        const auto* other = found->GetComponent<Draggable>();
+        return other && !other->IsInHand() && !other->GetTransform().IsChildOf(held.GetTransform());
+    });
 }
 
 void CameraMover::DraggableExit(const ZoneEventData&, const DraggableEventData& drag) {
@@ -124,20 +137,20 @@ void CameraMover::DraggableExit(const ZoneEventData&, const DraggableEventData& 
 }
 
 void CameraMover::DraggableDrop(const ZoneEventData&, const DraggableEventData& drag) {
-    if (isUp || !downButton || !isFingerThere || IsHeldToSomebody(*drag.draggable, drag.worldPointerPosition))
-        return;
+    if (onWayUp.erase(drag.draggable) == 0) return;
     climbers.emplace_back(drag.draggable->GetComponent<SocketHandlerBase>());
     CallLater(this, &CameraMover::TakeUp, 0);  // when the finger is done with them
 }
 
 // Into the place where the way back begins.
 void CameraMover::TakeUp() {
-    for (const Collider2D* found : Physics2D::OverlapPoint(downButton->GetTransform().GetPosition())) {
-        auto* place = found->GetComponent<Socket>();
-        const auto takes = [place](const auto& climber) { return climber && place->TryToReceive(*climber); };
-        if (place && std::erase_if(climbers, takes) > 0) ToggleCamera(TapDuration);
-    }
-    climbers.clear();
+    Socket* place = nullptr;
+    for (const Collider2D* found : Physics2D::OverlapPoint(downButton->GetTransform().GetPosition()))
+        if (auto* socket = found->GetComponent<Socket>()) place = socket;
+    bool isTaken = false;
+    for (const Ref<SocketHandlerBase>& climber : std::exchange(climbers, {}))
+        isTaken |= place && climber && place->TryToReceive(*climber);
+    if (isTaken) ToggleCamera(TapDuration);
 }
 
 void CameraMover::AwaitHold() {

@@ -1,7 +1,10 @@
 #pragma once
+#include <set>
+
 #include "engine/time/Tween.h"
 #include "framework/core/Clickable.h"
 
+class Draggable;
 class Room;
 class RoomManager;
 class SocketHandlerBase;
@@ -31,7 +34,8 @@ private:
 };
 
 // Leads the view of a room up to something tall, and down again: at a tap on a button, or when something is
-// held there. The button for the way up shows only where the room says that the camera stops.
+// held there. Who is let go on the way up goes there, too. The button for it shows only where the room says
+// that the camera stops.
 class CameraMover : public Component {
 public:
     static constexpr TypeName Stored{"Extensions", "Framework.Extensions.CameraMover"};
@@ -65,6 +69,7 @@ private:
     void DraggableEnter(const ZoneEventData&, const DraggableEventData&);
     void DraggableStay(const ZoneEventData& stay, const DraggableEventData& drag);
     void DraggableExit(const ZoneEventData&, const DraggableEventData&);
+    bool IsWayUpFor(const Draggable& held, Vector2 finger) const;
     void DraggableDrop(const ZoneEventData&, const DraggableEventData& drag);
     void TakeUp();
     bool LetRoomSlide() { return !isFingerThere; }
@@ -87,7 +92,8 @@ private:
     bool isUp = false;
     bool isLedThere = false;  // what is held at a button came there with the view
     bool isFingerThere = false;
-    std::vector<Ref<SocketHandlerBase>> climbers;  // let go on the way up just now
+    std::set<const Draggable*> onWayUp;  // if they are let go now
+    std::vector<Ref<SocketHandlerBase>> climbers;
     Ref<Room> lockedRoom;
     bool originalDisableSlideValue = false;
 };

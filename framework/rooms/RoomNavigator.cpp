@@ -125,22 +125,21 @@ void RoomNavigator::OnPointerUp(const UpInputData& release) {
     LoadRoom();
 }
 
-// A door that the finger itself reached, near the edge of the screen, doesn't run away from it.
-void RoomNavigator::OnDraggableEnter(const ZoneEventData&, const DraggableEventData& drag) {
-    heldInDoor.push_back(drag.draggable);
-    drag.draggable->shouldMoveCamera += {this, &RoomNavigator::LetRoomSlide};
-    if (CameByItself(*drag.draggable))
-        unaskedFor[drag.draggable] = InputManager::InView(drag.worldPointerPosition);
-    AwaitCompany(HoldInDoorDuration);
-}
-
 // While one hand pulls the room on, a door may slide below the other, which only waits.
-bool RoomNavigator::CameByItself(const Draggable& held) {
+static bool CameByItself(const Draggable& held) {
     return !held.PullsRoom() &&
            std::ranges::any_of(ManagerRunner::Find<InputManager>()->GetInputs(), [](IInput* other) {
                const auto* puller = dynamic_cast<const Draggable*>(other);
                return puller && puller->PullsRoom();
            });
+}
+
+// A door that the finger itself reached, near the edge of the screen, doesn't run away from it.
+void RoomNavigator::OnDraggableEnter(const ZoneEventData&, const DraggableEventData& drag) {
+    Held& held = heldInDoor.emplace_back(drag.draggable);
+    if (CameByItself(*drag.draggable)) held.rest = InputManager::InView(drag.worldPointerPosition);
+    drag.draggable->shouldMoveCamera += {this, &RoomNavigator::LetRoomSlide};
+    AwaitCompany(HoldInDoorDuration);
 }
 
 // A can that waters the flowers beside the door reaches into it.
@@ -163,31 +162,35 @@ static bool IsForSomebody(const RoomNavigator& door, const ZoneEventData& stay,
     return !owner || !owner->IsInHand();
 }
 
+// The sign grows while somebody is held there, but nobody beside it is then on it.
 bool RoomNavigator::IsOnSign(Vector2 finger) const {
     const auto* sign = circleTransform ? circleTransform->GetComponent<SpriteRenderer>() : nullptr;
-    return sign && sign->GetBounds().Contains(finger);
+    if (!sign) return false;
+    const Rect look = sign->GetBounds();
+    return (finger - look.Center()).Length() < look.width / 2 / circleTransform->GetLocalScale().x;
 }
 
-// Past the door it pulls the room on, and so it does at the rim of the screen, unless it is on the sign:
-// LetRoomSlide is asked right after this.
+// Past the door, or at the rim of the screen, it pulls the room on: LetRoomSlide is asked right after this.
 void RoomNavigator::OnDraggableStay(const ZoneEventData& stay, const DraggableEventData& drag) {
     const Camera* camera = Camera::GetMain();
     const Collider2D* door = zone->GetCollider();
     const Vector2 finger = drag.worldPointerPosition, rim{Rim, 0};
     const auto isInSight = [&](Vector2 part) { return !camera || camera->GetView().Contains(part); };
-    const bool isOnSign = IsOnSign(finger);
-    isFingerInDoor = isOnSign || ((!door || door->OverlapPoint(finger)) && isInSight(finger - rim) &&
-                                  isInSight(finger + rim));
-    if (const auto rest = unaskedFor.find(drag.draggable);
-        rest != unaskedFor.end() && (InputManager::InView(finger) - rest->second).Length() > Wobble)
-        unaskedFor.erase(rest);
+    isFingerInDoor =
+        (!door || door->OverlapPoint(finger)) && isInSight(finger - rim) && isInSight(finger + rim);
+    for (Held& held : heldInDoor)
+        if (held.who == drag.draggable && held.rest &&
+            (InputManager::InView(finger) - *held.rest).Length() > Wobble)
+            held.rest.reset();
     const bool isAlone = heldInDoor.size() == 1;
-    const bool isMeantElsewhere = drag.draggable->IsInPassing() || unaskedFor.size() == heldInDoor.size() ||
-                                  (isAlone && (IsForSomebody(*this, stay, drag) || IsBeside(door, finger)));
+    const bool isMeantElsewhere =
+        drag.draggable->IsInPassing() ||
+        std::ranges::all_of(heldInDoor, [](const Held& held) { return held.rest.has_value(); }) ||
+        (isAlone && (IsForSomebody(*this, stay, drag) || IsBeside(door, finger)));
     if (isMeantElsewhere) AwaitCompany(patience);
     const float opening = std::max(1 + Time::Since(departure) / patience, 0.f);
     entering.erase(drag.draggable);
-    if (!isMeantElsewhere && isFingerInDoor && (isOnSign || opening > HalfOpen))
+    if (!isMeantElsewhere && (IsOnSign(finger) || (isFingerInDoor && opening > HalfOpen)))
         entering.insert(drag.draggable);
     if (!circleTransform) return;
     scaleTweener.Complete();
@@ -197,8 +200,7 @@ void RoomNavigator::OnDraggableStay(const ZoneEventData& stay, const DraggableEv
 
 void RoomNavigator::OnDraggableExit(const ZoneEventData&, const DraggableEventData& drag) {
     if (clickable) clickable->SetEnabled(true);
-    std::erase_if(heldInDoor, [&](const auto& held) { return !held || held == drag.draggable; });
-    unaskedFor.erase(drag.draggable);
+    std::erase_if(heldInDoor, [&](const Held& held) { return !held.who || held.who == drag.draggable; });
     drag.draggable->shouldMoveCamera -= {this, &RoomNavigator::LetRoomSlide};
     AwaitCompany(HoldInDoorDuration);
     if (circleTransform) scaleTweener = TweenLocalScale(*circleTransform, {1, 1, 1}, ShrinkDuration);
@@ -263,7 +265,7 @@ static bool IsPersonAt(const Rect& way, const Draggable& who, float reach = Touc
 // the child's hand: then more are to be fetched. Whoever is carried through was chosen.
 void RoomNavigator::TakeAlongWhoStandsHere() {
     const Collider2D* door = zone ? zone->GetCollider() : nullptr;
-    if (!door || !door->IsEnabled()) return;  // such as a boat's way, before which nobody stands
+    if (!door || !door->IsEnabled()) return;  // it is no door, but such as a boat's way
     const Rect way = door->GetBounds();
     const bool isTap = savedInputs.empty();
     const RoomSpawnPoint* fromThere = RoomSpawnPoint::FindFor(goToRoom);

@@ -1,5 +1,4 @@
 #pragma once
-#include <map>
 #include <set>
 
 #include "engine/math/AnimationCurve.h"
@@ -44,6 +43,11 @@ public:
     AnimationCurve idleCurve;
 
 private:
+    struct Held {
+        Ref<Draggable> who;
+        std::optional<Vector2> rest;  // of the hand, in the picture, since the door came to it
+    };
+
     void OnPointerDown(const DownInputData& press);
     void OnPointerUp(const UpInputData& release);
     void OnDraggableEnter(const ZoneEventData& stay, const DraggableEventData& drag);
@@ -53,7 +57,6 @@ private:
     void OnCameraMoved(float x);
     bool LetRoomSlide() { return !isFingerInDoor; }
     bool IsOnSign(Vector2 finger) const;
-    bool CameByItself(const Draggable& held);
     void AwaitCompany(float duration);
     bool CheckForErrors() const;
     void GoToRoom();
@@ -73,9 +76,8 @@ private:
     Vector2 pressed;  // seen from the middle of the view
     Ref<Zone> zone;
     std::vector<Ref<IInput>> savedInputs;
-    std::vector<Ref<Draggable>> heldInDoor;
-    std::set<const Draggable*> entering;             // if they are let go now
-    std::map<const Draggable*, Vector2> unaskedFor;  // in the picture, where they rest since the door came
+    std::vector<Held> heldInDoor;
+    std::set<const Draggable*> entering;  // if they are let go now
     Ref<Draggable> tappedBeside;
     bool isFingerInDoor = true;
     float patience = 0;  // how long somebody has to be held in the door

@@ -15,9 +15,8 @@
 #include "framework/rooms/RoomSaver.h"
 #include "framework/utility/ComponentExtensions.h"
 
-constexpr float Stride = 1;  // of a finger that doesn't merely tremble
-constexpr float Rim = 0.5f;  // of the screen, where it can't go further,
-constexpr float Tremor = 0.25f;
+constexpr float Stride = 1;                    // of a finger that doesn't merely tremble
+constexpr float Rim = 0.5f, LastStep = 0.25f;  // of the screen, where there is no room for a stride
 
 void RoomUnlinkedHandler::Describe(Description<RoomUnlinkedHandler>& type) {
     type.Extends<Component>().Saved("managerRunner", &RoomUnlinkedHandler::managerRunner);
@@ -45,8 +44,9 @@ static bool IsInWayBack(Vector2 finger, const Room* from) {
 }
 
 static bool GoesOn(Vector2 rest, Vector2 now) {  // seen from the middle of the view
+    const float outwards = std::abs(now.x) - std::abs(rest.x);
     const bool isAtRim = std::abs(now.x) > Camera::GetMain()->GetView().width / 2 - Rim;
-    return (now - rest).Length() > (isAtRim ? Tremor : Stride);
+    return (now - rest).Length() > Stride || (isAtRim && outwards > LastStep);
 }
 
 // The finger that carried somebody here may still be down. They stand where they arrived while it rests, and

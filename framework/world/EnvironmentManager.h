@@ -72,5 +72,5 @@ private:
     float lightIntensity = 1;              // kept for whoever will read it
     Ref<EnvironmentParticles> rain, snow;  // these are seen
     std::vector<Ref<EnvironmentParticles>> particles;
-    Weather outside;  // as the child left it
+    Weather outside;  // waits there while the child is elsewhere
 };

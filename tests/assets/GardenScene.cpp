@@ -405,6 +405,35 @@ TEST_F(GardenScene, AllWhoAreLetGoOnTheWayUpClimbIntoTheNest) {
     for (const GameObject* friendly : friends) EXPECT_EQ(friendly->GetParent()->GetName(), "Hollow");
 }
 
+TEST_F(GardenScene, WhoIsBroughtDownOrPutBeforeAnotherStaysBelow) {
+    LookAt(-10);
+    Tap("Way Up");
+    GameObject& girl = Bring("people/teen-girl.json", PositionOf(Find("nest")));
+    ASSERT_TRUE(Find("Hollow").GetComponent<Socket>()->TryToReceive(&girl));
+    Play(1);
+    const auto middleOf = [](const GameObject& who) {
+        return who.GetComponent<Draggable>()->draggableCollider->GetBounds().Center();
+    };
+    const auto isUp = [] { return Camera::GetMain()->GetTransform().GetPosition().y > 4; };
+    const Vector2 down = PositionOf(Find("Way Down")),
+                  step = PositionOf(Find("Way Up")) - Vector2{-10, 3.84f};
+    Press(middleOf(girl), 0);
+    Drag(middleOf(girl), Vector2(Camera::GetMain()->GetTransform().GetPosition()) + step, 0);
+    Input::Down(1, OnScreen(down));
+    Play(0.05f);
+    Release(1);
+    Play(1.1f);
+    LetGo();
+    EXPECT_FALSE(isUp());
+    EXPECT_NE(girl.GetParent()->GetName(), "Hollow");
+
+    girl.GetTransform().SetPosition({-11, 0.6f});  // hides the arrow
+    const GameObject& boy = Bring("people/boy.json", {-7, 0.6f});
+    Play(1);
+    Hand::Carry(middleOf(boy), PositionOf(Find("Way Up")));
+    EXPECT_FALSE(isUp());
+}
+
 TEST_F(GardenScene, WhoComesIntoTheNestRightAfterAnotherSitsInItToo) {
     for (const char* toy : {"whale", "snail"}) {
         ASSERT_TRUE(Find("Hollow").GetComponent<Socket>()->TryToReceive(&Find(toy)));

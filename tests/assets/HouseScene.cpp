@@ -609,7 +609,6 @@ TEST_F(HouseScene, WhoIsLetGoOnADoorsSignGoesIn) {
         Play(1);
         Hold(boy.GetComponent<Draggable>()->draggableCollider->GetBounds().Center(),
              sign - Vector2{0, isOnSign ? 0 : 1.5f});
-        Play(0.2f);
         LetGo();
         Play(2);
         EXPECT_EQ(WhereAmI(), isOnSign ? "kitchen" : "playroom");
