@@ -8,6 +8,7 @@
 #include "engine/time/Calls.h"
 #include "framework/core/Draggable.h"
 #include "framework/core/FingerSearch.h"
+#include "framework/core/Holding.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/core/Socket.h"
 #include "framework/core/Zone.h"
@@ -116,13 +117,13 @@ void CameraMover::DraggableStay(const ZoneEventData& stay, const DraggableEventD
     const Collider2D* button = stay.Zone->GetCollider();
     isFingerThere = button && button->OverlapPoint(finger);
     if (IsHeldToSomebody(*drag.draggable, finger) || (isLedThere && !isFingerThere)) AwaitHold();
-    onWayUp.erase(drag.draggable);
-    if (isFingerThere && IsWayUpFor(*drag.draggable, finger)) onWayUp.insert(drag.draggable);
+    onWay.erase(drag.draggable);
+    if (isFingerThere && IsWayFor(*drag.draggable, finger)) onWay.insert(drag.draggable);
 }
 
-// What is held to somebody, or only put before them, is for them. Who was just brought down stays below.
-bool CameraMover::IsWayUpFor(const Draggable& held, Vector2 finger) const {
-    if (isUp || isLedThere || !downButton || movementModule.IsMoving() || held.IsInPassing() ||
+// What is held to somebody, or only put before them, is for them. Who was just led up or down stays there.
+bool CameraMover::IsWayFor(const Draggable& held, Vector2 finger) const {
+    if (isLedThere || !upButton || !downButton || movementModule.IsMoving() || held.IsInPassing() ||
         IsHeldToSomebody(held, finger))
         return false;
     return std::ranges::none_of(Physics2D::OverlapPoint(finger), [&](const Collider2D* found) {
@@ -137,20 +138,29 @@ void CameraMover::DraggableExit(const ZoneEventData&, const DraggableEventData& 
 }
 
 void CameraMover::DraggableDrop(const ZoneEventData&, const DraggableEventData& drag) {
-    if (onWayUp.erase(drag.draggable) == 0) return;
+    if (onWay.erase(drag.draggable) == 0) return;
     climbers.emplace_back(drag.draggable->GetComponent<SocketHandlerBase>());
-    CallLater(this, &CameraMover::TakeUp, 0);  // when the finger is done with them
+    CallLater(this, &CameraMover::TakeAlong, 0);  // when the finger is done with them
 }
 
-// Into the place where the way back begins.
-void CameraMover::TakeUp() {
-    Socket* place = nullptr;
-    for (const Collider2D* found : Physics2D::OverlapPoint(downButton->GetTransform().GetPosition()))
-        if (auto* socket = found->GetComponent<Socket>()) place = socket;
-    bool isTaken = false;
+static bool Bring(SocketHandlerBase& climber, Vector2 there) {
+    for (const Collider2D* found : Physics2D::OverlapPoint(there)) {
+        auto* place = found->GetComponent<Socket>();
+        if (place && !GetOwnerOf(*place)) return place->TryToReceive(climber);
+    }
+    if (!climber.DiscardFromCurrentSocket()) return false;
+    climber.GetTransform().SetPosition(there);
+    climber.GetComponent<Draggable>()->Arrive();
+    return true;
+}
+
+// To where the way back begins: into the place there, such as the nest, or else onto the ground.
+void CameraMover::TakeAlong() {
+    const Vector2 there = (isUp ? upButton : downButton)->GetTransform().GetPosition();
+    bool isBrought = false;
     for (const Ref<SocketHandlerBase>& climber : std::exchange(climbers, {}))
-        isTaken |= place && climber && place->TryToReceive(*climber);
-    if (isTaken) ToggleCamera(TapDuration);
+        isBrought |= climber && Bring(*climber, there);
+    if (isBrought) ToggleCamera(TapDuration);
 }
 
 void CameraMover::AwaitHold() {

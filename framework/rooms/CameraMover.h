@@ -34,7 +34,7 @@ private:
 };
 
 // Leads the view of a room up to something tall, and down again: at a tap on a button, or when something is
-// held there. Who is let go on the way up goes there, too. The button for it shows only where the room says
+// held there. Who is let go on a way goes there, too. The button for it shows only where the room says
 // that the camera stops.
 class CameraMover : public Component {
 public:
@@ -69,9 +69,9 @@ private:
     void DraggableEnter(const ZoneEventData&, const DraggableEventData&);
     void DraggableStay(const ZoneEventData& stay, const DraggableEventData& drag);
     void DraggableExit(const ZoneEventData&, const DraggableEventData&);
-    bool IsWayUpFor(const Draggable& held, Vector2 finger) const;
+    bool IsWayFor(const Draggable& held, Vector2 finger) const;
     void DraggableDrop(const ZoneEventData&, const DraggableEventData& drag);
-    void TakeUp();
+    void TakeAlong();
     bool LetRoomSlide() { return !isFingerThere; }
     bool CanBeHidden(const Blockers&) { return false; }  // who stands there is in nobody's way
     void AwaitHold();
@@ -92,7 +92,7 @@ private:
     bool isUp = false;
     bool isLedThere = false;  // what is held at a button came there with the view
     bool isFingerThere = false;
-    std::set<const Draggable*> onWayUp;  // if they are let go now
+    std::set<const Draggable*> onWay;  // if they are let go now
     std::vector<Ref<SocketHandlerBase>> climbers;
     Ref<Room> lockedRoom;
     bool originalDisableSlideValue = false;

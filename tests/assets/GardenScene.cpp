@@ -370,7 +370,7 @@ TEST_F(GardenScene, AllWhoAreLetGoUpInTheTreeSitInTheNest) {
     LookAt(-10);
     const Vector2 nest = PositionOf(Find("nest"));
     for (const auto& [name, place] : {std::pair("teen-boy", nest + Vector2{0, 0.2f}),
-                                      std::pair("teen-girl", PositionOf(Find("Way Down")))}) {
+                                      std::pair("teen-girl", PositionOf(Find("Way Down")) + Vector2{2, 0})}) {
         SCOPED_TRACE(name);
         Draggable& somebody = *Find(name).GetComponent<Draggable>();
         somebody.GetTransform().SetPosition({-7, 1});
@@ -386,7 +386,7 @@ TEST_F(GardenScene, AllWhoAreLetGoUpInTheTreeSitInTheNest) {
     }
 }
 
-TEST_F(GardenScene, AllWhoAreLetGoOnTheWayUpClimbIntoTheNest) {
+TEST_F(GardenScene, WhoIsLetGoOnAnArrowClimbsUpOrDown) {
     LookAt(-10);
     const Vector2 way = PositionOf(Find("Way Up"));
     const GameObject* friends[] = {&Bring("people/teen-girl.json", {-7, 0.6f}),
@@ -403,6 +403,12 @@ TEST_F(GardenScene, AllWhoAreLetGoOnTheWayUpClimbIntoTheNest) {
     Play(2);
     EXPECT_GT(Camera::GetMain()->GetTransform().GetPosition().y, 10);
     for (const GameObject* friendly : friends) EXPECT_EQ(friendly->GetParent()->GetName(), "Hollow");
+
+    const Rect body = friends[0]->GetComponent<Draggable>()->draggableCollider->GetBounds();
+    Hand::Carry({body.Center().x, body.Max().y - 0.5f}, PositionOf(Find("Way Down")));
+    EXPECT_LT(Camera::GetMain()->GetTransform().GetPosition().y, 4);
+    EXPECT_LT(PositionOf(*friends[0]).y, 1.5f) << "she stands on the lawn";
+    EXPECT_EQ(friends[1]->GetParent()->GetName(), "Hollow");
 }
 
 TEST_F(GardenScene, WhoIsBroughtDownOrPutBeforeAnotherStaysBelow) {
