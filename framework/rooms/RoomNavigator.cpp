@@ -176,8 +176,8 @@ void RoomNavigator::OnDraggableStay(const ZoneEventData& stay, const DraggableEv
     const Collider2D* door = zone->GetCollider();
     const Vector2 finger = drag.worldPointerPosition, rim{Rim, 0};
     const auto isInSight = [&](Vector2 part) { return !camera || camera->GetView().Contains(part); };
-    const bool isAtRim = !isInSight(finger - rim) || !isInSight(finger + rim);
-    isFingerInDoor = (!door || door->OverlapPoint(finger)) && !isAtRim;
+    isFingerInDoor =
+        (!door || door->OverlapPoint(finger)) && isInSight(finger - rim) && isInSight(finger + rim);
     for (Held& held : heldInDoor)
         if (held.who == drag.draggable && held.rest &&
             (InputManager::InView(finger) - *held.rest).Length() > Wobble)
@@ -186,7 +186,7 @@ void RoomNavigator::OnDraggableStay(const ZoneEventData& stay, const DraggableEv
     const bool isMeantElsewhere =
         drag.draggable->IsInPassing() ||
         std::ranges::all_of(heldInDoor, [](const Held& held) { return held.rest.has_value(); }) ||
-        (isAlone && (IsForSomebody(*this, stay, drag) || (!isAtRim && IsBeside(door, finger))));
+        (isAlone && (IsForSomebody(*this, stay, drag) || IsBeside(door, finger)));
     if (isMeantElsewhere) AwaitCompany(patience);
     const float opening = std::max(1 + Time::Since(departure) / patience, 0.f);
     entering.erase(drag.draggable);

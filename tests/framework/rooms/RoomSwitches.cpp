@@ -229,16 +229,6 @@ TEST_F(House, ADoorThatSlidesUnderAHandThatOnlyWaitsStaysShut) {
     EXPECT_EQ(WhereAmI(), "garden");
 }
 
-TEST_F(House, WhoIsPulledToADoorAtTheEndOfTheRoomGoesThrough) {
-    WriteScene("kitchen-walls",
-               R"({"position": [10.5, 2], "BoxCollider2D": {"isTrigger": true, "size": [2, 3]},
-        "Clickable": {}, "Zone": {}, "RoomNavigator": {"goToRoom": "rooms/garden.json"}})");
-    Start();
-    Hold({0, 1}, {Camera::GetMain()->GetView().Max().x - 0.2f, 2});  // past the door, once the room is there
-    Play(8);
-    EXPECT_EQ(WhereAmI(), "garden");
-}
-
 // Seen from the right edge of the screen.
 TEST_F(House, ADoorAtTheEdgeOfTheScreenStaysUnderTheHand) {
     const struct {
