@@ -123,8 +123,7 @@ void CameraMover::DraggableStay(const ZoneEventData& stay, const DraggableEventD
 
 // What is held to somebody, or only put before them, is for them. Who was just led up or down stays there.
 bool CameraMover::IsWayFor(const Draggable& held, Vector2 finger) const {
-    if (isLedThere || !upButton || !downButton || movementModule.IsMoving() || held.IsInPassing() ||
-        IsHeldToSomebody(held, finger))
+    if (isLedThere || !upButton || !downButton || movementModule.IsMoving() || IsHeldToSomebody(held, finger))
         return false;
     return std::ranges::none_of(Physics2D::OverlapPoint(finger), [&](const Collider2D* found) {
         const auto* other = found->GetComponent<Draggable>();

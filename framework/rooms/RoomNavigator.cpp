@@ -184,10 +184,9 @@ void RoomNavigator::OnDraggableStay(const ZoneEventData& stay, const DraggableEv
             held.rest.reset();
     const bool isAlone = heldInDoor.size() == 1;
     const bool isMeantElsewhere =
-        drag.draggable->IsInPassing() ||
         std::ranges::all_of(heldInDoor, [](const Held& held) { return held.rest.has_value(); }) ||
         (isAlone && (IsForSomebody(*this, stay, drag) || IsBeside(door, finger)));
-    if (isMeantElsewhere) AwaitCompany(patience);
+    if (isMeantElsewhere || drag.draggable->IsInPassing()) AwaitCompany(patience);
     const float opening = std::max(1 + Time::Since(departure) / patience, 0.f);
     entering.erase(drag.draggable);
     if (!isMeantElsewhere && (IsOnSign(finger) || (isFingerInDoor && opening > HalfOpen)))

@@ -597,21 +597,39 @@ TEST_F(HouseScene, WhoWasLeftBesideADoorGoesAlongAtATapAndWhoLivesThereStays) {
 }
 
 TEST_F(HouseScene, WhoIsLetGoOnADoorsSignGoesIn) {
-    for (const auto& [isOnSign, aside] : {std::pair{false, 0.f}, {true, 0.f}, {true, 6.6f}}) {
+    const struct {
+        const char* how;
+        float below, aside;  // of the sign, and of the middle of the view
+        bool isSwift, goesIn;
+    } cases[] = {{"below the sign", 1.5f, 0, false, false},
+                 {"on the sign", 0, 0, false, true},
+                 {"on the sign, without a rest", 0, 0, true, true},
+                 {"at the edge of the screen", 0, 6.6f, false, true}};
+    for (const auto& [how, below, aside, isSwift, goesIn] : cases) {
+        SCOPED_TRACE(how);
         GoTo("playroom");
         const auto doors = Doors();
         const auto door =
             std::ranges::find(doors, "kitchen", [](auto* way) { return way->goToRoom->GetName(); });
         const Vector2 sign = PositionOf((*door)->GetGameObject());
-        LookAt(sign.x - aside);  // it may be at the edge of the screen
+        LookAt(sign.x - aside);
         GameObject& boy = Bring("people/boy.json", sign + Vector2{-3, -1});
         boy.SetName("brought");
         Play(1);
-        Hold(boy.GetComponent<Draggable>()->draggableCollider->GetBounds().Center(),
-             sign - Vector2{0, isOnSign ? 0 : 1.5f});
+        const Vector2 body = boy.GetComponent<Draggable>()->draggableCollider->GetBounds().Center();
+        const Vector2 goal = sign - Vector2{0, below};
+        if (isSwift) {
+            Press(body);
+            for (const float way : {0.1f, 0.4f, 0.7f, 1.f}) {
+                Input::Move(0, OnScreen(Lerp(body, goal, way)));
+                Play(0.05f);
+            }
+        } else {
+            Hold(body, goal);
+        }
         LetGo();
         Play(2);
-        EXPECT_EQ(WhereAmI(), isOnSign ? "kitchen" : "playroom");
+        EXPECT_EQ(WhereAmI(), goesIn ? "kitchen" : "playroom");
         EXPECT_NO_THROW(Find("brought"));
     }
 }
