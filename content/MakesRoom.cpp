@@ -118,8 +118,9 @@ std::vector<float> MakesRoom::SpreadOut(std::span<Draggable* const> row) const {
 
 void MakesRoom::MoveUpFor(const Draggable* newcomer) {
     // Another motion would end that of who is still on the way in.
-    for (const Ref<Draggable>& arriving : ListIn<Draggable>(&Need<Socket>()))
-        if (arriving) arriving->CompleteReceivingTransforms();
+    for (const Socket* place : {&Need<Socket>(), neighbour.Get()})
+        for (const Ref<Draggable>& arriving : ListIn<Draggable>(place))
+            if (arriving) arriving->CompleteReceivingTransforms();
     std::vector<Draggable*> sitting;
     for (const Socket* place : {&Need<Socket>(), neighbour.Get()})
         for (Draggable* draggable : ListIn<Draggable>(place))

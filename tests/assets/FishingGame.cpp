@@ -435,6 +435,19 @@ TEST_F(FishingGame, APauseEndsTheGame) {
     ExpectAllAtRest();
 }
 
+TEST_F(FishingGame, WhoIsLiftedAndPutBackSitsAndFishesAgain) {
+    SitDown();
+    Leave();
+    const Vector2 seat = Find("sailor").GetTransform().GetLocalPosition();
+    const Rect body = Find("sailor").GetComponent<Draggable>()->draggableCollider->GetBounds();
+    const Vector2 face{body.Center().x, body.Max().y - 0.5f};
+    Hold(face, face + Vector2{1.2f, -0.6f});
+    LetGo();
+    Play(LiftDuration);
+    EXPECT_EQ(Vector2(Find("sailor").GetTransform().GetLocalPosition()), seat);
+    EXPECT_TRUE(TheGame().IsPlaying());
+}
+
 TEST_F(FishingGame, WhoeverLeavesCanFishAgain) {
     const auto fish = [] {
         SitDown();
