@@ -32,6 +32,7 @@ constexpr float TouchesDoor = 0.4f, BesideDoor = 1;  // of somebody's width, fro
 constexpr float ClickScaleMultiplier = 0.15f, ScaleDuration = 1;
 constexpr float IdleStrength = 0.15f, IdleDuration = 2;
 constexpr float HalfOpen = 0.5f;
+constexpr float Threshold = 0.3f;      // what is put down before the door is held no higher
 constexpr float OpeningGrowth = 0.5f;  // of the sign, so that whoever brings somebody sees why to wait
 constexpr float ShrinkDuration = 0.2f;
 constexpr Vector3 ArrowPunch{0.2f, -0.1f, 0};
@@ -170,6 +171,11 @@ bool RoomNavigator::IsOnSign(Vector2 finger) const {
     return (finger - look.Center()).Length() < look.width / 2 / circleTransform->GetLocalScale().x;
 }
 
+static bool IsPerson(const Draggable& who) {
+    const auto* person = who.GetComponent<Shareable>();
+    return person && person->ShareOptions == ShareableFlags::Character;
+}
+
 // Past the door, or at the rim of the screen, it pulls the room on: LetRoomSlide is asked right after this.
 void RoomNavigator::OnDraggableStay(const ZoneEventData& stay, const DraggableEventData& drag) {
     const Camera* camera = Camera::GetMain();
@@ -186,10 +192,13 @@ void RoomNavigator::OnDraggableStay(const ZoneEventData& stay, const DraggableEv
     const bool isMeantElsewhere =
         std::ranges::all_of(heldInDoor, [](const Held& held) { return held.rest.has_value(); }) ||
         (isAlone && (IsForSomebody(*this, stay, drag) || IsBeside(door, finger)));
-    if (isMeantElsewhere || drag.draggable->IsInPassing()) AwaitCompany(patience);
+    const bool isPassing = drag.draggable->IsInPassing();
+    if (isMeantElsewhere || isPassing) AwaitCompany(patience);
     const float opening = std::max(1 + Time::Since(departure) / patience, 0.f);
+    const bool isPutIn =
+        !isPassing && IsPerson(*drag.draggable) && (!door || finger.y > door->GetBounds().y + Threshold);
     entering.erase(drag.draggable);
-    if (!isMeantElsewhere && (IsOnSign(finger) || (isFingerInDoor && opening > HalfOpen)))
+    if (!isMeantElsewhere && (IsOnSign(finger) || (isFingerInDoor && (isPutIn || opening > HalfOpen))))
         entering.insert(drag.draggable);
     if (!circleTransform) return;
     scaleTweener.Complete();
@@ -205,8 +214,8 @@ void RoomNavigator::OnDraggableExit(const ZoneEventData&, const DraggableEventDa
     if (circleTransform) scaleTweener = TweenLocalScale(*circleTransform, {1, 1, 1}, ShrinkDuration);
 }
 
-// Whoever is let go right on the sign is to go in, or anywhere in a door whose sign has grown. Others are put
-// before it.
+// Whoever is let go in the door is to go in, unless they were only put down before it. Things go in by the
+// sign, or by a door whose sign has grown: else they could not fall down before it.
 void RoomNavigator::OnDraggableDrop(const ZoneEventData&, const DraggableEventData& drag) {
     if (entering.erase(drag.draggable) == 0) return;
     AddToTransferList(drag.draggable);
@@ -252,8 +261,7 @@ void RoomNavigator::TakeAlongWhatIsHeld() {
 }
 
 static bool IsPersonAt(const Rect& way, const Draggable& who, float reach = TouchesDoor) {
-    const auto* person = who.GetComponent<Shareable>();
-    if (!person || person->ShareOptions != ShareableFlags::Character || GetSocketOf(who)) return false;
+    if (!IsPerson(who) || GetSocketOf(who)) return false;
     const Rect place = who.draggableCollider->GetBounds();
     const float aside = std::abs(place.Center().x - way.Center().x);
     return aside < way.width / 2 + place.width * reach;

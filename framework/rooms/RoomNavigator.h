@@ -14,8 +14,8 @@ struct DraggableEventData;
 struct ZoneEventData;
 
 // A door. A press leads to another room once the finger is lifted, unless it pulled the room along. Holding
-// something in the door for a moment leads there, too, and so does letting go of it on the sign. What the
-// child has in hand then goes along, and so does who stands in the door.
+// something in the door for a moment leads there, too, and so does letting go of it there. What the child has
+// in hand then goes along, and so does who stands in the door.
 class RoomNavigator : public Component {
 public:
     static constexpr TypeName Stored{"Core", "Framework.Core.RoomNavigator"};

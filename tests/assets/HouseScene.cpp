@@ -596,12 +596,14 @@ TEST_F(HouseScene, WhoWasLeftBesideADoorGoesAlongAtATapAndWhoLivesThereStays) {
     }
 }
 
-TEST_F(HouseScene, WhoIsLetGoOnADoorsSignGoesIn) {
+TEST_F(HouseScene, WhoIsLetGoInADoorGoesIn) {
     const struct {
         const char* how;
         float below, aside;  // of the sign, and of the middle of the view
         bool isSwift, goesIn;
-    } cases[] = {{"below the sign", 1.5f, 0, false, false},
+    } cases[] = {{"before the door", 2.6f, 0, false, false},
+                 {"below the sign", 1.5f, 0, false, true},
+                 {"below the sign, in passing", 1.5f, 0, true, false},
                  {"on the sign", 0, 0, false, true},
                  {"on the sign, without a rest", 0, 0, true, true},
                  {"at the edge of the screen", 0, 6.6f, false, true}};
@@ -620,9 +622,9 @@ TEST_F(HouseScene, WhoIsLetGoOnADoorsSignGoesIn) {
         const Vector2 goal = sign - Vector2{0, below};
         if (isSwift) {
             Press(body);
-            for (const float way : {0.1f, 0.4f, 0.7f, 1.f}) {
-                Input::Move(0, OnScreen(Lerp(body, goal, way)));
-                Play(0.05f);
+            for (int step = 1; step <= 8; ++step) {
+                Input::Move(0, OnScreen(Lerp(body, goal, static_cast<float>(step) / 8)));
+                Play(1 / 60.f);
             }
         } else {
             Hold(body, goal);
