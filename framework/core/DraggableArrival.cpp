@@ -7,6 +7,7 @@
 #include "framework/core/PlacementCollider.h"
 #include "framework/core/ShelfRow.h"
 #include "framework/core/Socket.h"
+#include "framework/items/Stove.h"
 #include "framework/rooms/RoomManager.h"
 #include "framework/rooms/RoomNavigator.h"
 #include "framework/utility/Bounds.h"
@@ -34,8 +35,8 @@ const GameObject* GetWholeOf(const GameObject* surface) {
     return surface && surface->GetParent() ? surface->GetParent() : surface;
 }
 
-// Whom an arrival would cover, and the doorways: back through a door goes only what comes to it. Nobody goes
-// far off just because furniture stands behind, but for the face of who sits there.
+// Whom an arrival would cover, the fires, and the doorways: back through a door goes only what comes to it.
+// Nobody goes far off just because furniture stands behind, but for the face of who sits there.
 class Neighbours {
 public:
     Neighbours(const Draggable& arrival, const Collider2D& ground)
@@ -55,6 +56,9 @@ public:
                 if (thing->IsFalling() || body.y < floor) body.y = floor;
                 bodies.push_back(body);
             }
+            for (const Stove* fire : FindComponents<Stove>(scene, false))
+                if (const auto* hearth = fire->GetComponent<Collider2D>())
+                    bodies.push_back(hearth->GetBounds());
             for (const RoomNavigator* exit : FindComponents<RoomNavigator>(scene, false))
                 if (const auto* way = exit->GetComponent<Zone>(); way && way->zoneCollider) {
                     const Rect door = way->zoneCollider->GetBounds();

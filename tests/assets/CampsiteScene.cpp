@@ -396,3 +396,16 @@ TEST_F(CampsiteScene, WhatIsLetGoOverABackpackIsNotLostBehindItsWearer) {
     Put("cheese", PositionOf(places.neck->GetGameObject()));
     EXPECT_LT(PositionOf(Find("cheese")).y, bench.y);
 }
+
+TEST_F(CampsiteScene, NobodyArrivesInTheFire) {
+    const Vector2 tent{-14.9f, 2};  // where one comes out of it
+    LookAt(tent.x);
+    for (const float aside : {0.f, 1.9f}) RealHouse::Bring("people/dad.json", {tent.x + aside, 0.6f});
+    Play(1);
+    Draggable& boy = *RealHouse::Bring("people/boy.json", tent).GetComponent<Draggable>();
+    boy.Arrive();
+    Play(1);
+    const Rect fire = Find("campfire").GetComponent<Collider2D>()->GetBounds();
+    const Rect body = boy.draggableCollider->GetBounds();
+    EXPECT_TRUE(body.Max().x < fire.x + 0.2f || body.x > fire.Max().x - 0.2f);
+}
