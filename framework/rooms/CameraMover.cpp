@@ -17,6 +17,7 @@
 constexpr float TapDuration = 1;
 constexpr float HoldDuration = 1.3f;
 constexpr float FadeDuration = 0.5f;
+constexpr float BesideWay = 1.8f;  // stands who came down, so that the way up is seen
 constexpr float Surroundings = 2;  // what belongs to a way, such as a nest, reaches as far to each side
 
 static Vector2 GetCameraPosition() {
@@ -148,7 +149,7 @@ static bool Bring(SocketHandlerBase& climber, Vector2 there) {
         if (place && !GetOwnerOf(*place)) return place->TryToReceive(climber);
     }
     if (!climber.DiscardFromCurrentSocket()) return false;
-    climber.GetTransform().SetPosition(there);
+    climber.GetTransform().SetPosition(there + Vector2{BesideWay, 0});
     climber.GetComponent<Draggable>()->Arrive();
     return true;
 }

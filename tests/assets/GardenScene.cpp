@@ -408,6 +408,7 @@ TEST_F(GardenScene, WhoIsLetGoOnAnArrowClimbsUpOrDown) {
     Hand::Carry({body.Center().x, body.Max().y - 0.5f}, PositionOf(Find("Way Down")));
     EXPECT_LT(Camera::GetMain()->GetTransform().GetPosition().y, 4);
     EXPECT_LT(PositionOf(*friends[0]).y, 1.5f) << "she stands on the lawn";
+    EXPECT_GT(PositionOf(*friends[0]).x, way.x + 1) << "and hides no arrow";
     EXPECT_EQ(friends[1]->GetParent()->GetName(), "Hollow");
 }
 
