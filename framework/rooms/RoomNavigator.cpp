@@ -176,25 +176,34 @@ static bool IsPerson(const Draggable& who) {
     return person && person->ShareOptions == ShareableFlags::Character;
 }
 
-// Past the door, or at the rim of the screen, it pulls the room on: LetRoomSlide is asked right after this.
-void RoomNavigator::OnDraggableStay(const ZoneEventData& stay, const DraggableEventData& drag) {
+// Past the door, or at the rim of the screen, the finger pulls the room on.
+bool RoomNavigator::IsInDoor(Vector2 finger) const {
     const Camera* camera = Camera::GetMain();
     const Collider2D* door = zone->GetCollider();
-    const Vector2 finger = drag.worldPointerPosition, rim{Rim, 0};
     const auto isInSight = [&](Vector2 part) { return !camera || camera->GetView().Contains(part); };
-    isFingerInDoor =
-        (!door || door->OverlapPoint(finger)) && isInSight(finger - rim) && isInSight(finger + rim);
+    return (!door || door->OverlapPoint(finger)) && isInSight(finger - Vector2{Rim, 0}) &&
+           isInSight(finger + Vector2{Rim, 0});
+}
+
+bool RoomNavigator::IsMeantElsewhere(const ZoneEventData& stay, const DraggableEventData& drag) {
+    const Vector2 finger = drag.worldPointerPosition;
     for (Held& held : heldInDoor)
         if (held.who == drag.draggable && held.rest &&
             (InputManager::InView(finger) - *held.rest).Length() > Wobble)
             held.rest.reset();
+    if (std::ranges::all_of(heldInDoor, [](const Held& held) { return held.rest.has_value(); })) return true;
     const bool isAlone = heldInDoor.size() == 1;
-    const bool isMeantElsewhere =
-        std::ranges::all_of(heldInDoor, [](const Held& held) { return held.rest.has_value(); }) ||
-        (isAlone && (IsForSomebody(*this, stay, drag) || IsBeside(door, finger)));
-    const bool isPassing = drag.draggable->IsInPassing();
+    return isAlone && (IsForSomebody(*this, stay, drag) || IsBeside(zone->GetCollider(), finger));
+}
+
+// LetRoomSlide is asked right after this.
+void RoomNavigator::OnDraggableStay(const ZoneEventData& stay, const DraggableEventData& drag) {
+    const Vector2 finger = drag.worldPointerPosition;
+    isFingerInDoor = IsInDoor(finger);
+    const bool isMeantElsewhere = IsMeantElsewhere(stay, drag), isPassing = drag.draggable->IsInPassing();
     if (isMeantElsewhere || isPassing) AwaitCompany(patience);
     const float opening = std::max(1 + Time::Since(departure) / patience, 0.f);
+    const Collider2D* door = zone->GetCollider();
     const bool isPutIn =
         !isPassing && IsPerson(*drag.draggable) && (!door || finger.y > door->GetBounds().y + Threshold);
     entering.erase(drag.draggable);

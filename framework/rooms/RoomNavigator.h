@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <set>
 
 #include "engine/math/AnimationCurve.h"
@@ -57,6 +58,8 @@ private:
     void OnCameraMoved(float x);
     bool LetRoomSlide() { return !isFingerInDoor; }
     bool IsOnSign(Vector2 finger) const;
+    bool IsInDoor(Vector2 finger) const;
+    bool IsMeantElsewhere(const ZoneEventData& stay, const DraggableEventData& drag);
     void AwaitCompany(float duration);
     bool CheckForErrors() const;
     void GoToRoom();
