@@ -517,6 +517,9 @@ TEST_F(HouseScene, WhoComesBackFindsTheWeatherThatTheyLeft) {
     EXPECT_TRUE(weather.IsRaining()) << "It rains only on one side of the house";
     LookAt(PositionOf(Find("rain-cloud")).x);
     tapTheCloud();
+    tapTheCloud();
+    EXPECT_TRUE(weather.IsRaining());
+    Tap(PositionOf(Find("sun")));
     GoTo("menu");
     EXPECT_FALSE(weather.IsRaining());
     tapTheCloud();
