@@ -117,15 +117,15 @@ void CameraMover::DraggableStay(const ZoneEventData& stay, const DraggableEventD
     const Vector2 finger = drag.worldPointerPosition;
     const Collider2D* button = stay.Zone->GetCollider();
     isFingerThere = button && button->OverlapPoint(finger);
-    if (IsHeldToSomebody(*drag.draggable, finger) || (isLedThere && !isFingerThere)) AwaitHold();
+    const bool isForSomebody = IsHeldToSomebody(*drag.draggable, finger);
+    if (isForSomebody || (isLedThere && !isFingerThere)) AwaitHold();
     onWay.erase(drag.draggable);
-    if (isFingerThere && IsWayFor(*drag.draggable, finger)) onWay.insert(drag.draggable);
+    if (isFingerThere && !isForSomebody && IsWayFor(*drag.draggable, finger)) onWay.insert(drag.draggable);
 }
 
-// What is held to somebody, or only put before them, is for them. Who was just led up or down stays there.
+// What is put before somebody stays with them, and who was just led up or down stays there.
 bool CameraMover::IsWayFor(const Draggable& held, Vector2 finger) const {
-    if (isLedThere || !upButton || !downButton || movementModule.IsMoving() || IsHeldToSomebody(held, finger))
-        return false;
+    if (isLedThere || !upButton || !downButton || movementModule.IsMoving()) return false;
     return std::ranges::none_of(Physics2D::OverlapPoint(finger), [&](const Collider2D* found) {
         const auto* other = found->GetComponent<Draggable>();
         return other && !other->IsInHand() && !other->GetTransform().IsChildOf(held.GetTransform());

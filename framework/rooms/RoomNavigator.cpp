@@ -185,21 +185,21 @@ bool RoomNavigator::IsInDoor(Vector2 finger) const {
            isInSight(finger + Vector2{Rim, 0});
 }
 
-bool RoomNavigator::IsMeantElsewhere(const ZoneEventData& stay, const DraggableEventData& drag) {
-    const Vector2 finger = drag.worldPointerPosition;
-    for (Held& held : heldInDoor)
-        if (held.who == drag.draggable && held.rest &&
-            (InputManager::InView(finger) - *held.rest).Length() > Wobble)
-            held.rest.reset();
+bool RoomNavigator::IsMeantElsewhere(const ZoneEventData& stay, const DraggableEventData& drag) const {
     if (std::ranges::all_of(heldInDoor, [](const Held& held) { return held.rest.has_value(); })) return true;
     const bool isAlone = heldInDoor.size() == 1;
-    return isAlone && (IsForSomebody(*this, stay, drag) || IsBeside(zone->GetCollider(), finger));
+    return isAlone &&
+           (IsForSomebody(*this, stay, drag) || IsBeside(zone->GetCollider(), drag.worldPointerPosition));
 }
 
 // LetRoomSlide is asked right after this.
 void RoomNavigator::OnDraggableStay(const ZoneEventData& stay, const DraggableEventData& drag) {
     const Vector2 finger = drag.worldPointerPosition;
     isFingerInDoor = IsInDoor(finger);
+    for (Held& held : heldInDoor)
+        if (held.who == drag.draggable && held.rest &&
+            (InputManager::InView(finger) - *held.rest).Length() > Wobble)
+            held.rest.reset();
     const bool isMeantElsewhere = IsMeantElsewhere(stay, drag), isPassing = drag.draggable->IsInPassing();
     if (isMeantElsewhere || isPassing) AwaitCompany(patience);
     const float opening = std::max(1 + Time::Since(departure) / patience, 0.f);
