@@ -327,21 +327,24 @@ TEST_F(HarbourScene, TheSalonLearnsAlsoANewColourOfAStyle) {
 }
 
 TEST_F(HarbourScene, ANewHairdoLeavesTheBeard) {
-    const auto beard = [] {
-        const SpriteRenderer* hair = Find("hairdresser").GetComponentInChildren<CharacterHair>()->facialHair;
-        return hair && hair->sprite ? hair->sprite->GetName() : "";
+    const auto beardOf = [](const GameObject& head) {
+        const SpriteRenderer* beard = head.GetComponentInChildren<CharacterHair>()->facialHair;
+        return beard && beard->IsActiveAndEnabled() && beard->sprite ? beard->sprite->GetName() : "";
     };
-    Seat("hairdresser");  // whose own hair comes without one
-    Find("hairdresser").GetComponentInChildren<CharacterHair>()->facialHair->sprite =
-        Assets::Load<Sprite>("art/people/moustache.svg");
+    auto& moustache = *Find("hairdresser").GetComponentInChildren<CharacterHair>()->facialHair;
+    moustache.sprite = Assets::Load<Sprite>("art/people/moustache.svg");
+    const std::string own = HairOf("hairdresser");
+    Seat("hairdresser");
     Press("hair-machine", "Go", 1);
     EXPECT_EQ(HairOf("hairdresser"), "hair-curls");
-    EXPECT_EQ(beard(), "moustache");
+    EXPECT_EQ(beardOf(Find("hairdresser")), "moustache");
     StartAnew();
-    EXPECT_EQ(beard(), "moustache");
+    EXPECT_EQ(beardOf(Find("hairdresser")), "moustache");
+    Find("hairdresser").GetComponentInChildren<CharacterHair>()->facialHair->sprite = nullptr;
     Press("hair-machine", "Previous");
     Press("hair-machine", "Go", 1);
-    EXPECT_EQ(beard(), "");
+    EXPECT_EQ(HairOf("hairdresser"), own);
+    EXPECT_EQ(beardOf(Find("hairdresser")), "") << "the hair she had then came with one";
 }
 
 TEST_F(HarbourScene, NobodyEndsUpBald) {
