@@ -144,6 +144,15 @@ void Draggable::Arrive(const std::vector<Collider2D*>& collidersToIgnore, float 
 
 // Once it has landed
 
+static bool StandsBefore(const Draggable& other, const Draggable& thing) {
+    return StandsThere(other) && other.sortingGroup && IsInFront(*other.sortingGroup, *thing.sortingGroup);
+}
+
+static bool IsHiddenBy(const Draggable& other, const Draggable& thing) {
+    return StandsBefore(other, thing) && !LooksOver(thing, other) &&
+           other.draggableCollider->OverlapPoint(thing.draggableCollider->GetBounds().Center());
+}
+
 // On a floor only nearly all of another of its size: small things don't keep anybody from their place.
 static bool HidesAnother(const Draggable& thing, const PlacementCollider& surface, bool isFloor) {
     const float height = thing.draggableCollider->GetBounds().height;
@@ -151,6 +160,7 @@ static bool HidesAnother(const Draggable& thing, const PlacementCollider& surfac
         if (other == &thing || !StandsThere(*other)) return false;
         const Rect body = other->draggableCollider->GetBounds();
         if (isFloor && body.height < height / 2) return false;
+        if (isFloor && StandsBefore(*other, thing) && !IsHiddenBy(*other, thing)) return false;
         const Rect middle = Rect::Around(body.Center(), body.Size() * (isFloor ? NearlyAll : 0));
         return thing.draggableCollider->OverlapPoint({middle.x, middle.y}) &&
                thing.draggableCollider->OverlapPoint(middle.Max());
@@ -220,10 +230,7 @@ void Draggable::StepIntoSight(PlacementCollider& surface) {
     float place = base;
     for (const Draggable* other :
          IBlockerExtensions::GetSortedBlockers<Draggable>(GetBlockersUnderMe(middle).blockers)) {
-        const bool hidesIt = StandsThere(*other) && other->sortingGroup &&
-                             other->draggableCollider->OverlapPoint(middle) &&
-                             IsInFront(*other->sortingGroup, *sortingGroup);
-        if (hidesIt) place = std::min(place, GetFoot(*other) - StepForward);
+        if (IsHiddenBy(*other, *this)) place = std::min(place, GetFoot(*other) - StepForward);
     }
     if (place == base) return;
     const float height = GetTransform().GetPosition().y;

@@ -104,7 +104,8 @@ void Draggable::PlaceOrDrop(Vector2 finger) {
     PlacementCollider* surface = TestPlaced();
     auto over = IBlockerExtensions::GetSortedBlockers<Draggable>(GetBlockersUnderMe(finger).blockers);
     std::erase_if(over, [this](Draggable* other) {
-        return other->GetTransform().IsChildOf(GetTransform()) || IsBeside(*this, *other);
+        return other->GetTransform().IsChildOf(GetTransform()) || IsBeside(*this, *other) ||
+               LooksOver(*this, GetWearerOf(*other));
     });
     if (surface && over.empty() && !IsBeforePlace(*this) && !HidesAFace()) return Place(*surface);
     Drop(std::move(over));

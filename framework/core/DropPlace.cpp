@@ -7,12 +7,14 @@
 #include "framework/core/Draggable.h"
 #include "framework/core/Holding.h"
 #include "framework/core/Socket.h"
+#include "framework/rooms/Shareable.h"
 #include "framework/utility/SortingGroupExtensions.h"
 
 constexpr float DropReach = 2;         // down to a place for what is let go
 constexpr float StandsInFront = 0.1f;  // so much further down, at least
 constexpr float EdgeShare = 0.3f;      // of its width, that stands on the surface on each side of its middle
 constexpr float HeadWidth = 1.3f;      // of a body's: heads reach beyond it on both sides
+constexpr float Smaller = 0.9f, Mouth = 0.15f;  // of a body's height, that above its middle
 
 static float GetHeight(const Draggable& thing) { return thing.draggableCollider->GetBounds().height; }
 
@@ -38,6 +40,14 @@ bool IsBeside(const Draggable& thing, const Draggable& other) {
     const Vector2 base = thing.supportCollider->GetBounds().Center();
     const Rect body = other.draggableCollider->GetBounds();
     return base.x < body.x || base.x > body.Max().x || base.y < body.y;
+}
+
+bool LooksOver(const Draggable& thing, const Draggable& other) {
+    if (!thing.draggableCollider || !other.draggableCollider) return false;
+    const Vector2 mouth =
+        thing.draggableCollider->GetBounds().Center() + Vector2{0, Mouth * GetHeight(thing)};
+    return IsPerson(other) && !GetSocketOf(other) && GetHeight(other) < Smaller * GetHeight(thing) &&
+           other.GetLowestPoint() < thing.GetLowestPoint() && !other.draggableCollider->OverlapPoint(mouth);
 }
 
 bool IsBeforePlace(const Draggable& thing) {

@@ -21,6 +21,9 @@ bool StandsThere(const Draggable& thing);
 // What touches somebody but stands beside them, or at their feet, stays where the child puts it.
 bool IsBeside(const Draggable& thing, const Draggable& other);
 
+// Whose face is seen above somebody smaller stands well behind them, as for a photo.
+bool LooksOver(const Draggable& thing, const Draggable& other);
+
 // Whoever a seat or a tub didn't take would seem to stand in the air before it, and what is left of a meal to
 // stick to the mouth. All else may stand before mouths.
 bool IsBeforePlace(const Draggable& thing);

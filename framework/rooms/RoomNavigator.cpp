@@ -171,11 +171,6 @@ bool RoomNavigator::IsOnSign(Vector2 finger) const {
     return (finger - look.Center()).Length() < look.width / 2 / circleTransform->GetLocalScale().x;
 }
 
-static bool IsPerson(const Draggable& who) {
-    const auto* person = who.GetComponent<Shareable>();
-    return person && person->ShareOptions == ShareableFlags::Character;
-}
-
 // Past the door, or at the rim of the screen, the finger pulls the room on.
 bool RoomNavigator::IsInDoor(Vector2 finger) const {
     const Camera* camera = Camera::GetMain();

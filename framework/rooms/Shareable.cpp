@@ -7,3 +7,8 @@ void Shareable::Describe(Description<Shareable>& type) {
         .Saved("_favorite", &Shareable::Favorite)
         .Saved("shareableTag", &Shareable::shareableTag);
 }
+
+bool IsPerson(const Component& who) {
+    const auto* person = who.GetComponent<Shareable>();
+    return person && person->ShareOptions == ShareableFlags::Character;
+}

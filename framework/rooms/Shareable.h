@@ -30,6 +30,8 @@ public:
     Ref<ShareableTag> shareableTag;
 };
 
+bool IsPerson(const Component& who);
+
 template <>
 inline constexpr auto EnumerationOf<ShareableFlags> =
     Enumeration({"Core", "Framework.Core.ShareableFlags"},

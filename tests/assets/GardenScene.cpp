@@ -157,6 +157,23 @@ TEST_F(GardenScene, WhoeverIsSeenIsInThePhoto) {
     EXPECT_NEAR(Find("Lens").GetComponent<Camera>()->GetView().y, 0, 0.01f);
 }
 
+TEST_F(GardenScene, ForAPhotoTheTallStandBehindTheSmall) {
+    LookAt(7);
+    const GameObject &boy = Bring("people/boy.json", {6.5f, 0.3f}),
+                     &girl = Bring("people/teen-girl.json", {9, 1});
+    Play(1);
+    const auto headOf = [](const GameObject& who) {
+        const Rect body = who.GetComponent<Draggable>()->draggableCollider->GetBounds();
+        return Vector2{body.Center().x, body.Max().y - 0.5f};
+    };
+    const float ground = headOf(girl).y;
+    for (const Vector2 place : {Vector2{6.6f, ground}, Vector2{6.4f, ground + 0.6f}}) {
+        Hand::Carry(headOf(girl), place);
+        EXPECT_NEAR(headOf(girl).x, place.x, 0.05f);
+        EXPECT_TRUE(IsInFront(*boy.GetComponent<SortingGroup>(), *girl.GetComponent<SortingGroup>()));
+    }
+}
+
 TEST_F(GardenScene, WhoCarriesAPhotoAwayGetsAnotherFrame) {
     const auto countFrames = [] {
         return std::ranges::count_if(
