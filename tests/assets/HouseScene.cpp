@@ -233,7 +233,7 @@ TEST_F(HouseScene, ADoorThatIsSeenBesideSomebodysHatOpensAtATap) {
     ASSERT_TRUE(boy.GetComponent<CharacterController>()->socketData.hat->TryToReceive(&hat));
     Play(1);
     const Rect look = hat.GetComponent<Draggable>()->draggableCollider->GetBounds();
-    const Vector2 besideCrown{look.x + 1.25f, look.Max().y - 0.25f};
+    const Vector2 besideCrown{look.x + 1.25f, look.Max().y - 0.3f};
     ASSERT_EQ(ManagerRunner::Find<InputManager>()->GetObjectAtPosition(besideCrown),
               hat.GetComponent<Draggable>());
     Tap(besideCrown, 2);

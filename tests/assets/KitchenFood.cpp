@@ -813,6 +813,21 @@ TEST_F(KitchenFood, ATrayServesTheBearAndLosesItsLoadOverTheSink) {
     LetGo();
 }
 
+TEST_F(KitchenFood, APlateIsServedOnTheTray) {
+    Put("tray", {13.5f, 2});
+    Put("plate", MiddleOf("tray") + Vector2{0.1f, 0.4f});
+    EXPECT_EQ(HolderOf("plate"), "Load");
+    Put("carrot", MiddleOf("plate") + Vector2{0, 0.4f});
+    EXPECT_EQ(HolderOf("carrot"), "Top");
+    Hold("tray", BearsMouth);
+    Play(0.8f);
+    EXPECT_NE(LookOf("carrot"), "carrot");
+    Hold("tray", OverSink);
+    Play(0.5f);
+    EXPECT_NE(HolderOf("plate"), "Load");
+    LetGo();
+}
+
 TEST_F(KitchenFood, DadEatsFromWhateverDishIsHeldToHisMouth) {
     const auto& dad = *Find("dad").GetComponent<CharacterController>();
     Put("pan", Burner);

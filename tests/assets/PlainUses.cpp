@@ -52,7 +52,7 @@ TEST_F(PlainUses, PlacesTakeWhatTheyAreFor) {
                            {"things/crab.json", "bathroom", "laundry-basket", "Inside", {0, 0.3f}},
                            {"things/submarine.json", "bathroom", "laundry-basket", "Inside", {0, 0.7f}},
                            {"things/duck.json", "kitchen", "kitchen-window", "Sill", {1, 0.4f}},
-                           {"things/dish.json", "kitchen", "tray-rack", "Inside", {0.5f, 0.3f}},
+                           {"things/book.json", "kitchen", "tray-rack", "Inside", {0.5f, 0.3f}},
                            {"things/pan.json", "kitchen", "tray-rack", "Inside", {-0.5f, 0.3f}},
                            {"things/pan.json", "kitchen", "glass-shelf", "Left", {0, 0.3f}},
                            {"things/pan.json", "kitchen", "fridge", "Bottom", {0, 0.3f}},
