@@ -1,6 +1,7 @@
 #include "content/MakesRoom.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/drawing/SortingGroup.h"
 #include "engine/physics/Collider2D.h"
@@ -117,10 +118,12 @@ std::vector<float> MakesRoom::SpreadOut(std::span<Draggable* const> row) const {
 }
 
 void MakesRoom::MoveUpFor(const Draggable* newcomer) {
+    if (std::exchange(areArriving, true)) return;  // one of several who came at once
     // Another motion would end that of who is still on the way in.
     for (const Socket* place : {&Need<Socket>(), neighbour.Get()})
         for (const Ref<Draggable>& arriving : ListIn<Draggable>(place))
             if (arriving) arriving->CompleteReceivingTransforms();
+    areArriving = false;
     std::vector<Draggable*> sitting;
     for (const Socket* place : {&Need<Socket>(), neighbour.Get()})
         for (Draggable* draggable : ListIn<Draggable>(place))

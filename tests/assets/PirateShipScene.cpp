@@ -299,6 +299,28 @@ TEST_F(PirateShipScene, TheBoatTakesAsManyPeopleAsCanBeSeen) {
     EXPECT_EQ(HolderOf("ball"), "Boat");
 }
 
+TEST_F(PirateShipScene, EverybodyKeepsTheirSeatInTheBoat) {
+    const auto order = [] {
+        std::vector<std::string> crew{"boy", "girl", "pirate-girl", "captain"};
+        std::ranges::sort(crew, {}, [](const std::string& who) { return PositionOf(Find(who)).x; });
+        return crew;
+    };
+    for (const char* who : {"boy", "girl"}) Bring(who, {8, 0.6f});
+    for (const auto& [who, aside] :
+         {std::pair{"captain", 1.4f}, {"boy", -1.4f}, {"girl", -0.5f}, {"pirate-girl", 0.5f}}) {
+        PutInto(who, "Boat", aside);
+        EXPECT_EQ(HolderOf(who), "Boat");
+    }
+    const auto before = order();
+    TurnWinch();
+    Play(5);
+    ASSERT_EQ(WhereAmI(), "W2_SkullIsland");
+    EXPECT_EQ(order(), before);
+    Press(PositionOf(Find("Hull")));
+    LetGo(4);
+    EXPECT_EQ(order(), before);
+}
+
 TEST_F(PirateShipScene, ABabySitsBeforeTheGrownUpsInTheBoat) {
     const auto orderOf = [](const char* who) { return Find(who).GetComponent<SortingGroup>()->sortingOrder; };
     for (const auto& [who, aside] : {std::pair{"dad", -1.4f}, {"mum", 0.f}, {"baby", -0.5f}}) {
