@@ -639,6 +639,21 @@ TEST_F(HouseScene, WhoIsLetGoInADoorGoesIn) {
     }
 }
 
+TEST_F(HouseScene, WhoIsPutAtTheSideOfATentStaysThere) {
+    for (const auto& [aside, goesIn] : {std::pair{-1.2f, false}, {0.3f, true}}) {
+        GoTo("playroom");
+        const Vector2 tent = DoorwayTo("W2_CampsiteRoom");
+        LookAt(tent.x);
+        GameObject& boy = Bring("people/boy.json", tent + Vector2{-4, 0});
+        Play(1);
+        const Vector2 body = boy.GetComponent<Draggable>()->draggableCollider->GetBounds().Center();
+        Hand::Carry(body, tent + Vector2{aside, 0.2f});
+        Play(2);
+        EXPECT_EQ(WhereAmI(), goesIn ? "W2_CampsiteRoom" : "playroom");
+        if (!goesIn) DestroyNow(&boy);
+    }
+}
+
 TEST_F(HouseScene, WhoIsBroughtByTwoHandsGoesOnWithThem) {
     for (const bool isLetGo : {false, true}) {
         GoTo("garden");
