@@ -273,3 +273,15 @@ TEST_F(WhatIsSeen, ALookIsShownOnTheBoardBeforeItIsPutOn) {
     Find("Preview").SetActive(false);
     EXPECT_NE(Look(), with);
 }
+
+TEST_F(WhatIsSeen, OfAWallIsWholeWhereverTheRoomStands) {
+    GoTo("playroom");
+    Camera& camera = *Camera::GetMain();
+    camera.backgroundColor = {1, 0, 1, 1};
+    do Play(1 / 60.f);
+    while (!Drawing::HasAllPictures());
+    for (const float eye : {10.f, 10.015f, 10.145f}) {  // also at half a pixel
+        rooms->MoveCamera(eye, false, false);
+        EXPECT_EQ(std::ranges::count(Look(), Color32{255, 0, 255, 255}), 0) << eye;
+    }
+}
