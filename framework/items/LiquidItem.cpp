@@ -8,6 +8,7 @@
 constexpr float Nearly = 0.001f;  // so little more or less is not seen
 constexpr float TiltDuration = 0.3f;
 constexpr float SipDuration = 1.5f;  // of what was only let go at the mouth
+constexpr float Soaking = 2;         // a second, of the colour of what is strewn in
 
 void LiquidItem::Describe(Description<LiquidItem>& type) {
     using Self = LiquidItem;
@@ -151,12 +152,16 @@ void LiquidItem::StartAutoChange(float perSecond, Color tint) {
     StartAutoChange(perSecond);
     changingTint = tint;
     if (GetPercent() < 1 || constantColor) return;
-    color = MixPaints(color, tint, 0.8f);
+    color = Lerp(color, tint, 0.8f);
     Show();
 }
 
 void LiquidItem::OnUpdate() {
-    if (changing) changing = ChangeAmount(changingAmount, changingTint, false) != 0;
+    // What is strewn in colours more than it fills, and makes no mud of water.
+    if (changing && changingTint && !constantColor)
+        color = GetPercent() > 0 ? Lerp(color, *changingTint, std::min(Soaking * Time::Delta(), 1.f))
+                                 : *changingTint;
+    if (changing) changing = ChangeAmount(changingAmount, {}, false) != 0;
     // Also from a tray that somebody holds at the mouth.
     if (drinking && ChangeAmount(-drinkingSpeed, {}, false) == 0) StopDrinking();
     if (splashObject) splashObject->GetTransform().SetLocalScale(Vector3{1, 1, 1} * GetPercent());
