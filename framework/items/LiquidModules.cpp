@@ -52,7 +52,7 @@ void ModuleLiquidTransform::Update() {
     for (const Part& part : GetParts())
         if (part.renderer) part.renderer->color.a = part.alpha * alpha.Evaluate(amount);
     const float size = scale.Evaluate(amount);
-    target->SetLocalScale({size, size, 0});
+    target->SetLocalScale({size, size, 1});  // what stands in it keeps its depth
     target->SetLocalPosition(Lerp(minPosition, maxPosition, amount));
 }
 

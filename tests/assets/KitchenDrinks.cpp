@@ -108,6 +108,14 @@ TEST_F(KitchenDrinks, AJugBesideAGlassStandsInTheSinkToo) {
     EXPECT_LT(MiddleOf("glass").x, jug.x + 0.4f) << "and is still seen";
 }
 
+TEST_F(KitchenDrinks, AnEmptyGlassLooksEmptyOnTheBottomOfTheSinkToo) {
+    const Transform& drink = *Find("glass").GetTransform().Find("Look/Picture/Drink");
+    const float surface = drink.GetPosition().z;
+    Find("glass").GetTransform().SetParent(Find("sink").GetTransform().Find("Bottom"));
+    Play(0.1f);
+    EXPECT_NEAR(drink.GetPosition().z, surface, 1e-4f);
+}
+
 TEST_F(KitchenDrinks, AllThatIsWashedUpLiesUnderTheWater) {
     const auto isUnderWater = [](const std::string& thing) {
         const auto& drawn = DrawOrder::BackToFront();

@@ -111,7 +111,7 @@ TEST_F(Motion, LiquidsShowHowMuchThereIs) {
     liquid.amount = 0.25f;
     for (int twice = 0; twice < 2; ++twice) liquid.Update();
     EXPECT_EQ(body.GetLocalPosition(), Vector3(0, 1));
-    EXPECT_EQ(body.GetLocalScale(), Vector3(0.25f, 0.25f));
+    EXPECT_EQ(body.GetLocalScale(), Vector3(0.25f, 0.25f, 1));
     EXPECT_NEAR(renderer.color.a, 0.2f, 0.001f);
     liquid.Tint({1, 0, 0, 0.5f});
     EXPECT_NEAR(renderer.color.a, 0.1f, 0.001f);
