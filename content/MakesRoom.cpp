@@ -118,12 +118,13 @@ std::vector<float> MakesRoom::SpreadOut(std::span<Draggable* const> row) const {
 }
 
 void MakesRoom::MoveUpFor(const Draggable* newcomer) {
-    if (std::exchange(areArriving, true)) return;  // one of several who came at once
+    if (std::exchange(isMovingUp, true)) return;  // somebody who came at once with another
     // Another motion would end that of who is still on the way in.
     for (const Socket* place : {&Need<Socket>(), neighbour.Get()})
         for (const Ref<Draggable>& arriving : ListIn<Draggable>(place))
             if (arriving) arriving->CompleteReceivingTransforms();
-    areArriving = false;
+    isMovingUp = false;
+    if (changed != newcomer) newcomer = nullptr;  // all of them need room
     std::vector<Draggable*> sitting;
     for (const Socket* place : {&Need<Socket>(), neighbour.Get()})
         for (Draggable* draggable : ListIn<Draggable>(place))

@@ -33,5 +33,5 @@ private:
     Stretch GetRoom(std::size_t count) const;
 
     Ref<Draggable> changed;  // what came or went last
-    bool areArriving = false;
+    bool isMovingUp = false;
 };

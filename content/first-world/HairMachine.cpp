@@ -134,7 +134,7 @@ void HairMachine::AddNewHairToList(CharacterHair& characterHair) {
     if (!display || !catalogue) return;
     GameObject& head = Copy(*display, &catalogue->GetTransform());
     CharacterHair& copy = Copy(characterHair, &head.GetTransform());
-    copy.SetSafeFacial(true);  // a beard stays with whom it grows on
+    if (copy.facialHair) DestroyNow(&copy.facialHair->GetGameObject());  // it stays with whom it grows on
     GetHairs().push_back({&copy, Vector2(copy.GetTransform().GetLocalPosition())});
     for (Scrollable* each : {adultScrollable.Get(), babyScrollable.Get()})
         if (each) each->Init();
@@ -175,11 +175,11 @@ const HairMachine::HairItem* HairMachine::GetShownHair() {
     return nullptr;
 }
 
+// What earlier versions have learnt may still bring its own, and give back whose it was.
 static void KeepBeard(CharacterHair& hair, const CharacterHair& old) {
-    if (hair.facialHair) DestroyNow(&hair.facialHair->GetGameObject());
+    if (hair.facialHair || !old.facialHair) return;
+    old.facialHair->GetTransform().SetParent(&hair.GetTransform(), false);
     hair.facialHair = old.facialHair;
-    if (!hair.facialHair) return;
-    hair.facialHair->GetTransform().SetParent(&hair.GetTransform(), false);
     hair.Tint(hair.color, 0);
 }
 

@@ -111,6 +111,7 @@ private:
     void PassThrough(Collider2D& collider);
     void StandOn(const Collider2D& ground);
     void StepIntoSight(PlacementCollider& surface);
+    float GetPlaceInSight();
     bool HidesAFace();
     void LeaveGround();
     void StayInRoom();

@@ -144,24 +144,39 @@ void Draggable::Arrive(const std::vector<Collider2D*>& collidersToIgnore, float 
 
 // Once it has landed
 
-static bool StandsBefore(const Draggable& other, const Draggable& thing) {
-    return StandsThere(other) && other.sortingGroup && IsInFront(*other.sortingGroup, *thing.sortingGroup);
+// Of the whole pile, or of who has it in their hand.
+static float GetFoot(const Draggable& thing) {
+    float foot = thing.GetLowestPoint();
+    for (const Transform* below = thing.GetTransform().GetParent(); below; below = below->GetParent())
+        if (const auto* carrier = below->GetComponent<Draggable>()) foot = carrier->GetLowestPoint();
+    return foot;
 }
 
-static bool IsHiddenBy(const Draggable& other, const Draggable& thing) {
-    return StandsBefore(other, thing) && !LooksOver(thing, other) &&
-           other.draggableCollider->OverlapPoint(thing.draggableCollider->GetBounds().Center());
+// Before all who cover its middle, but for those whom it looks over.
+float Draggable::GetPlaceInSight() {
+    const Vector2 middle = draggableCollider->GetBounds().Center();
+    float place = GetLowestPoint();
+    for (const Draggable* other :
+         IBlockerExtensions::GetSortedBlockers<Draggable>(GetBlockersUnderMe(middle).blockers)) {
+        const bool hidesIt = StandsThere(*other) && other->sortingGroup && !LooksOver(*this, *other) &&
+                             other->draggableCollider->OverlapPoint(middle) &&
+                             IsInFront(*other->sortingGroup, *sortingGroup);
+        if (hidesIt) place = std::min(place, GetFoot(*other) - StepForward);
+    }
+    return place;
 }
 
-// On a floor only nearly all of another of its size: small things don't keep anybody from their place.
-static bool HidesAnother(const Draggable& thing, const PlacementCollider& surface, bool isFloor) {
+// Whoever stands before its place, too, is seen there. On a floor it hides others of its size only when it
+// covers nearly all of them: small things don't keep anybody from their place.
+static bool HidesAnother(const Draggable& thing, const PlacementCollider& surface, bool isFloor,
+                         float place) {
     const float height = thing.draggableCollider->GetBounds().height;
     return std::ranges::any_of(surface.GetChildDraggables(), [&](const Draggable* other) {
         if (other == &thing || !StandsThere(*other)) return false;
         const Rect body = other->draggableCollider->GetBounds();
-        if (isFloor && body.height < height / 2) return false;
-        if (isFloor && StandsBefore(*other, thing) && !IsHiddenBy(*other, thing)) return false;
-        const Rect middle = Rect::Around(body.Center(), body.Size() * (isFloor ? NearlyAll : 0));
+        if (!isFloor) return thing.draggableCollider->OverlapPoint(body.Center());
+        if (body.height < height / 2 || GetFoot(*other) < place) return false;
+        const Rect middle = Rect::Around(body.Center(), body.Size() * NearlyAll);
         return thing.draggableCollider->OverlapPoint({middle.x, middle.y}) &&
                thing.draggableCollider->OverlapPoint(middle.Max());
     });
@@ -207,31 +222,18 @@ static bool IsSatOn(const PlacementCollider& surface) {
     });
 }
 
-// Of the whole pile, or of who has it in their hand.
-static float GetFoot(const Draggable& thing) {
-    float foot = thing.GetLowestPoint();
-    for (const Transform* below = thing.GetTransform().GetParent(); below; below = below->GetParent())
-        if (const auto* carrier = below->GetComponent<Draggable>()) foot = carrier->GetLowestPoint();
-    return foot;
-}
-
 // A floor is deep, and falls end in its middle. What anybody covers there steps before them, be they small or
 // seated: that takes it nowhere else. What hides all of another, or the face of who sits there, stands beside
 // them.
 void Draggable::StepIntoSight(PlacementCollider& surface) {
     const Collider2D* ground = surface.GetEventCollider();
     if (!ground || !sortingGroup || !draggableCollider) return;
-    const bool isFloor = ground->IsTrigger(), hidesAnother = HidesAnother(*this, surface, isFloor);
+    const bool isFloor = ground->IsTrigger();
+    const bool hidesAnother = HidesAnother(*this, surface, isFloor, GetPlaceInSight());
     if (!isFloor && hidesAnother && !IsSatOn(surface)) return MakeRoom(*this, surface, ground->GetBounds());
     if (hidesAnother || (isFloor && HidesAFace())) Arrive({}, StepAsideReach);
     if (!isFloor) return StandOn(*ground);
-    const Vector2 middle = draggableCollider->GetBounds().Center();
-    const float base = GetLowestPoint();
-    float place = base;
-    for (const Draggable* other :
-         IBlockerExtensions::GetSortedBlockers<Draggable>(GetBlockersUnderMe(middle).blockers)) {
-        if (IsHiddenBy(*other, *this)) place = std::min(place, GetFoot(*other) - StepForward);
-    }
+    const float base = GetLowestPoint(), place = GetPlaceInSight();
     if (place == base) return;
     const float height = GetTransform().GetPosition().y;
     SetYPosition(*this, height + place - base);

@@ -14,7 +14,8 @@ constexpr float DropReach = 2;         // down to a place for what is let go
 constexpr float StandsInFront = 0.1f;  // so much further down, at least
 constexpr float EdgeShare = 0.3f;      // of its width, that stands on the surface on each side of its middle
 constexpr float HeadWidth = 1.3f;      // of a body's: heads reach beyond it on both sides
-constexpr float Smaller = 0.9f, Mouth = 0.15f;  // of a body's height, that above its middle
+constexpr float Smaller = 0.9f;        // of the height of whoever looks over them
+constexpr float Mouth = 0.15f;         // of a body's height, above its middle
 
 static float GetHeight(const Draggable& thing) { return thing.draggableCollider->GetBounds().height; }
 
@@ -46,8 +47,12 @@ bool LooksOver(const Draggable& thing, const Draggable& other) {
     if (!thing.draggableCollider || !other.draggableCollider) return false;
     const Vector2 mouth =
         thing.draggableCollider->GetBounds().Center() + Vector2{0, Mouth * GetHeight(thing)};
+    const auto coversMouth = [mouth](const Draggable* one) {  // such as the hat of the other
+        return one->draggableCollider && one->draggableCollider->OverlapPoint(mouth);
+    };
     return IsPerson(other) && !GetSocketOf(other) && GetHeight(other) < Smaller * GetHeight(thing) &&
-           other.GetLowestPoint() < thing.GetLowestPoint() && !other.draggableCollider->OverlapPoint(mouth);
+           other.GetLowestPoint() < thing.GetLowestPoint() &&
+           std::ranges::none_of(other.GetGameObject().GetComponentsInChildren<Draggable>(), coversMouth);
 }
 
 bool IsBeforePlace(const Draggable& thing) {

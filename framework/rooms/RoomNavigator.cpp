@@ -33,7 +33,7 @@ constexpr float ClickScaleMultiplier = 0.15f, ScaleDuration = 1;
 constexpr float IdleStrength = 0.15f, IdleDuration = 2;
 constexpr float HalfOpen = 0.5f;
 constexpr float Threshold = 0.3f;      // what is put down before the door is held no higher
-constexpr float Aside = 0.8f;          // of whoever is put down beside it, from its middle
+constexpr float HalfOpening = 1;       // of any door, from its middle
 constexpr float OpeningGrowth = 0.5f;  // of the sign, so that whoever brings somebody sees why to wait
 constexpr float ShrinkDuration = 0.2f;
 constexpr Vector3 ArrowPunch{0.2f, -0.1f, 0};
@@ -181,13 +181,12 @@ bool RoomNavigator::IsInDoor(Vector2 finger) const {
            isInSight(finger + Vector2{Rim, 0});
 }
 
-// Neither low before the door nor at its side, such as a tent's cloth: there, somebody only stands.
-bool RoomNavigator::IsPutIn(const Draggable& who, Vector2 finger) const {
+// Whoever is put down low before the door, or before a tent's cloth beside its opening, only stands there.
+bool RoomNavigator::IsWayIn(Vector2 finger) const {
     const Collider2D* door = zone->GetCollider();
     if (!door) return true;
     const Rect way = door->GetBounds();
-    return finger.y > way.y + Threshold &&
-           std::abs(who.draggableCollider->GetBounds().Center().x - way.Center().x) < Aside;
+    return finger.y > way.y + Threshold && std::abs(finger.x - way.Center().x) < HalfOpening;
 }
 
 bool RoomNavigator::IsMeantElsewhere(const ZoneEventData& stay, const DraggableEventData& drag) const {
@@ -208,7 +207,7 @@ void RoomNavigator::OnDraggableStay(const ZoneEventData& stay, const DraggableEv
     const bool isMeantElsewhere = IsMeantElsewhere(stay, drag), isPassing = drag.draggable->IsInPassing();
     if (isMeantElsewhere || isPassing) AwaitCompany(patience);
     const float opening = std::max(1 + Time::Since(departure) / patience, 0.f);
-    const bool isLedIn = !isPassing && IsPerson(*drag.draggable) && IsPutIn(*drag.draggable, finger);
+    const bool isLedIn = !isPassing && IsPerson(*drag.draggable) && IsWayIn(finger);
     entering.erase(drag.draggable);
     if (!isMeantElsewhere && (IsOnSign(finger) || (isFingerInDoor && (isLedIn || opening > HalfOpen))))
         entering.insert(drag.draggable);

@@ -59,7 +59,7 @@ private:
     bool LetRoomSlide() { return !isFingerInDoor; }
     bool IsOnSign(Vector2 finger) const;
     bool IsInDoor(Vector2 finger) const;
-    bool IsPutIn(const Draggable& who, Vector2 finger) const;
+    bool IsWayIn(Vector2 finger) const;
     bool IsMeantElsewhere(const ZoneEventData& stay, const DraggableEventData& drag) const;
     void AwaitCompany(float duration);
     bool CheckForErrors() const;

@@ -387,7 +387,7 @@ TEST_F(BeachScene, TheBucketIsCarriedThroughDoorsBeforeTheSea) {
 
 TEST_F(BeachScene, AllWhoStandBeforeADoorComeAlong) {
     const Vector2 cabin{12, 4.2f};
-    const std::vector<std::string> family{"mum", "dad", "girl", "boy", "baby", "teen-boy",
+    const std::vector<std::string> family{"mum",       "dad",  "girl",  "boy",    "baby",    "teen-boy",
                                           "teen-girl", "aunt", "uncle", "sailor", "teacher", "witch"};
     for (const std::string& who : family) {
         GameObject& person =
@@ -408,8 +408,12 @@ TEST_F(BeachScene, AFishSwimsInTheSeaAndShellsComeDownToTheSand) {
         Copy(*Assets::Load<GameObject>("things/caught-fish.json"), &Find("Middle").GetTransform());
     fish.SetName("caught-fish");
     const Vector2 underTheHorsesNose{-15.4f, 3.3f};
-    for (const Vector2 at : {Vector2{-23.4f, 2.8f}, {-19.4f, 2.8f}, {20.6f, 2.8f}, {0.4f, 2.8f},
-                             underTheHorsesNose, {-11.6f, 2.8f}}) {
+    for (const Vector2 at : {Vector2{-23.4f, 2.8f},
+                             {-19.4f, 2.8f},
+                             {20.6f, 2.8f},
+                             {0.4f, 2.8f},
+                             underTheHorsesNose,
+                             {-11.6f, 2.8f}}) {
         Put("caught-fish", at);
         EXPECT_EQ(HolderOf("caught-fish"), "Bay") << at.x;
     }

@@ -29,6 +29,13 @@ protected:
     static const Sprite& PictureOf(const std::string& name) {
         return *Find(name).GetComponentInChildren<SpriteRenderer>()->sprite;
     }
+    static Vector2 HeadOf(const GameObject& who) {
+        const Rect body = who.GetComponent<Draggable>()->draggableCollider->GetBounds();
+        return {body.Center().x, body.Max().y - 0.5f};
+    }
+    static bool StandsBefore(const GameObject& one, const GameObject& other) {
+        return IsInFront(*one.GetComponent<SortingGroup>(), *other.GetComponent<SortingGroup>());
+    }
     static float Lean(const std::string& flower) {
         return std::abs(std::remainder(Find(flower).GetTransform().GetLocalAngle(), 360.f));
     }
@@ -162,16 +169,18 @@ TEST_F(GardenScene, ForAPhotoTheTallStandBehindTheSmall) {
     const GameObject &boy = Bring("people/boy.json", {6.5f, 0.3f}),
                      &girl = Bring("people/teen-girl.json", {9, 1});
     Play(1);
-    const auto headOf = [](const GameObject& who) {
-        const Rect body = who.GetComponent<Draggable>()->draggableCollider->GetBounds();
-        return Vector2{body.Center().x, body.Max().y - 0.5f};
-    };
-    const float ground = headOf(girl).y;
+    const float ground = HeadOf(girl).y;
     for (const Vector2 place : {Vector2{6.6f, ground}, Vector2{6.4f, ground + 0.6f}}) {
-        Hand::Carry(headOf(girl), place);
-        EXPECT_NEAR(headOf(girl).x, place.x, 0.05f);
-        EXPECT_TRUE(IsInFront(*boy.GetComponent<SortingGroup>(), *girl.GetComponent<SortingGroup>()));
+        Hand::Carry(HeadOf(girl), place);
+        EXPECT_NEAR(HeadOf(girl).x, place.x, 0.05f);
+        EXPECT_TRUE(StandsBefore(boy, girl));
     }
+    Hand::Carry(HeadOf(girl), {9, ground});
+    ASSERT_TRUE(boy.GetComponent<CharacterController>()->socketData.hat->TryToReceive(
+        &Bring("clothes/witch-hat.json", {4, 1})));
+    Play(1);
+    Hand::Carry(HeadOf(girl), {6.6f, ground});
+    EXPECT_GT(std::abs(HeadOf(girl).x - HeadOf(boy).x), 0.7f) << "but behind no hat";
 }
 
 TEST_F(GardenScene, WhoCarriesAPhotoAwayGetsAnotherFrame) {

@@ -30,6 +30,9 @@ protected:
             std::ranges::find(doors, room, [](RoomNavigator* way) { return way->goToRoom->GetName(); });
         return doors.at(door - doors.begin())->GetComponent<Zone>()->zoneCollider->GetBounds().Center();
     }
+    static Rect BodyOf(const GameObject& who) {
+        return who.GetComponent<Draggable>()->draggableCollider->GetBounds();
+    }
     GameObject& BringBeforeKitchen(const std::string& person) {
         GoTo("playroom");
         const float door = DoorwayTo("kitchen").x;
@@ -640,18 +643,63 @@ TEST_F(HouseScene, WhoIsLetGoInADoorGoesIn) {
 }
 
 TEST_F(HouseScene, WhoIsPutAtTheSideOfATentStaysThere) {
-    for (const auto& [aside, goesIn] : {std::pair{-1.2f, false}, {0.3f, true}}) {
-        GoTo("playroom");
-        const Vector2 tent = DoorwayTo("W2_CampsiteRoom");
-        LookAt(tent.x);
-        GameObject& boy = Bring("people/boy.json", tent + Vector2{-4, 0});
-        Play(1);
-        const Vector2 body = boy.GetComponent<Draggable>()->draggableCollider->GetBounds().Center();
-        Hand::Carry(body, tent + Vector2{aside, 0.2f});
-        Play(2);
-        EXPECT_EQ(WhereAmI(), goesIn ? "W2_CampsiteRoom" : "playroom");
-        if (!goesIn) DestroyNow(&boy);
+    GoTo("playroom");
+    const Vector2 tent = DoorwayTo("W2_CampsiteRoom");
+    LookAt(tent.x);
+    const GameObject& dad = Bring("people/dad.json", tent + Vector2{-4, 0});
+    Play(1);
+    Hand::Carry(BodyOf(dad).Center(), tent + Vector2{-1.2f, 0.2f});
+    Play(2);
+    EXPECT_EQ(WhereAmI(), "playroom");
+}
+
+TEST_F(HouseScene, WhoIsLedThroughADoorByTheHandGoesIn) {
+    GoTo("playroom");
+    const Vector2 door = DoorwayTo("kitchen");
+    LookAt(door.x);
+    const GameObject& dad = Bring("people/dad.json", {door.x - 4, 1});
+    Play(1);
+    Hand::Carry(BodyOf(dad).Center() - Vector2{0.62f, 0.25f}, door + Vector2{0.3f, -0.5f});
+    EXPECT_EQ(WhereAmI(), "kitchen");
+}
+
+TEST_F(HouseScene, WhoIsPutBehindABabyBesideAnotherHidesNobody) {
+    GoTo("kitchen");
+    LookAt(20);
+    const GameObject &baby = Bring("people/baby.json", {18, 0.6f}),
+                     &girl = Bring("people/teen-girl.json", {22, 0.4f}),
+                     &dad = Bring("people/dad.json", {25, 0.4f});
+    Play(1);
+    const auto putFoot = [](const GameObject& who, Vector2 foot) {
+        const Rect body = BodyOf(who);
+        const Vector2 grip{0, body.height * 0.6f};
+        Hand::Carry(Vector2{body.Center().x, body.y} + grip, foot + grip);
+    };
+    putFoot(baby, {20, 0.8f});
+    putFoot(girl, {20.7f, 0.35f});
+    putFoot(dad, {20.1f, 1.5f});
+    EXPECT_TRUE(IsInFront(*baby.GetComponent<SortingGroup>(), *dad.GetComponent<SortingGroup>()) ||
+                std::abs(BodyOf(baby).Center().x - BodyOf(dad).Center().x) > 1);
+}
+
+TEST_F(HouseScene, ToysThatTwoHandsLetGoAtTwoDepthsMoveUpThere) {
+    GoTo("reef");
+    LookAt(0);
+    std::vector<const GameObject*> ducks;
+    for (const float x : {-5.f, -2.f, 1.f, 4.f}) ducks.push_back(&Bring("things/duck.json", {x, 0.5f}));
+    Play(2);
+    const float depths[] = {6.5f, 3};
+    for (const int hand : {0, 1}) Hand::Carry(BodyOf(*ducks[hand]).Center(), {0, depths[hand]});
+    for (const int hand : {0, 1}) {
+        const Vector2 duck = BodyOf(*ducks[2 + hand]).Center();
+        Hand::Press(duck, hand);
+        Hand::Drag(duck, {0.2f, depths[hand]}, hand);
     }
+    Input::Up(0);
+    Input::Up(1);
+    Play(3);
+    for (const int hand : {0, 1})
+        EXPECT_GT(std::abs(BodyOf(*ducks[2 + hand]).Center().x - BodyOf(*ducks[hand]).Center().x), 1);
 }
 
 TEST_F(HouseScene, WhoIsBroughtByTwoHandsGoesOnWithThem) {
