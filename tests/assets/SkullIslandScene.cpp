@@ -235,7 +235,7 @@ TEST_F(SkullIslandScene, TheCaveAsksForSevenToysByTheirShadows) {
 }
 
 TEST_F(SkullIslandScene, TheCaveAsksOnlyForWhatIsOnTheIsland) {
-    for (const char* toy : {"duck", "conch", "small-ball", "drum", "submarine"}) DestroyNow(&Find(toy));
+    for (const char* toy : {"duck", "conch", "scallop", "drum", "submarine"}) DestroyNow(&Find(toy));
     StartAnew();
     Find("crown").SetActive(false);  // somebody who wears it is put away
     for (int i = 0; i < 2; ++i) {
