@@ -1,6 +1,7 @@
 #include "framework/world/NightPicture.h"
 
 #include "engine/drawing/Sprite.h"
+#include "engine/ui/Image.h"
 #include "framework/core/ManagerRunner.h"
 #include "framework/world/EnvironmentManager.h"
 #include "serializer/WithoutSavedForm.h"
@@ -24,4 +25,11 @@ void NightPicture::Dawn() const {
     if (environment->isDaytime) Show();
 }
 
-void NightPicture::Show() const { Need<SpriteRenderer>().sprite = environment->isDaytime ? byDay : byNight; }
+void NightPicture::Show() const {
+    Sprite* now = environment->isDaytime ? byDay : byNight;
+    if (auto* image = GetComponent<Image>()) {
+        image->sprite = now;
+    } else {
+        Need<SpriteRenderer>().sprite = now;
+    }
+}

@@ -2,6 +2,7 @@
 #include "engine/drawing/Sprite.h"
 #include "engine/objects/Copy.h"
 #include "engine/sound/AudioSource.h"
+#include "engine/ui/Image.h"
 #include "framework/characters/CharacterController.h"
 #include "framework/characters/CharacterFace.h"
 #include "framework/core/Clickable.h"
@@ -219,6 +220,15 @@ TEST_F(HouseDetails, WindowsShowTheNightAlsoAfterASave) {
     EXPECT_EQ(view(), "kitchen-window-night");
     StartAnew();  // by day
     EXPECT_EQ(view(), "kitchen-window");
+}
+
+TEST_F(HouseDetails, TheWayThroughADoorIsAsDarkAsTheNight) {
+    const auto isDark = [this] { return rooms->LoadingScreen->GetComponent<Image>()->sprite != nullptr; };
+    EXPECT_FALSE(isDark());
+    ManagerRunner::Find<EnvironmentManager>()->SetToNighttime();
+    Play(4);
+    GoTo("kitchen");
+    EXPECT_TRUE(isDark());
 }
 
 TEST_F(HouseDetails, CurtainsHideWhatStandsOnTheSill) {
