@@ -278,22 +278,21 @@ static bool IsPersonAt(const Rect& way, const Draggable& who, float reach = Touc
     return aside < way.width / 2 + place.width * reach;
 }
 
-// A child who sets somebody down right in the door and taps it wants both to go, also if they are small.
-// Those who were set down beside it are company at a tap, but not who only came in there, be it right now by
-// the child's hand: then more are to be fetched. Whoever is carried through was chosen.
+// A child who sets somebody down right in the door and taps it wants both to go, also if they are small, and
+// those who were set down beside it, too. But who only came in there stays, be it right now by the child's
+// hand: then more are to be fetched. What is carried through was chosen, and nobody goes along with it.
 void RoomNavigator::TakeAlongWhoStandsHere() {
     const Collider2D* door = zone ? zone->GetCollider() : nullptr;
-    if (!door || !door->IsEnabled()) return;  // it is no door, but such as a boat's way
+    if (!savedInputs.empty() || !door || !door->IsEnabled()) return;  // or no door, but such as a boat's way
     const Rect way = door->GetBounds();
-    const bool isTap = savedInputs.empty();
     const RoomSpawnPoint* fromThere = RoomSpawnPoint::FindFor(goToRoom);
     for (Collider2D* body : Physics2D::OverlapBox(way.Center(), way.Size() + Vector2{2 * WidestBody, 0}, 0)) {
         auto* standing = body->GetComponent<Draggable>();
         if (!standing || standing->draggableCollider != body) continue;
-        const bool isNew = fromThere && fromThere->HasBrought(*standing);
-        if (isTap && isNew && !standing->WasDragged()) continue;  // nobody put them there
-        const bool isCompany = isTap && !isNew && standing->WasDragged();
-        if (IsPersonAt(way, *standing, isCompany ? BesideDoor : TouchesDoor)) AddToTransferList(standing);
+        const bool isNew = fromThere && fromThere->HasBrought(*standing), wasPut = standing->WasDragged();
+        if (isNew && !wasPut) continue;
+        if (IsPersonAt(way, *standing, !isNew && wasPut ? BesideDoor : TouchesDoor))
+            AddToTransferList(standing);
     }
 }
 

@@ -385,24 +385,6 @@ TEST_F(BeachScene, TheBucketIsCarriedThroughDoorsBeforeTheSea) {
     LetGo();
 }
 
-TEST_F(BeachScene, AllWhoStandBeforeADoorComeAlong) {
-    const Vector2 cabin{12, 4.2f};
-    const std::vector<std::string> family{"mum",       "dad",  "girl",  "boy",    "baby",    "teen-boy",
-                                          "teen-girl", "aunt", "uncle", "sailor", "teacher", "witch"};
-    for (const std::string& who : family) {
-        GameObject& person =
-            Copy(*Assets::Load<GameObject>("people/" + who + ".json"), &Find("Middle").GetTransform());
-        person.SetName(who);
-        person.GetTransform().SetPosition({cabin.x, 0.6f});
-    }
-    Put("baby-sister", {cabin.x + 1.35f, 1.6f});  // beside them
-    Hold("grandpa", cabin);
-    Play(3);
-    EXPECT_EQ(WhereAmI(), "cabin");
-    EXPECT_TRUE(IsThere("baby-sister"));
-    for (const std::string& who : family) EXPECT_TRUE(IsThere(who)) << who;
-}
-
 TEST_F(BeachScene, AFishSwimsInTheSeaAndShellsComeDownToTheSand) {
     GameObject& fish =
         Copy(*Assets::Load<GameObject>("things/caught-fish.json"), &Find("Middle").GetTransform());

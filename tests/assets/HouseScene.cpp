@@ -576,6 +576,24 @@ TEST_F(HouseScene, WhoStandsBeforeItIsCarriedInside) {
     }
 }
 
+TEST_F(HouseScene, AllWhoStandInADoorComeAlongAtATap) {
+    GoTo("beach");
+    const float cabin = DoorwayTo("cabin").x;
+    const std::vector<std::string> family{"mum",       "dad",  "girl",  "boy",    "baby",    "teen-boy",
+                                          "teen-girl", "aunt", "uncle", "sailor", "teacher", "witch"};
+    for (const std::string& who : family) {
+        GameObject& person =
+            Copy(*Assets::Load<GameObject>("people/" + who + ".json"), &Find("Middle").GetTransform());
+        person.SetName(who);
+        person.GetTransform().SetPosition({cabin, 0.6f});
+    }
+    const auto doors = Doors();
+    (*std::ranges::find(doors, "cabin", [](auto* way) { return way->goToRoom->GetName(); }))->LoadRoom(0);
+    Play(3);
+    EXPECT_EQ(WhereAmI(), "cabin");
+    for (const std::string& who : family) EXPECT_TRUE(Find(who).IsActiveInHierarchy()) << who;
+}
+
 TEST_F(HouseScene, WhoWasLeftBesideADoorGoesAlongAtATapAndWhoLivesThereStays) {
     for (const auto& [from, to, who] : {std::tuple{"garden", "beach", "friend"},
                                         {"bedroom", "playroom", "mum"},

@@ -159,7 +159,7 @@ TEST_F(House, WhoIsCarriedPastADoorStays) {
     EXPECT_EQ(WhereAmI(), "garden");
 }
 
-TEST_F(House, PeopleRightInTheDoorGoAlongAndAtATapAlsoWhoWasSetDownBesideIt) {
+TEST_F(House, AtATapPeopleInTheDoorGoAlongAndWhoWasSetDownBesideIt) {
     const std::string person = R"(, "Shareable": {"ShareOptions": "Character"})";
     WriteScene("kitchen", FloorWith("") + ", " + MakeToy("ball", 0) + ", " + MakeToy("cup", 5) + ", " +
                               MakeToy("friend", 4.5f, person) + ", " + MakeToy("guest", 2.8f, person) + ", " +
@@ -169,7 +169,7 @@ TEST_F(House, PeopleRightInTheDoorGoAlongAndAtATapAlsoWhoWasSetDownBesideIt) {
     Play(3);
     LetGo();
     EXPECT_EQ(WhereAmI(), "garden");
-    EXPECT_EQ(Toys(), "ball friend ");
+    EXPECT_EQ(Toys(), "ball ") << "which was carried, and nobody else";
     GoTo("kitchen");
     Hold({2.8f, 1}, {3.4f, 1});
     LetGo();
