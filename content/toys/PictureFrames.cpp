@@ -19,7 +19,7 @@ constexpr float Reach = 0.8f;  // to both sides of where photos appear: what a c
 constexpr float ReachOfEmpty = 3;
 constexpr float Foreground = 0.5f;
 constexpr float AnotherTry = 15;  // seconds after a photo that didn't please
-constexpr size_t MostPhotos = 4;
+constexpr size_t MostPhotos = 8;
 
 void PictureFrames::Describe(Description<PictureFrames>& type) {
     type.Extends<DynamicEventParameter, WithoutSavedForm>();
