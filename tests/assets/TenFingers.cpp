@@ -43,7 +43,7 @@ protected:
         LookAround();
     }
 
-    // What lies behind the camp's bush, or behind drawn curtains, can be reached, too.
+    // What lies behind the camp's bush, behind drawn curtains, or in the oven, can be reached, too.
     static void UncoverAll() {
         const auto tap = [](Clickable& cover) {
             cover.PointerDown({}, 0, 0);
@@ -53,8 +53,10 @@ protected:
         for (const Scene* scene : Scene::GetOpen()) {
             for (const auto* bush : FindComponents<VelmoraSecondSecretPath>(scene))
                 if (!bush->fadingOut) tap(*bush->GetComponent<Clickable>());
-            for (Clickable* curtain : FindComponents<Clickable>(scene, false))
-                if (curtain->GetName() == "Drawn") tap(*curtain);
+            for (Clickable* cover : FindComponents<Clickable>(scene, false)) {
+                const Transform* shut = cover->GetTransform().Find("Closed");
+                if (cover->GetName() == "Drawn" || (shut && shut->GetGameObject().IsActive())) tap(*cover);
+            }
         }
     }
 
@@ -294,6 +296,9 @@ TEST_F(TenFingers, PlayOnAndNothingIsLost) {
         GoTo(each->GetName());
         usualHeight = Camera::GetMain()->GetTransform().GetPosition().y;
         UncoverAll();
+        for (const Scene* scene : Scene::GetOpen())  // or who is let go in a door would end the search
+            for (const auto* door : FindComponents<RoomNavigator>(scene))
+                door->GetGameObject().SetActive(false);
         ManagerRunner::Find<MenuManager>()->menuCharacter->CloseInstant(true);  // the next touch would do so
         Play(45, Frame);
         LookAround();
