@@ -38,7 +38,7 @@ void Stove::ListenToPan(bool listens) {
 
 void Stove::StoveReceived(Socket*, SocketHandlerBase* pan) {
     ListenToPan(false);
-    fryingPanSocket = pan->GetGameObject().GetComponentInChildren<Socket>();
+    fryingPanSocket = pan->GetGameObject().GetComponentInChildren<Socket>(true);  // also below a lid
     if (!fryingPanSocket) return Log::Warning(GetTypeName() + " The Frying Pan doesn't have a socket", this);
     ListenToPan(true);
     ListFood();
@@ -53,8 +53,9 @@ void Stove::StoveRemoved(Socket*, SocketHandlerBase*) {
 }
 
 void Stove::ListFood() {
-    const auto found = fryingPanSocket ? fryingPanSocket->GetGameObject().GetComponentsInChildren<FoodItem>()
-                                       : std::vector<FoodItem*>();
+    const auto found = fryingPanSocket
+                           ? fryingPanSocket->GetGameObject().GetComponentsInChildren<FoodItem>(true)
+                           : std::vector<FoodItem*>();
     inPan.assign(found.begin(), found.end());
     foodItem = found.empty() ? nullptr : found.back();
 }

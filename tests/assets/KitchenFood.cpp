@@ -776,6 +776,24 @@ TEST_F(KitchenFood, APanAndATrayTakeTurnsOnTheFire) {
     }
 }
 
+TEST_F(KitchenFood, TheBlueTinCooksLikeAPanAlsoWithItsLidOn) {
+    Put("blue-tin", Burner);
+    ASSERT_EQ(HolderOf("blue-tin"), "Burner");
+    const auto tapLid = [] { Tap(PositionOf(Find("blue-tin")) + Vector2{0, 0.2f}); };
+    tapLid();
+    Put("carrot", MiddleOf("blue-tin") + Vector2{0, 0.3f});
+    ASSERT_EQ(HolderOf("carrot"), "Inside");
+    const Color raw = Picture("carrot").color;
+    tapLid();
+    ASSERT_FALSE(IsThere("carrot"));
+    Tap(Knob);
+    Play(8);
+    tapLid();
+    ASSERT_TRUE(IsThere("carrot"));
+    Play(1);
+    EXPECT_NE(Picture("carrot").color, raw);
+}
+
 TEST_F(KitchenFood, NobodyStandsInTheFire) {
     Transform& floor = *Find("floor").GetTransform().Find("Middle");
     ::Copy(*Assets::Load<GameObject>("people/boy.json"), &floor).SetName("cook");
