@@ -7,8 +7,8 @@
 
 constexpr float Nearly = 0.001f;  // so little more or less is not seen
 constexpr float TiltDuration = 0.3f;
-constexpr float SipDuration = 1.5f;  // of what was only let go at the mouth
-constexpr float Soaking = 2;         // a second, of the colour of what is strewn in
+constexpr float SipDuration = 1.5f;                  // of what was only let go at the mouth
+constexpr float Soaking = 2, SoakedWhenFull = 0.8f;  // a second, and at once
 
 void LiquidItem::Describe(Description<LiquidItem>& type) {
     using Self = LiquidItem;
@@ -147,21 +147,25 @@ void LiquidItem::StartAutoChange(float perSecond) {
     if (changing && GetPercent() == 0) color = originalColor;  // whatever the child had in it since
 }
 
-// What is strewn into a full one is seen there, too.
 void LiquidItem::StartAutoChange(float perSecond, Color tint) {
     StartAutoChange(perSecond);
     changingTint = tint;
-    if (GetPercent() < 1 || constantColor) return;
-    color = Lerp(color, tint, 0.8f);
+    if (!changing) Soak(SoakedWhenFull);
+}
+
+// What is strewn in colours more than it fills, makes no mud of water, and is seen in a full one, too.
+void LiquidItem::Soak(float share) {
+    if (!changingTint || constantColor) return;
+    color = Lerp(color, *changingTint, share);
     Show();
 }
 
 void LiquidItem::OnUpdate() {
-    // What is strewn in colours more than it fills, and makes no mud of water.
-    if (changing && changingTint && !constantColor)
-        color = GetPercent() > 0 ? Lerp(color, *changingTint, std::min(Soaking * Time::Delta(), 1.f))
-                                 : *changingTint;
-    if (changing) changing = ChangeAmount(changingAmount, {}, false) != 0;
+    if (changing) {
+        Soak(GetPercent() == 0 ? 1 : std::min(Soaking * Time::Delta(), 1.f));
+        changing = ChangeAmount(changingAmount, {}, false) != 0;
+        if (!changing) Soak(SoakedWhenFull);
+    }
     // Also from a tray that somebody holds at the mouth.
     if (drinking && ChangeAmount(-drinkingSpeed, {}, false) == 0) StopDrinking();
     if (splashObject) splashObject->GetTransform().SetLocalScale(Vector3{1, 1, 1} * GetPercent());

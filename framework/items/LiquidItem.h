@@ -56,6 +56,7 @@ public:
 private:
     float Change(float change, std::optional<Color> tint, bool force);
     void Tell(const Event<LiquidItem*>& code, const FrameworkEvent<>& designers);
+    void Soak(float share);
     void Show();
     void Respawned(Draggable*);
     bool LetRoomSlide() { return !drinking; }  // not away from who drinks

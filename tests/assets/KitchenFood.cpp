@@ -366,12 +366,14 @@ TEST_F(KitchenFood, FlourIsStrewnIntoTheBowlAndLiesThere) {
     Play(1);
     LetGo();
     EXPECT_GT(bowl.color.r, bowl.color.b + 0.1f) << "and tomatoes make soup of it";
-    Find("bowl").Need<LiquidItem>().SetAmount(0.3f * bowl.volume);
-    Find("bowl").Need<LiquidItem>().color = Water;
-    Hold("jar-tomato", MiddleOf("bowl") + Vector2{0, 1});
-    Play(1);
-    LetGo();
-    EXPECT_GT(bowl.color.r, 0.75f) << "red also where there is little water";
+    for (const float share : {0.3f, 0.9f}) {
+        Find("bowl").Need<LiquidItem>().SetAmount(share * bowl.volume);
+        Find("bowl").Need<LiquidItem>().color = Water;
+        Hold("jar-tomato", MiddleOf("bowl") + Vector2{0, 1});
+        Play(1);
+        LetGo();
+        EXPECT_GT(bowl.color.r, 0.75f) << "red also where it is not full: " << share;
+    }
     Hold("flour", MiddleOf("pizza") + Vector2{0, 1});
     Play(1);
     LetGo();
