@@ -390,12 +390,8 @@ TEST_F(BeachScene, AFishSwimsInTheSeaAndShellsComeDownToTheSand) {
         Copy(*Assets::Load<GameObject>("things/caught-fish.json"), &Find("Middle").GetTransform());
     fish.SetName("caught-fish");
     const Vector2 underTheHorsesNose{-15.4f, 3.3f};
-    for (const Vector2 at : {Vector2{-23.4f, 2.8f},
-                             {-19.4f, 2.8f},
-                             {20.6f, 2.8f},
-                             {0.4f, 2.8f},
-                             underTheHorsesNose,
-                             {-11.6f, 2.8f}}) {
+    for (const Vector2 at : {Vector2{-23.4f, 2.8f}, {-19.4f, 2.8f}, {20.6f, 2.8f}, {0.4f, 2.8f},
+                             underTheHorsesNose, {-11.6f, 2.8f}}) {
         Put("caught-fish", at);
         EXPECT_EQ(HolderOf("caught-fish"), "Bay") << at.x;
     }
