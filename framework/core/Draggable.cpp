@@ -260,6 +260,7 @@ void Draggable::Release(Vector2 at, int pointerIndex, bool isTap, bool discarded
         if (wasDragged) TransformScale({1, 1}, LiftDuration);
     }
     if (wasDragged) {
+        putDown = Time::In(0);
         if (sortingGroup) sortingGroup->SetSortingLayerName("S_INTERACTIVE");
         offsetAnimationProgress = 0;
         Guarded(this, [&] { LeaveZones({this, at, {}}, !discarded); });

@@ -1,6 +1,8 @@
 #pragma once
+#include <limits>
 #include <memory>
 
+#include "engine/time/Time.h"
 #include "framework/core/IInput.h"
 #include "framework/core/RComponent.h"
 #include "framework/core/Zone.h"
@@ -29,7 +31,8 @@ public:
     bool IsInHand() const { return holdingPointer.has_value(); }
     bool WasDragged() const { return wasDragged; }  // in this press, or in the last one
     bool IsInPassing() const;                       // so fast that it is on the way elsewhere
-    Zone* GetZone() const;                          // that it is over, the frontmost
+    bool WasPutDownWithin(float seconds) const { return !IsInHand() && Time::Since(putDown) < seconds; }
+    Zone* GetZone() const;  // that it is over, the frontmost
     Room* GetCurrentRoom() const;
     float GetLowestPoint() const;
     float GetHighestPoint() const;
@@ -87,7 +90,8 @@ protected:
     Ref<RoomManager> roomManager;
     std::optional<int> holdingPointer;  // from the press to the release
     bool wasDragged = false;
-    Array<RComponent> respawnParentsIdentifiers;  // others that take it when its own can't
+    double putDown = -std::numeric_limits<double>::infinity();  // by the child's hand
+    Array<RComponent> respawnParentsIdentifiers;                // others that take it when its own can't
     Vector3 initialLocalPosition;
     Quaternion initialRotation{0, 0, 0, 0};
     bool isRespawning = false;

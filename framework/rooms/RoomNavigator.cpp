@@ -24,9 +24,10 @@
 #include "framework/rooms/Shareable.h"
 
 constexpr float ClickDelayDuration = 0.25f, HoldInDoorDuration = 1, HoldAfterSlideDuration = 1.4f;
-constexpr float TimeToGive = 2;  // something to whoever stands in the door
-constexpr float Rim = 0.5f;      // of the screen
-constexpr float Wobble = 0.5f;   // of a finger that pulls nothing
+constexpr float TimeToGive = 2;     // something to whoever stands in the door
+constexpr float TimeToGather = 60;  // a family before the door
+constexpr float Rim = 0.5f;         // of the screen
+constexpr float Wobble = 0.5f;      // of a finger that pulls nothing
 constexpr float WidestBody = 2;
 constexpr float TouchesDoor = 0.4f, BesideDoor = 1;  // of somebody's width, from the door to their middle
 constexpr float ClickScaleMultiplier = 0.15f, ScaleDuration = 1;
@@ -278,21 +279,20 @@ static bool IsPersonAt(const Rect& way, const Draggable& who, float reach = Touc
     return aside < way.width / 2 + place.width * reach;
 }
 
-// A child who sets somebody down right in the door and taps it wants both to go, also if they are small, and
-// those who were set down beside it, too. But who only came in there stays, be it right now by the child's
-// hand: then more are to be fetched. What is carried through was chosen, and nobody goes along with it.
-void RoomNavigator::TakeAlongWhoStandsHere() {
+// A child who sets people down at the door and taps it soon wants all to go, also those beside it. Who was
+// left there earlier stays, and who only came in there, be it right now by the child's hand: then more are to
+// be fetched. What is carried through was chosen, and nobody goes along with it.
+void RoomNavigator::TakeAlongWhoWasPutHere() {
     const Collider2D* door = zone ? zone->GetCollider() : nullptr;
     if (!savedInputs.empty() || !door || !door->IsEnabled()) return;  // or no door, but such as a boat's way
     const Rect way = door->GetBounds();
     const RoomSpawnPoint* fromThere = RoomSpawnPoint::FindFor(goToRoom);
     for (Collider2D* body : Physics2D::OverlapBox(way.Center(), way.Size() + Vector2{2 * WidestBody, 0}, 0)) {
         auto* standing = body->GetComponent<Draggable>();
-        if (!standing || standing->draggableCollider != body) continue;
-        const bool isNew = fromThere && fromThere->HasBrought(*standing), wasPut = standing->WasDragged();
-        if (isNew && !wasPut) continue;
-        if (IsPersonAt(way, *standing, !isNew && wasPut ? BesideDoor : TouchesDoor))
-            AddToTransferList(standing);
+        if (!standing || standing->draggableCollider != body || !standing->WasPutDownWithin(TimeToGather))
+            continue;
+        const bool isNew = fromThere && fromThere->HasBrought(*standing);
+        if (IsPersonAt(way, *standing, isNew ? TouchesDoor : BesideDoor)) AddToTransferList(standing);
     }
 }
 
@@ -337,7 +337,7 @@ Routine RoomNavigator::PrepareRoomChange() {
     const Ref<RoomNavigator> door = this;  // it may go while this waits
     if (!roomManager) co_return;
     TakeAlongWhatIsHeld();
-    TakeAlongWhoStandsHere();
+    TakeAlongWhoWasPutHere();
     co_await EndOfFrame();
     if (!door || !roomManager) co_return;
     const bool carries = CheckForErrors() && !savedInputs.empty() && IsForToys(*goToRoom);

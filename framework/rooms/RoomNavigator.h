@@ -16,7 +16,7 @@ struct ZoneEventData;
 
 // A door. A press leads to another room once the finger is lifted, unless it pulled the room along. Holding
 // something in the door for a moment leads there, too, and so does letting go of it there. What the child has
-// in hand then goes along, and so does who stands in the door.
+// in hand then goes along, and so does who was just put there.
 class RoomNavigator : public Component {
 public:
     static constexpr TypeName Stored{"Core", "Framework.Core.RoomNavigator"};
@@ -66,7 +66,7 @@ private:
     void GoToRoom();
     Routine PrepareRoomChange();
     void TakeAlongWhatIsHeld();
-    void TakeAlongWhoStandsHere();
+    void TakeAlongWhoWasPutHere();
     void FingerCameDown(Vector2 at, int, int);
     void FingerWentUp(Vector2, int, int);
     void GoWithWhoIsPressed();

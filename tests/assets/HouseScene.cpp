@@ -576,7 +576,7 @@ TEST_F(HouseScene, WhoStandsBeforeItIsCarriedInside) {
     }
 }
 
-TEST_F(HouseScene, AllWhoStandInADoorComeAlongAtATap) {
+TEST_F(HouseScene, AllWhoWerePutInADoorComeAlongAtATap) {
     GoTo("beach");
     const float cabin = DoorwayTo("cabin").x;
     const std::vector<std::string> family{"mum",       "dad",  "girl",  "boy",    "baby",    "teen-boy",
@@ -585,7 +585,10 @@ TEST_F(HouseScene, AllWhoStandInADoorComeAlongAtATap) {
         GameObject& person =
             Copy(*Assets::Load<GameObject>("people/" + who + ".json"), &Find("Middle").GetTransform());
         person.SetName(who);
-        person.GetTransform().SetPosition({cabin, 0.6f});
+        person.GetTransform().SetPosition({cabin + 3, 0.6f});
+        Play(0.1f);
+        Hand::Hold(person, {cabin, 0.6f});
+        LetGo(0.1f);
     }
     const auto doors = Doors();
     (*std::ranges::find(doors, "cabin", [](auto* way) { return way->goToRoom->GetName(); }))->LoadRoom(0);
@@ -594,7 +597,7 @@ TEST_F(HouseScene, AllWhoStandInADoorComeAlongAtATap) {
     for (const std::string& who : family) EXPECT_TRUE(Find(who).IsActiveInHierarchy()) << who;
 }
 
-TEST_F(HouseScene, WhoWasLeftBesideADoorGoesAlongAtATapAndWhoLivesThereStays) {
+TEST_F(HouseScene, WhoWasPutBesideADoorGoesAlongAtATapAndWhoLivesThereStays) {
     for (const auto& [from, to, who] : {std::tuple{"garden", "beach", "friend"},
                                         {"bedroom", "playroom", "mum"},
                                         {"beach", "cabin", "grandpa"},

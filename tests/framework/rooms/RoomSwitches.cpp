@@ -159,11 +159,11 @@ TEST_F(House, WhoIsCarriedPastADoorStays) {
     EXPECT_EQ(WhereAmI(), "garden");
 }
 
-TEST_F(House, AtATapPeopleInTheDoorGoAlongAndWhoWasSetDownBesideIt) {
+TEST_F(House, AtATapWhoWasJustPutAtTheDoorGoesAlong) {
     const std::string person = R"(, "Shareable": {"ShareOptions": "Character"})";
     WriteScene("kitchen", FloorWith("") + ", " + MakeToy("ball", 0) + ", " + MakeToy("cup", 5) + ", " +
-                              MakeToy("friend", 4.5f, person) + ", " + MakeToy("guest", 2.8f, person) + ", " +
-                              MakeToy("cook", 6.6f, person));
+                              MakeToy("friend", -2, person) + ", " + MakeToy("guest", 2.8f, person) + ", " +
+                              MakeToy("cook", 4.5f, person));
     Start();
     Hold({0, 1}, {5, 2});
     Play(3);
@@ -171,11 +171,13 @@ TEST_F(House, AtATapPeopleInTheDoorGoAlongAndWhoWasSetDownBesideIt) {
     EXPECT_EQ(WhereAmI(), "garden");
     EXPECT_EQ(Toys(), "ball ") << "which was carried, and nobody else";
     GoTo("kitchen");
+    Hold({-2, 1}, {6.4f, 1});
+    LetGo(60);
     Hold({2.8f, 1}, {3.4f, 1});
     LetGo();
     Tap({5, 3}, 3);
     EXPECT_EQ(WhereAmI(), "garden");
-    EXPECT_EQ(Toys(), "ball friend guest ") << "the cook only came in there";
+    EXPECT_EQ(Toys(), "ball guest ") << "the friend was left there, and the cook came by herself";
 }
 
 TEST_F(House, WhatIsHeldBesideADoorStays) {
