@@ -64,6 +64,7 @@ void LiquidItem::OnCreated() {
     draggable->onPointerHold += {this, &LiquidItem::HeldAbove};
     draggable->onPointerUp += {this, &LiquidItem::Released};
     draggable->onRespawned += {this, &LiquidItem::Respawned};
+    draggable->fellDown += {this, &LiquidItem::Landed};
     draggable->shouldMoveCamera += {this, &LiquidItem::LetRoomSlide};
     if (auto* handler = GetComponent<DraggableSocketHandler>()) {
         handler->onOverSocketEnter += {this, &LiquidItem::SocketEnter};
@@ -215,13 +216,19 @@ void LiquidItem::SocketExit(Socket* socket, const ZoneEventData&, const Draggabl
     if (busyAt && busyAt.Get() != socket) return;
     busyAt = nullptr;
     if (!socket->IsFor("CHARACTER_MOUTH")) return StopPouring();
-    if (drinking && !drag.draggable->IsInHand())
+    const bool isOnTray = drag.draggable != GetComponent<Draggable>();
+    if (drinking && !drag.draggable->IsInHand() && !isOnTray)
         return CallLater(this, &LiquidItem::StopDrinking, SipDuration);
     StopDrinking();
 }
 
 void LiquidItem::Released(const UpInputData&) {
     if (!IsCallPending(this, &LiquidItem::StopDrinking)) End();
+}
+
+// It is served, and not given to somebody who holds the rest.
+void LiquidItem::Landed(const Collision2D&) {
+    if (drinking) StopDrinking();
 }
 
 // A socket that is gone tells no exit, and neither does the one over which it leaves its tray.

@@ -67,6 +67,7 @@ private:
     void Begin(Socket& socket, const Draggable& held);
     void HeldAbove(const HoldInputData&);
     void Released(const UpInputData&);
+    void Landed(const Collision2D&);
     void TakenOff(Socket*) { End(); }
     void End();
     void Arrived(Transform*, Transform*);

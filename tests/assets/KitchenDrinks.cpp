@@ -285,6 +285,20 @@ TEST_F(KitchenDrinks, TheBearDrinksFromAGlassOnATray) {
     LetGo();
 }
 
+TEST_F(KitchenDrinks, WhatIsLaidOnTheTableBeforeTheBearIsServed) {
+    const Vector2 onTable = BearsMouth - Vector2{0, 0.7f};
+    Put("tray", {9, 1});
+    Put("bowl", MiddleOf("tray") + Vector2{0, 0.5f});
+    ASSERT_EQ(HolderOf("bowl"), "Load");
+    for (const auto& [laid, drink] : {std::pair{"tray", "bowl"}, {"left-glass", "left-glass"}}) {
+        In(drink).Fill(Color::White());
+        Put(laid, onTable);
+        EXPECT_EQ(HolderOf(laid), "table");
+        EXPECT_GT(In(drink).GetPercent(), 0.9f) << drink;
+        Put(laid, {9, 1});
+    }
+}
+
 TEST_F(KitchenDrinks, ToysFloatInTheSink) {
     Put("pizza", InSink);
     const Vector2 bottom = PositionOf(Find("pizza"));
