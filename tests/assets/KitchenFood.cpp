@@ -808,8 +808,21 @@ TEST_F(KitchenFood, NobodyStandsInTheFire) {
     EXPECT_EQ(HolderOf("cook"), "Middle") << "he hops off";
     Put("cook", onTop);
     EXPECT_EQ(HolderOf("cook"), "Middle");
+    Put("pan", {11, 1});
     Put("teapot", onTop);
     EXPECT_EQ(HolderOf("teapot"), "stove");
+}
+
+TEST_F(KitchenFood, WhatIsLetGoAboveThePanOnTheStoveStandsInItAndNotInTheFire) {
+    for (const char* thing : {"jar-tomato", "bowl"}) {
+        Put(thing, OverPan);
+        EXPECT_EQ(HolderOf(thing), "Inside") << thing;
+    }
+    Hold("pan", MiddleOf("plate") + Vector2{1.5f, 0.8f}, {0.9f, 0});  // by its handle
+    Play(0.5f);
+    EXPECT_EQ(HolderOf("bowl"), "Inside") << "a plate takes only food";
+    EXPECT_TRUE(Find("bowl").GetTransform().IsChildOf(Find("pan").GetTransform()));
+    LetGo();
 }
 
 TEST_F(KitchenFood, ATrayServesTheBearAndLosesItsLoadOverTheSink) {
