@@ -6,6 +6,7 @@
 #include "framework/core/DraggableSocketHandler.h"
 
 constexpr float Nearly = 0.001f;  // so little more or less is not seen
+constexpr float Dregs = 0.08f;    // of its volume, hardly seen at the bottom
 constexpr float TiltDuration = 0.3f;
 constexpr float SipDuration = 1.5f;                  // of what was only let go at the mouth
 constexpr float Soaking = 2, SoakedWhenFull = 0.8f;  // a second, and at once
@@ -263,6 +264,7 @@ void LiquidItem::StopPouring() {
     EndPerformance(TiltDuration);
     Transform* receiver = targetLiquid ? &targetLiquid->GetTransform() : nullptr;
     targetLiquid = nullptr;
+    LoseDregs();
     OnPourEnd(this, receiver);
     PouringEnd();
 }
@@ -279,6 +281,12 @@ void LiquidItem::StopDrinking() {
     CancelCalls(this, &LiquidItem::StopDrinking);
     drinking = false;
     StopSound();
+    LoseDregs();
     OnDrinkEnd(this, nullptr);
     DrinkingEnd();
+}
+
+// They would colour the next drink.
+void LiquidItem::LoseDregs() {
+    if (GetPercent() < Dregs) AddAmount(-amount, false);
 }

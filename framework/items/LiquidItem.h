@@ -75,6 +75,7 @@ private:
     bool IsOpaque() const { return splashObject; }
     bool Pour();
     void StopPouring();
+    void LoseDregs();
 
     Color originalColor{0, 0, 0, 0};  // that it respawns with
     float amount = 1;

@@ -150,6 +150,10 @@ TEST_F(Liquids, AreDrunkAtAMouth) {
     EXPECT_EQ(cup.GetAmount(), 0);
     EXPECT_EQ(diary.lines, (std::vector<std::string>{"start", "empty", "end"}));
     Release();
+    cup.SetAmount(0.05f);
+    cup.StartDrinking(true);
+    cup.StopDrinking();
+    EXPECT_EQ(cup.GetAmount(), 0) << "what is hardly seen would colour the next drink";
 }
 
 // Whatever ends it, the picture is back in its place: at once before a save.
