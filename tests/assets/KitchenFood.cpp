@@ -485,9 +485,12 @@ TEST_F(KitchenFood, LongFoodIsOutOfReachBehindTheOvensFront) {
     Tap(OvenDoor);
     Put("carrot", InOven);
     ASSERT_EQ(HolderOf("carrot"), "Inside");
-    Tap(Flap);
     const Vector2 front = PositionOf(Find("oven")) + Vector2{0, 0.64f};
-    ASSERT_TRUE(Find("carrot").GetComponent<Draggable>()->draggableCollider->OverlapPoint(front));
+    const Collider2D& look = *Find("carrot").GetComponent<Draggable>()->draggableCollider;
+    EXPECT_LT(look.GetBounds().Max().y, front.y - 0.2f) << "and its leaves are seen";
+    Find("carrot").GetTransform().SetLocalScale({1, 1, 1});  // as it lies there since an earlier version
+    Tap(Flap);
+    ASSERT_TRUE(look.OverlapPoint(front));
     Carry(front, {1, 1});
     EXPECT_EQ(HolderOf("carrot"), "Inside");
 }
