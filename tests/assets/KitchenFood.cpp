@@ -575,6 +575,28 @@ TEST_F(KitchenFood, TwoChildrenTakeAnEggEach) {
     for (const int child : {0, 1}) Release(child);
 }
 
+TEST_F(KitchenFood, ARawEggIsPutBackIntoTheCarton) {
+    const std::string egg = "egg(Clone)";
+    const Vector2 carton = PositionOf(Find("egg-carton"));
+    Tap(carton + Vector2{0.3f, 0});
+    ASSERT_TRUE(IsThere(egg)) << "a tap lets one out";
+    Put(egg, carton + Vector2{0.3f, 0.4f});
+    EXPECT_THROW(Find(egg), std::invalid_argument);
+    Put("bowl", {34, 1});
+    Hold(carton, MiddleOf("bowl") + Vector2{0, 0.6f});
+    LetGo();
+    ASSERT_EQ(LookOf(egg), "egg-fried");
+    for (int time = 0; time < 2; ++time) {
+        Put(egg, carton + Vector2{0.3f, 0.4f});
+        EXPECT_TRUE(IsThere(egg)) << "but no broken one";
+    }
+}
+
+TEST_F(KitchenFood, APlateIsPutIntoTheCupboardAlsoBetweenTwoPages) {
+    Put("dish-4", PositionOf(Find("wall-cupboard")) - Vector2{0, 0.3f});
+    EXPECT_EQ(HolderOf("dish-4").substr(0, 4), "Page");
+}
+
 TEST_F(KitchenFood, APlateCarriesSeveralCookies) {
     Put("dish-4", {34, 0.6f});
     const Vector2 jar = PositionOf(Find("cookie-jar"));
