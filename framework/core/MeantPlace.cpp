@@ -9,6 +9,7 @@
 #include "framework/core/DropPlace.h"
 #include "framework/core/FingerSearch.h"
 #include "framework/core/Holding.h"
+#include "framework/rooms/RoomNavigator.h"
 
 constexpr float Waist = 0.3f;            // of a body's height: what is put down below stands before it
 constexpr Vector2 RaisedHand{0, -0.3f};  // its height, seen from the arm
@@ -205,6 +206,15 @@ bool IsForAHook(const Held& held, Socket& place) {
     return isTheirs && IsAtHook(held);
 }
 
+// What is on a door's sign is to go in there, and not to fall into a bowl below.
+bool IsForADoor(const Held& held, Socket& place) {
+    const Draggable* vessel = place.IsStand() ? GetOwnerOf(place) : nullptr;
+    return vessel && vessel->draggableCollider &&
+           held.drag.draggable->GetLowestPoint() > vessel->draggableCollider->GetBounds().Max().y &&
+           held.Touches<RoomNavigator>(
+               [&](const RoomNavigator& door, Collider2D&) { return door.IsOnSign(held.GetFinger()); });
+}
+
 bool IsBag(const Socket& socket) { return socket.IsFor("CONTAINER_BAG"); }
 
 // A dummy's head is only a knob, above which a wig hangs. Shampoo is for all the hair.
@@ -270,7 +280,7 @@ constexpr bool (*ReasonsAgainst[])(const Held&, Socket&) = {
     IsTakenByWhoSits, IsOutOfView, IsCarriedPast, IsBehindSomebody,
     // It is for another place that it touches
     IsForAMouth, IsForAPlate, IsForAGlass, IsForNearerOne, IsForWhoSitsThere, IsForTheirHand, IsForAHook,
-    IsForABag,
+    IsForADoor, IsForABag,
     // It isn't really held to this one, or would be lost there
     IsOnlyTouched,
     IsHidden,  // the last, as it looks at every picture

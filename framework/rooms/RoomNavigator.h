@@ -30,6 +30,8 @@ public:
     void LoadRoom(float customDelay);
     void CancelLoadRoom();
 
+    bool IsOnSign(Vector2 finger) const;
+
     // Others send things along that no finger holds.
     void AddToTransferList(IInput* input) { savedInputs.emplace_back(input); }
     void RemoveFromTransferList(IInput* input) { std::erase(savedInputs, Ref<IInput>(input)); }
@@ -57,7 +59,6 @@ private:
     void OnDraggableDrop(const ZoneEventData& stay, const DraggableEventData& drag);
     void OnCameraMoved(float x);
     bool LetRoomSlide() { return !isFingerInDoor; }
-    bool IsOnSign(Vector2 finger) const;
     bool IsInDoor(Vector2 finger) const;
     bool IsWayIn(Vector2 finger) const;
     bool IsMeantElsewhere(const ZoneEventData& stay, const DraggableEventData& drag) const;

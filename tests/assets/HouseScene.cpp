@@ -663,6 +663,23 @@ TEST_F(HouseScene, WhoIsLetGoInADoorGoesIn) {
     }
 }
 
+TEST_F(HouseScene, AnEggThatIsLetGoOnASignGoesInThoughSomebodyHoldsABowlBelow) {
+    GoTo("garden");
+    const auto doors = Doors();
+    const auto door =
+        std::ranges::find(doors, "playroom", [](auto* way) { return way->goToRoom->GetName(); });
+    const Vector2 sign = PositionOf((*door)->GetGameObject());
+    LookAt(sign.x);
+    GameObject &girl = Bring("people/girl.json", {sign.x - 1.5f, 1}),
+               &bowl = Bring("things/bowl.json", {sign.x - 4, 1});
+    const GameObject& egg = Bring("things/egg.json", {sign.x + 3, 1});
+    Play(1);
+    girl.GetComponent<CharacterController>()->socketData.handLeft->TryToReceive(&bowl);
+    Play(1);
+    Hand::Carry(BodyOf(egg).Center(), {BodyOf(bowl).Center().x + 0.4f, sign.y});
+    EXPECT_EQ(WhereAmI(), "playroom");
+}
+
 TEST_F(HouseScene, WhoIsPutAtTheSideOfATentStaysThere) {
     GoTo("playroom");
     const Vector2 tent = DoorwayTo("W2_CampsiteRoom");
