@@ -126,7 +126,7 @@ void Draggable::ReturnTo(IHoldGameObject* holder) {
         if (plate && plate->isRespawning) plate->TryToRespawn();
         if (plate) plate->CompleteReceivingTransforms();
         transform.SetPosition(home.TransformPoint(placed.initialLocalPosition));
-        holder->HoldMe(GetGameObject());  // before whoever stands there by now
+        holder->HoldMe(GetGameObject());
     }
     const Vector3 back = transform.GetLocalScale();  // as the holder wants it
     if (holder && initialRotation != Quaternion{0, 0, 0, 0}) transform.SetLocalRotation(initialRotation);

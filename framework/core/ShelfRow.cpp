@@ -24,9 +24,18 @@ std::vector<SocketHandlerBase*> GetOthers(const SocketHandlerBase& newcomer, con
     return others;
 }
 
-// Of the one that is hidden most, back to front, when something so wide comes before them all.
-float GetLeastSeen(const std::vector<SocketHandlerBase*>& others, float x, float width, float enough) {
-    std::vector<Stretch> before{{x - width / 2, x + width / 2}};
+// What came back stands behind those who took its place.
+bool IsBehind(const SocketHandlerBase& newcomer, const Socket& socket) {
+    const auto place = std::ranges::find(socket.elements, &newcomer);
+    return place != socket.elements.end() && place + 1 != socket.elements.end();
+}
+
+// Of the one that is hidden most, when something so wide comes before them all, or behind.
+float GetLeastSeen(const std::vector<SocketHandlerBase*>& others, float x, float width, float enough,
+                   bool isBehind) {
+    const Stretch newcomer{x - width / 2, x + width / 2};
+    std::vector<Stretch> before;
+    if (!isBehind) before.push_back(newcomer);
     float least = enough;
     for (const auto* other : others | std::views::reverse) {
         const float middle = other->GetTransform().GetLocalPosition().x, half = WidthOf(*other) / 2;
@@ -34,7 +43,7 @@ float GetLeastSeen(const std::vector<SocketHandlerBase*>& others, float x, float
         least = std::min(least, GetSeen(place, before));
         before.push_back(place);
     }
-    return least;
+    return isBehind ? std::min(least, GetSeen(newcomer, before)) : least;
 }
 
 // Where its middle may be, seen from the socket.
@@ -72,6 +81,7 @@ float GetPlaceInRow(const SocketHandlerBase& newcomer, const Socket& socket, flo
     const float width = WidthOf(newcomer) * scale;
     const auto [left, right] = GetReach(socket, room, width);
     const bool isInSink = socket.HasTag("KITCHEN_TAP", true), fits = width < room.width;
+    const bool isBehind = IsBehind(newcomer, socket);
     std::vector<float> places, beyond;
     for (const int steps : {0, 1, 2, 3, 4, -1}) {
         const float place = x + steps * step;
@@ -80,17 +90,18 @@ float GetPlaceInRow(const SocketHandlerBase& newcomer, const Socket& socket, flo
     }
     places.insert(places.end(), beyond.begin(), beyond.end());
     return *std::ranges::max_element(
-        places, {}, [&](float place) { return GetLeastSeen(others, place, width, EdgeSeen); });
+        places, {}, [&](float place) { return GetLeastSeen(others, place, width, EdgeSeen, isBehind); });
 }
 
 float GetPlaceBeside(const SocketHandlerBase& newcomer, const Socket& socket, float x, const Rect& room) {
     const auto others = GetOthers(newcomer, socket);
     const float width = WidthOf(newcomer);
     const auto [left, right] = GetReach(socket, room, width);
-    float best = x, most = GetLeastSeen(others, x, width, HalfSeen);
+    const bool isBehind = IsBehind(newcomer, socket);
+    float best = x, most = GetLeastSeen(others, x, width, HalfSeen, isBehind);
     for (float way = Grain; most < HalfSeen && way <= right - left; way += Grain)
         for (const float beside : {x - way, x + way}) {
-            const float seen = GetLeastSeen(others, beside, width, HalfSeen);
+            const float seen = GetLeastSeen(others, beside, width, HalfSeen, isBehind);
             if (beside < left || beside > right || seen <= most) continue;
             best = beside;
             most = seen;

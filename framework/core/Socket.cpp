@@ -263,10 +263,22 @@ bool Socket::TryToReceive(SocketHandlerBase& handler, const ZoneEventData* stay,
     SendReceiveRemoveTarget(&handler.GetTransform());
     if (handler.GetCurrentSocket() != this) return true;  // whoever heard of it took it out again
     handler.SetCurrentSocket(this, setting.addToElementList);
+    if (setting.isBehindGuests) PutBehindGuests(handler);
     handler.ReceivedBySocket(*this, stay, data);
     if (setting.sendElementEvent) TellOthers(&SocketHandlerBase::onSocketReceivedAction, handler);
     UpdateSorting();
     return true;
+}
+
+// Those that don't belong there.
+void Socket::PutBehindGuests(const SocketHandlerBase& handler) {
+    const auto isGuest = [this](const SocketHandlerBase* element) {
+        const auto* thing = element ? element->GetComponent<Draggable>() : nullptr;
+        return thing && thing->originalParent.GetStoredComponent() != this;
+    };
+    const auto place = std::ranges::find(elements, &handler);
+    if (place != elements.end())
+        std::rotate(std::find_if(elements.begin(), place, isGuest), place, place + 1);
 }
 
 void Socket::DispatchReceivedEvent(SocketHandlerBase* handler) {
@@ -393,9 +405,10 @@ bool Socket::CanHold(GameObject& object) {
     return handler && CanReceive(*handler);
 }
 
+// What stands there by now keeps its place.
 void Socket::HoldMe(GameObject& object) {
     if (auto* handler = HandlerOf(&object, "", "Socket Handler Base. Can't HoldMe(GameObject go)."))
-        TryToReceive(*handler, nullptr, nullptr, ReceivingSetting::DisableTweens());
+        TryToReceive(*handler, nullptr, nullptr, {.disableTweens = true, .isBehindGuests = IsStand()});
 }
 
 bool Socket::IsHoldingMe(GameObject& object) {

@@ -12,6 +12,7 @@ struct ReceivingSetting {
     bool addToElementList = true;
     bool disableTweens = false;
     bool isMuted = false;
+    bool isBehindGuests = false;  // it belongs there
 
     static ReceivingSetting IgnoreMaxLimit() { return {.ignoreMaxLimit = true}; }
     static ReceivingSetting DisableTweens() { return {.disableTweens = true}; }
@@ -126,6 +127,7 @@ private:
     void SetElementsWithinReach(bool isWithinReach);
     void SetElementsActive(bool active, const std::vector<SocketHandlerBase*>& butNot);
     bool Holds(const SocketHandlerBase& handler) const;
+    void PutBehindGuests(const SocketHandlerBase& handler);
     void Remove(SocketHandlerBase& handler, bool drop);
     void TellOthers(Event<SocketHandlerBase*> SocketHandlerBase::*event, SocketHandlerBase& about);
     SocketHandlerBase* HandlerOf(const GameObject* object, std::string_view asked,

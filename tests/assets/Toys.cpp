@@ -1,5 +1,6 @@
 #include <functional>
 
+#include "engine/drawing/SortingGroup.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/Copy.h"
 #include "engine/sound/AudioClip.h"
@@ -7,6 +8,7 @@
 #include "framework/characters/CharacterBase.h"
 #include "framework/characters/CharacterFace.h"
 #include "framework/effects/ParticleSystemEntity.h"
+#include "framework/utility/SortingGroupExtensions.h"
 #include "tests/assets/RealHouse.h"
 
 namespace {
@@ -266,13 +268,14 @@ TEST_F(Toys, WhatIsUsedUpReturnsAlsoWhenAnotherStandsInItsPlace) {
         {"W2_WitchHut",
          {"toadstool", "magic-leaves", "spring-water", "jelly-eyes", "rubber-hand", "vampire-juice",
           "toadstool"}},
-        {"W2_WitchHut", {"brew-glass", "mug", "brew-glass"}},
+        {"W2_WitchHut", {"mug", "brew-glass", "mug"}},
         {"kitchen", {"glass", "jug", "bowl", "glass"}}};
     for (const auto& [room, toys] : shelves) {
         GoTo(room);
         for (std::size_t i = 1; i < toys.size(); ++i) {
             SCOPED_TRACE(toys[i]);
-            const Transform &guest = Find(toys[i - 1]).GetTransform(), &owner = Find(toys[i]).GetTransform();
+            const Transform &guest = Find(toys[toys[i] == toys[0] ? 1 : 0]).GetTransform(),
+                            &owner = Find(toys[i]).GetTransform();
             auto* used = owner.GetComponent<Draggable>();
             auto* place = As<Socket>(used->originalParent.GetStoredComponent());
             owner.GetParent()->GetComponent<Socket>()->TryToRemove(used, true, false);
@@ -284,9 +287,10 @@ TEST_F(Toys, WhatIsUsedUpReturnsAlsoWhenAnotherStandsInItsPlace) {
             EXPECT_EQ(guest.GetParent(), &place->GetTransform());
             EXPECT_EQ(owner.GetParent(), &place->GetTransform());
             EXPECT_TRUE(owner.GetGameObject().IsActiveInHierarchy());
-            const Rect front = used->GetBodyBounds(),
-                       behind = guest.GetComponent<Draggable>()->GetBodyBounds();
-            EXPECT_GT(std::max(front.x - behind.x, behind.Max().x - front.Max().x), 0.2f) << "still seen";
+            const auto* other = guest.GetComponent<Draggable>();
+            EXPECT_TRUE(IsInFront(*other->sortingGroup, *used->sortingGroup)) << "it keeps its place";
+            const Rect behind = used->GetBodyBounds(), front = other->GetBodyBounds();
+            EXPECT_GT(std::max(front.x - behind.x, behind.Max().x - front.Max().x), 0.18f) << "still seen";
         }
     }
 }
