@@ -7,6 +7,7 @@
 #include "framework/core/Clickable.h"
 #include "framework/core/Holding.h"
 #include "framework/effects/ParticleSystemEntity.h"
+#include "framework/items/FoodItem.h"
 #include "framework/items/LiquidItem.h"
 #include "framework/utility/SortingGroupExtensions.h"
 #include "tests/assets/RealHouse.h"
@@ -529,6 +530,22 @@ TEST_F(GardenScene, WhatTheBirdLeavesStaysInTheNest) {
     Hold(apple.GetComponent<Draggable>()->draggableCollider->GetBounds().Center(), beak);
     LetGo();
     EXPECT_EQ(apple.GetParent()->GetName(), "Hollow");
+}
+
+TEST_F(GardenScene, NoBirdEatsWhileItIsDownInTheNest) {
+    LookAt(-10);
+    Tap("Way Up");
+    const Vector2 nest = PositionOf(Find("nest")), low = nest - Vector2{0, 0.6f};
+    const auto& apple = *Bring("things/apple.json", low).GetComponent<Draggable>();
+    Hold(apple.draggableCollider->GetBounds().Center(), low);
+    for (const char* bird : {"Blue", "Yellow", "Pink", "Blue"}) {
+        Play(1.2f);
+        EXPECT_TRUE(apple.GetComponent<FoodItem>()->IsFull()) << bird << " looks out";
+        Input::Down(1, OnScreen(nest + Vector2{-1.2f, 0}));
+        Play(0.05f);
+        Input::Up(1);
+    }
+    LetGo();
 }
 
 TEST_F(GardenScene, TheBirdEatsBeforeWhoSitsInItsNest) {
