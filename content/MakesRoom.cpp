@@ -79,14 +79,13 @@ static bool HasOwnPlace(const Draggable* sitting) {
     return place && place->maxAcceptedItems == 1;
 }
 
-// Whoever has a place for one has as many of the others on the left as on the right.
-static void TakeMiddle(std::vector<Draggable*>& sitting) {
-    const auto bather = std::ranges::find_if(sitting, HasOwnPlace);
-    if (bather == sitting.end()) return;
+// With as many of the others on the left as on the right.
+static void TakeMiddle(std::vector<Draggable*>& sitting, std::vector<Draggable*>::iterator one) {
+    if (one == sitting.end()) return;
     const std::ptrdiff_t others = std::ssize(sitting) - 1;
-    const auto middle = std::clamp(bather - sitting.begin(), others / 2, (others + 1) / 2);
-    Draggable* const moved = *bather;
-    sitting.erase(bather);
+    const auto middle = std::clamp(one - sitting.begin(), others / 2, (others + 1) / 2);
+    Draggable* const moved = *one;
+    sitting.erase(one);
     sitting.insert(sitting.begin() + middle, moved);
 }
 
@@ -99,6 +98,11 @@ static bool IsLevelWith(const Draggable& one, const Draggable* newcomer) {
 
 static float PlaceOf(const Draggable* sitting) {
     return HasOwnPlace(sitting) ? 0 : sitting->GetTransform().GetLocalPosition().x;
+}
+
+// The tallest is the greatest, and of equals the one that lies in the middle already.
+static std::pair<float, float> HeightAndPlace(const Draggable* toy) {
+    return {toy->GetBodyBounds().height, -std::abs(PlaceOf(toy))};
 }
 
 // They keep their order, and get closer only where there is too little room for them. Whoever has a place for
@@ -130,7 +134,9 @@ void MakesRoom::MoveUpFor(const Draggable* newcomer) {
         for (Draggable* draggable : ListIn<Draggable>(place))
             if (IsLevelWith(*draggable, newcomer)) sitting.push_back(draggable);
     std::ranges::stable_sort(sitting, {}, PlaceOf);
-    TakeMiddle(sitting);
+    TakeMiddle(sitting, std::ranges::find_if(sitting, HasOwnPlace));
+    if (pillow && farPillow && pillow->Count() && farPillow->Count())  // or it would reach up to a face
+        TakeMiddle(sitting, std::ranges::max_element(sitting, {}, HeightAndPlace));
     const auto needsPlace = [this](const Draggable* one) {
         return !isDeep || one->GetComponent<CharacterController>();
     };

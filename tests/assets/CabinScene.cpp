@@ -75,6 +75,19 @@ TEST_F(CabinScene, WhoeverGoesToBedFindsTheToysThatLieThere) {
         << "both are seen";
 }
 
+TEST_F(CabinScene, TallThingsInBedLieBetweenTheFaces) {
+    Invite("girl");
+    Put("grandma", PositionOf(Find("Left Pillow")));
+    Put("girl", PositionOf(Find("Right Pillow")));
+    Socket& toys = *Find("Toys").GetComponent<Socket>();
+    for (const char* toy : {"sword", "goblet", "gold-coin", "cupcake"}) {
+        ASSERT_TRUE(
+            toys.TryToReceive(&Bring("things/" + std::string(toy) + ".json", PositionOf(Find("Toys")))));
+        Play(1);
+        EXPECT_LT(std::abs(Find("sword").GetTransform().GetLocalPosition().x), 0.3f) << toy;
+    }
+}
+
 TEST_F(CabinScene, ThingsStandOnTheCupboard) {
     Put("whale", PositionOf(Find("sliding-cupboard")) + Vector2{1, 2.8f});
     EXPECT_EQ(HolderOf("whale"), "sliding-cupboard");
