@@ -10,6 +10,7 @@
 // What is put down beside it leaves it alone.
 constexpr float HitSpeed = 3;
 constexpr float BarrelHeight = 1;
+constexpr float BottleReach = 1;
 
 void VelmoraFirstBarrelGame::Describe(Description<VelmoraFirstBarrelGame>& type) {
     using Self = VelmoraFirstBarrelGame;
@@ -30,6 +31,7 @@ void VelmoraFirstBarrelGame::Rest() {
     if (auto* animator = GetComponent<Animator>()) animator->Play("defaultBarrelState");
 }
 
+// What a toy hits first breaks. When it hits only barrels, they shake.
 void VelmoraFirstBarrelGame::OnTriggerEntered(Collider2D& other) {
     const auto* toy = other.GetComponent<Draggable>();
     if (!toy || !toy->IsFalling()) return;
@@ -37,7 +39,21 @@ void VelmoraFirstBarrelGame::OnTriggerEntered(Collider2D& other) {
     const bool isOverBarrel =
         GetTransform().InverseTransformPoint(toy->GetTransform().GetPosition()).y > BarrelHeight;
     if (!isFast && !isOverBarrel) return;
+    if (DraggableBreaker* bottle = FindNearest(toy->GetBodyBounds().Center()))
+        return bottle->Break(true, true);
     if (auto* animator = GetComponent<Animator>()) animator->Play("Start");
+}
+
+DraggableBreaker* VelmoraFirstBarrelGame::FindNearest(Vector2 to) const {
+    DraggableBreaker* nearest = nullptr;
+    float least = BottleReach;
+    for (auto* breaker : GetGameObject().GetComponentsInChildren<DraggableBreaker>()) {
+        const float way = (breaker->Need<Draggable>().GetBodyBounds().Center() - to).Length();
+        if (way >= least) continue;
+        nearest = breaker;
+        least = way;
+    }
+    return nearest;
 }
 
 static void BreakWhatIsOn(const Socket* socket) {

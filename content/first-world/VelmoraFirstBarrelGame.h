@@ -3,12 +3,14 @@
 #include "framework/core/Socket.h"
 #include "framework/sound/AudioController.h"
 
+class DraggableBreaker;
+
 // A stack of barrels with things on it. When it shakes, its clip calls what breaks, row by row.
 class VelmoraFirstBarrelGame : public Prop {
 public:
     static constexpr TypeName Stored{"_Velmora 1", "Framework.Custom.VelmoraFirstBarrelGame"};
     static void Describe(Description<VelmoraFirstBarrelGame>& type);
-    void OnTriggerEntered(Collider2D& other) override;  // whatever hits it shakes it
+    void OnTriggerEntered(Collider2D& other) override;
 
     void FirstTrigger();
     void SecondTrigger();
@@ -24,6 +26,7 @@ protected:
     void Rest() override;
 
 private:
+    DraggableBreaker* FindNearest(Vector2 to) const;
     bool ShouldPlaySound() const;
 
     Ref<AudioController> bottleBreakAc, barrelCrashesAc;

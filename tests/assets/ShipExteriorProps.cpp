@@ -167,16 +167,21 @@ TEST_F(ShipExteriorProps, GoldIsWholeAfterTheBarrelsWereShaken) {
     EXPECT_TRUE(goblet.GetTransform().Find("Look/Picture")->GetGameObject().IsActiveInHierarchy());
 }
 
-TEST_F(ShipExteriorProps, AToyThatHitsTheBarrelsShakesThem) {
+TEST_F(ShipExteriorProps, AToyBreaksTheBottleThatItHits) {
     const Vector2 barrels = PositionOf(Find("barrel-stack"));
     Put("boat", barrels + Vector2{0.3f, 0.8f});
     EXPECT_EQ(BrokenBottles(), 0);                                     // it only stands before them
     for (const Vector2 at : {Vector2{0, 7}, {-1, 3.2f}, {1.9f, 2}}) {  // from above, and onto bottles
         Put("boat", barrels + at);
-        EXPECT_GT(BrokenBottles(), 0) << at.x;
+        EXPECT_EQ(BrokenBottles(), 1) << at.x;
         Play(40);
         ASSERT_EQ(BrokenBottles(), 0) << "there are new ones";
     }
+    Put("boat", barrels + Vector2{0, 7});
+    Play(10);
+    Put("boat", barrels + Vector2{0, 7});
+    Play(1);
+    EXPECT_GT(BrokenBottles(), 1) << "it hits only the barrels, and shakes them";
 }
 
 TEST_F(ShipExteriorProps, ToysStandOnTheBarrelsBoardsAlsoWhereABottleBroke) {
