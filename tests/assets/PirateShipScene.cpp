@@ -117,6 +117,13 @@ TEST_F(PirateShipScene, AllWhoBatheInTheTubAreSeen) {
     }
 }
 
+TEST_F(PirateShipScene, WhoBathesOnTheLeftDoesNotHideTheCrocodilesEye) {
+    const Vector2 eye = PositionOf(Find("Crocodile")) + Vector2{-0.65f, 0};
+    Put("captain", eye);
+    ASSERT_EQ(HolderOf("captain"), "Bath");
+    EXPECT_GT(Find("captain").GetComponent<Draggable>()->GetBodyBounds().x, eye.x);
+}
+
 TEST_F(PirateShipScene, TheCaptainLooksThroughTheSpyglass) {
     Put("spyglass", PositionOf(Find("captain").GetComponent<CharacterController>()->head->GetGameObject()));
     EXPECT_EQ(HolderOf("spyglass"), "Face Socket");
