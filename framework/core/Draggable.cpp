@@ -194,6 +194,16 @@ void Draggable::UpdateOrderInHand(int pointerIndex) {
         sortingGroup->sortingOrder += (*bonusOrderWhenHeld)();
 }
 
+float Draggable::GetSideOfView() const {
+    const Camera* camera = Camera::GetMain();
+    if (!camera) return 0;
+    const Rect view = camera->GetView();
+    const float x = GetTransform().GetPosition().x, reach = cameraMovementTriggerOffset;
+    const float finger = x - pointerDownOffset.x;  // it may hold an arm, or the tail
+    if (std::max(x + reach, finger + EdgeOfScreen) >= view.Max().x) return 1;
+    return std::min(x - reach, finger - EdgeOfScreen) <= view.x ? -1 : 0;
+}
+
 // Carried to the edge of the screen, it takes the camera along.
 void Draggable::CheckCameraMovement() {
     Camera* camera = Camera::GetMain();
@@ -203,17 +213,14 @@ void Draggable::CheckCameraMovement() {
     const bool mayStart = Time::HasCome(cameraStartTime);
     if (!mayStart && !shouldMoveCamera.AllTrue()) return AwaitCameraMovement();
     const Rect view = camera->GetView();
-    const float x = GetTransform().GetPosition().x, reach = cameraMovementTriggerOffset;
-    const float finger = x - pointerDownOffset.x;  // it may hold an arm, or the tail
     const Vector2 eye = camera->GetTransform().GetPosition();
     constexpr float Step = CameraSpeed * CameraSpeed;
-    const bool isAtRight = std::max(x + reach, finger + EdgeOfScreen) >= view.Max().x;
-    const bool isAtLeft = std::min(x - reach, finger - EdgeOfScreen) <= view.x;
-    const bool isAtSide = isAtRight || isAtLeft;
-    if (isAtSide && mayStart) return roomManager->MoveCamera(eye.x + (isAtRight ? Step : -Step), true, false);
+    const float side = GetSideOfView();
+    const bool isAtSide = side != 0;
+    if (isAtSide && mayStart) return roomManager->MoveCamera(eye.x + side * Step, true, false);
     if (!isAtSide || (fingerInView - fingerAtRest).Length() > Tremor) AwaitCameraMovement();
     if (isAtSide || !room->enableVerticalSlide) return;
-    if (GetHighestPoint() + reach >= view.Max().y / 2) {
+    if (GetHighestPoint() + cameraMovementTriggerOffset >= view.Max().y / 2) {
         roomManager->MoveCamera(eye.x, eye.y + Step, true, false);
     } else if (GetLowestPoint() <= view.y) {
         roomManager->MoveCamera(eye.x, eye.y - Step, true, false);

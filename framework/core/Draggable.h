@@ -27,6 +27,7 @@ public:
     void PointerHold(Vector2 at, int pointerID, int pointerIndex) override;
     void PointerUp(Vector2 at, int pointerID, int pointerIndex, bool discarded) override;
 
+    float GetSideOfView() const;  // that it is carried to: left of 0, or right
     // Or would, if it could slide on.
     bool PullsRoom() const { return wasDragged && Time::HasCome(cameraStartTime); }
     void HoldByBody();  // after a change of pose that took what the finger held

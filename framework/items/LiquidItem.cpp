@@ -44,6 +44,7 @@ void LiquidItem::Describe(Description<LiquidItem>& type) {
         .Saved("_amount", &Self::amount)
         .Saved("changing", &Self::changing)
         .Saved("changingAmount", &Self::changingAmount)
+        .SceneOnly("patience", &Self::patience)
         .Designers("AddAmount", &Self::AddAmount)
         .Designers("StartAutoFill", &Self::StartAutoFill)
         .Designers("StartAutoEmpty", &Self::StartAutoEmpty)
@@ -184,17 +185,22 @@ void LiquidItem::Respawned(Draggable*) {
 
 // In the hand
 
-void LiquidItem::SocketEnter(Socket* socket, const ZoneEventData&, const DraggableEventData& drag) {
-    if (!busyAt) Begin(*socket, *drag.draggable);
+void LiquidItem::SocketEnter(Socket* socket, const ZoneEventData& stay, const DraggableEventData& drag) {
+    if (!busyAt) Begin(*socket, stay, *drag.draggable);
 }
 
 // Things lie close together: it may be above the next before it has left the last.
-void LiquidItem::SocketStay(Socket* socket, const ZoneEventData&, const DraggableEventData& drag) {
+void LiquidItem::SocketStay(Socket* socket, const ZoneEventData& stay, const DraggableEventData& drag) {
     if (!busyAt && (socket->IsFor("CHARACTER_MOUTH") || socket->HasTag(tagsPour)))
-        Begin(*socket, *drag.draggable);
+        Begin(*socket, stay, *drag.draggable);
 }
 
-void LiquidItem::Begin(Socket& socket, const Draggable& held) {
+// What would be poured away may only be carried past, or wait at the edge of the screen for the room to go on.
+static bool IsMeant(const LiquidItem& target, const ZoneEventData& stay, const Draggable& held) {
+    return target.patience == 0 || (stay.GetStayTime() > target.patience && held.GetSideOfView() == 0);
+}
+
+void LiquidItem::Begin(Socket& socket, const ZoneEventData& stay, const Draggable& held) {
     if (GetPercent() == 0) return;
     if (socket.IsFor("CHARACTER_MOUTH")) {
         if (held.IsInPassing()) return;  // nobody sips at what is carried past
@@ -204,6 +210,7 @@ void LiquidItem::Begin(Socket& socket, const Draggable& held) {
     }
     targetLiquid = socket.GetGameObject().GetComponentInParent<LiquidItem>();
     if (!targetLiquid || (targetLiquid->GetPercent() == 1 && !targetLiquid->IsOpaque())) return;
+    if (!IsMeant(*targetLiquid, stay, held)) return;
     pouring = socket.HasTag(tagsPour);
     if (pouring) {
         busyAt = &socket;

@@ -51,6 +51,7 @@ public:
     float volume = 1;
     float pouringSpeed = 0.1f, drinkingSpeed = 0.1f;  // a second
     float rotation = -90;                             // while it pours
+    float patience = 0;  // how long a vessel has to be held over this until it pours
     Ref<AudioClip> drinkingClip;
 
 private:
@@ -64,7 +65,7 @@ private:
     void SocketEnter(Socket* socket, const ZoneEventData&, const DraggableEventData&);
     void SocketStay(Socket* socket, const ZoneEventData&, const DraggableEventData&);
     void SocketExit(Socket* socket, const ZoneEventData&, const DraggableEventData&);
-    void Begin(Socket& socket, const Draggable& held);
+    void Begin(Socket& socket, const ZoneEventData& stay, const Draggable& held);
     void HeldAbove(const HoldInputData&);
     void Released(const UpInputData&);
     void Landed(const Collision2D&);

@@ -3,6 +3,7 @@
 #include "engine/objects/Copy.h"
 #include "framework/characters/CharacterController.h"
 #include "framework/effects/ParticleSystemEntity.h"
+#include "framework/items/ShampooReceiver.h"
 #include "framework/utility/SortingGroupExtensions.h"
 #include "tests/assets/RealHouse.h"
 
@@ -164,21 +165,22 @@ TEST_F(BathroomScene, WhoeverIsHeldByTheHeadBathesOrStandsOnTheMat) {
     }
 }
 
-TEST_F(BathroomScene, SoftToysFoamToo) {
-    GameObject& teddy = Bring("things/teddy.json", Mat);
-    Play(1);
-    auto& foam = *teddy.GetTransform().Find("Look/Fur/Foam")->GetComponent<ParticleSystemEntity>();
-    for (const char* soap : {"sponge", "shampoo"}) {
-        Hold(soap, Mat + Vector2{0, 0.5f});
+TEST_F(BathroomScene, ToysFoamToo) {
+    for (const auto& [toy, soap] :
+         {std::pair{"teddy", "sponge"}, {"teddy", "shampoo"}, {"crab", "shampoo"}}) {
+        GameObject& washed = Bring("things/" + std::string(toy) + ".json", Mat);
+        Play(1);
+        auto& foam = *washed.GetComponentInChildren<ShampooReceiver>()->shampooHandler.particleEntity;
+        Hold(soap, PositionOf(washed) + Vector2{0, 0.5f});
         Play(1);
         EXPECT_GT(foam.GetParticleSystem().GetParticleCount(), 20) << soap;
         Input::Move(0, OnScreen({2.5f, 5}));
         LetGo();
-        Hold("shower", Mat + Vector2{0, 0.5f});
+        Hold("shower", PositionOf(washed) + Vector2{0, 0.5f});
         Play(5);
         EXPECT_LT(foam.GetParticleSystem().GetParticleCount(), 10) << "the shower thins it";
         LetGo();
-        Play(10);
+        DestroyNow(&washed);
     }
 }
 

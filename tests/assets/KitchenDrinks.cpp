@@ -347,7 +347,14 @@ TEST_F(KitchenDrinks, TheSinkFillsABowlFirstAndThenItself) {
     EXPECT_TRUE(IsEmpty("sink"));
 }
 
-TEST_F(KitchenDrinks, WhatIsHeldOverTheSinkIsPouredAway) {
+TEST_F(KitchenDrinks, WhatIsHeldOverTheSinkIsPouredAwayUnlessItWaitsForTheRoomToGoOn) {
+    Hold("jug", InSink + Vector2{0, 3});
+    LookAt(InSink.x - 6.5f);
+    Input::Move(0, OnScreen(InSink + Vector2{0, 1.2f}));
+    Play(1.1f);
+    EXPECT_TRUE(IsFull("jug"));
+    LetGo();
+    LookAt(InSink.x);
     Hold("jug", InSink + Vector2{0.2f, 1.2f});
     Play(10);
     EXPECT_TRUE(IsEmpty("jug"));
