@@ -1,5 +1,7 @@
 #include "framework/core/Draggable.h"
 
+#include <limits>
+
 #include "engine/Log.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/SortingGroup.h"
@@ -190,12 +192,19 @@ void Draggable::StandOn(const Collider2D& ground) {
     GetTransform().SetPosition(position);
 }
 
+// Where two strips of the floor meet, it stands on that of its foot.
 PlacementCollider* Draggable::TestPlaced() const {
     if (!supportCollider) return nullptr;
+    PlacementCollider* lowest = nullptr;
+    float base = std::numeric_limits<float>::infinity();
     for (Collider2D* touched :
-         Physics2D::OverlapCollider(*supportCollider, QueryFilter::CollidingWith(*supportCollider)))
-        if (PlacementCollider* surface = touched->IsTrigger() ? SurfaceOf(*touched) : nullptr) return surface;
-    return nullptr;
+         Physics2D::OverlapCollider(*supportCollider, QueryFilter::CollidingWith(*supportCollider))) {
+        PlacementCollider* surface = touched->IsTrigger() ? SurfaceOf(*touched) : nullptr;
+        if (!surface || touched->GetBounds().y >= base) continue;
+        lowest = surface;
+        base = touched->GetBounds().y;
+    }
+    return lowest;
 }
 
 void Draggable::Place(PlacementCollider& surface) {
