@@ -35,6 +35,11 @@ void MakesRoom::OnCreated() {
         if (socket) socket->onRemovedHandlerBase += {this, &MakesRoom::Socket_Changed};
 }
 
+// A sleeper may have been called away from elsewhere. In a boat, all keep their seats.
+void MakesRoom::OnFirstFrame() {
+    if (neighbour || pillow || farPillow) MoveUp();
+}
+
 // Toys find their place between people, but another face would be hidden by theirs.
 bool MakesRoom::HasRoomFor(SocketHandlerBase* newcomer, const ZoneEventData*, const DraggableEventData*) {
     const auto others = ListIn<CharacterController>(&Need<Socket>()).size();

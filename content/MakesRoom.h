@@ -13,7 +13,7 @@ public:
     static constexpr TypeName Stored{"Content", "Content.MakesRoom"};
     static void Describe(Description<MakesRoom>& type);
     void OnCreated() override;
-    void OnFirstFrame() override { MoveUp(); }  // somebody may have been called away from elsewhere
+    void OnFirstFrame() override;
 
     float width = 2;        // from the first seat to the last
     float apart = 2;        // two of them, while there is room

@@ -2,6 +2,7 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/Copy.h"
 #include "engine/particles/ParticleSystem.h"
+#include "framework/core/Holding.h"
 #include "framework/effects/ParticleSystemEntity.h"
 #include "tests/assets/BigRoom.h"
 
@@ -325,6 +326,28 @@ TEST_F(SkullIslandScene, OnceThePickaxeWasCarriedOffThereIsANewOne) {
     tool->DestroyMe(false, true, true);
     Play(35);
     EXPECT_FALSE(tool->IsRespawning()) << "it belongs there";
+}
+
+TEST_F(SkullIslandScene, WhatStaysInTheBoatKeepsItsPlaceAfterALoad) {
+    Find("Landed Boat").SetActive(true);
+    Play(0.5f);
+    Socket& boat = *Find("SittingSocket_FindThis").GetComponent<Socket>();
+    for (const char* toy : {"boat", "duck", "conch", "drum"}) {
+        TakeOutOfSocket(*Find(toy).GetComponent<Draggable>());
+        ASSERT_TRUE(boat.TryToReceive(&Find(toy)));
+        Play(0.5f);
+    }
+    const auto places = [] {
+        std::vector<float> all;
+        for (const char* toy : {"boat", "duck", "drum"})
+            all.push_back(std::round(Find(toy).GetTransform().GetLocalPosition().x * 100));
+        return all;
+    };
+    Put("conch", Sand);
+    const auto crowded = places();
+    StartAnew();
+    EXPECT_EQ(HolderOf("duck"), "SittingSocket_FindThis");
+    EXPECT_EQ(places(), crowded);
 }
 
 TEST_F(SkullIslandScene, WhatIsLeftInMidPlayIsPlayedAgain) {
