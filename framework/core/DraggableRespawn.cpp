@@ -1,11 +1,13 @@
 #include "framework/core/Draggable.h"
 
 #include "engine/Log.h"
+#include "engine/physics/Collider2D.h"
 #include "engine/physics/Rigidbody2D.h"
 #include "engine/time/Calls.h"
 #include "framework/core/Holding.h"
 #include "framework/core/InputManager.h"
 #include "framework/core/ManagerRunner.h"
+#include "framework/core/PlacementCollider.h"
 #include "framework/core/Socket.h"
 #include "framework/rooms/RoomManager.h"
 
@@ -131,6 +133,9 @@ void Draggable::ReturnTo(IHoldGameObject* holder) {
     const Vector3 back = transform.GetLocalScale();  // as the holder wants it
     if (holder && initialRotation != Quaternion{0, 0, 0, 0}) transform.SetLocalRotation(initialRotation);
     SetInitialPlacement();
+    auto* surface = dynamic_cast<PlacementCollider*>(holder);
+    const Collider2D* table = surface ? surface->GetEventCollider() : nullptr;
+    if (table && !table->IsTrigger()) StepIntoSight(*surface);  // others may stand there by now
     transform.SetLocalScale(gone);
     TransformScale(back, RespawnScaleDuration);
     onRespawned(this);

@@ -379,6 +379,19 @@ TEST_F(KitchenFood, FlourIsStrewnIntoTheBowlAndLiesThere) {
     LetGo();
 }
 
+TEST_F(KitchenFood, WhatGrowsBackOnTheTableStandsBesideWhatWasPutThere) {
+    const float home = MiddleOf("carrot").x;
+    Hold("carrot", BearsMouth);
+    Play(6);
+    ASSERT_FALSE(IsThere("carrot"));
+    LetGo(0);
+    Bring("things/cut-flower.json", {home, 4}).SetName("gift");
+    Play(60);
+    ASSERT_TRUE(IsThere("carrot"));
+    EXPECT_EQ(HolderOf("gift"), HolderOf("carrot"));
+    EXPECT_GT(std::abs(MiddleOf("gift").x - MiddleOf("carrot").x), 0.5f);
+}
+
 TEST_F(KitchenFood, WhatComesBackIntoTheFullFridgeStandsBetweenItsWalls) {
     const Vector2 board = PositionOf(Find("cheese"));
     Put("cheese", {0.5f, 1});
