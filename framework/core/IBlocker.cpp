@@ -38,14 +38,21 @@ bool IsInFront(const IBlocker* a, const IBlocker* b) {
     return !::IsInFront(*second, *first) && IsDrawnLater(first->GetTransform(), second->GetTransform());
 }
 
+GameObject& ObjectOf(IBlocker* blocker) { return dynamic_cast<Component*>(blocker)->GetGameObject(); }
+
+// What is touched may be a part of furniture, without a group of its own: a key is drawn after its box.
+bool IsTouchedFirst(IBlocker* a, IBlocker* b) {
+    if (a->GetSortingGroup() || b->GetSortingGroup()) return IsInFront(a, b);
+    return dynamic_cast<IInput*>(a) && dynamic_cast<IInput*>(b) &&
+           IsDrawnLater(ObjectOf(a).GetTransform(), ObjectOf(b).GetTransform());
+}
+
 // Being in front is no ordering (groups can beat each other in a ring), so no library sort may see it.
 void SortFrontToBack(Blockers& blockers) {
     for (std::size_t i = 1; i < blockers.size(); ++i)
-        for (std::size_t j = i; j > 0 && IsInFront(blockers[j], blockers[j - 1]); --j)
+        for (std::size_t j = i; j > 0 && IsTouchedFirst(blockers[j], blockers[j - 1]); --j)
             std::swap(blockers[j], blockers[j - 1]);
 }
-
-GameObject& ObjectOf(IBlocker* blocker) { return dynamic_cast<Component*>(blocker)->GetGameObject(); }
 
 // Whoever holds an open umbrella is still dressed behind it, and who stands beside them is fed.
 bool IsHeldBefore(const GameObject& place, const GameObject& thing) {

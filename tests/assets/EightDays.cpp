@@ -228,7 +228,7 @@ TEST_F(EightDays, WeatherAndColouredLightStayInTheirRooms) {
     GoTo("kitchen");
     EXPECT_FALSE(light->IsEnabled());
     GoTo("playroom");
-    tap("mirror-ball");
+    EXPECT_TRUE(light->IsEnabled()) << "the party goes on";
     tap("mirror-ball");
     EXPECT_FALSE(light->IsEnabled());
     GoTo("garden");

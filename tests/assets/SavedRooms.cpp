@@ -43,12 +43,13 @@ protected:
     }
 
     // The moments of last commands and of waits that go on differ, the settings of particles come from the
-    // room's own scene, whoever closes a socket or a ring does so again in the first frame, and people blink
-    // when they like.
+    // room's own scene, whoever closes a socket or a ring does so again in the first frame, people blink when
+    // they like, and the mirror ball's spots wander.
     static bool Counts(const std::string& line) {
         const auto has = [&](const char* part) { return line.find(part) != std::string::npos; };
         return !has(".tweenStartTime") && !has(".startTime") && !has("#ParticleSystem") &&
-               !((has("#Socket") || has("#Clickable")) && has(".enabled")) && !has("/Eyes:");
+               !((has("#Socket") || has("#Clickable")) && has(".enabled")) && !has("/Eyes:") &&
+               !has("/Spots:");
     }
     static void ExpectSame(const std::string& a, const std::string& b) {
         std::istringstream first(a), second(b);
