@@ -31,10 +31,10 @@ void VelmoraFirstBarrelGame::Rest() {
     if (auto* animator = GetComponent<Animator>()) animator->Play("defaultBarrelState");
 }
 
-// What a toy hits first breaks. When it hits only barrels, they shake.
+// What a toy hits first breaks. When it hits only barrels or pieces, they shake.
 void VelmoraFirstBarrelGame::OnTriggerEntered(Collider2D& other) {
     const auto* toy = other.GetComponent<Draggable>();
-    if (!toy || !toy->IsFalling()) return;
+    if (!toy || &other != toy->draggableCollider || !toy->IsFalling()) return;
     const bool isFast = toy->Need<Rigidbody2D>().GetVelocity().Length() >= HitSpeed;
     const bool isOverBarrel =
         GetTransform().InverseTransformPoint(toy->GetTransform().GetPosition()).y > BarrelHeight;
@@ -49,7 +49,7 @@ DraggableBreaker* VelmoraFirstBarrelGame::FindNearest(Vector2 to) const {
     float least = BottleReach;
     for (auto* breaker : GetGameObject().GetComponentsInChildren<DraggableBreaker>()) {
         const float way = (breaker->Need<Draggable>().GetBodyBounds().Center() - to).Length();
-        if (way >= least) continue;
+        if (way >= least || !breaker->IsBreakable()) continue;
         nearest = breaker;
         least = way;
     }

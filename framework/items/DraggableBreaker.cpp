@@ -62,8 +62,10 @@ static void SpillContents(const GameObject& broken) {
     }
 }
 
+bool DraggableBreaker::IsBreakable() const { return !shouldBreak && minBreakDistance < Unbreakable; }
+
 void DraggableBreaker::Break(bool ignoreMinDistance, bool playSound) {
-    if (shouldBreak || minBreakDistance >= Unbreakable) return;
+    if (!IsBreakable()) return;
     if (!ignoreMinDistance && originalY - GetTransform().GetPosition().y < minBreakDistance) return;
     if (playSound) SoundManager::PlayHere(sound, *this);
     objectSwapModule.Execute();

@@ -12,6 +12,7 @@ public:
     void OnCreated() override;
     void OnFirstFrame() override;
 
+    bool IsBreakable() const;
     void Break(bool ignoreMinDistance, bool playSound);
 
     ActionModuleSpriteTint fadeModule;            // of the pieces

@@ -195,7 +195,7 @@ void LiquidItem::SocketStay(Socket* socket, const ZoneEventData& stay, const Dra
         Begin(*socket, stay, *drag.draggable);
 }
 
-// What would be poured away may only be carried past, or wait at the edge of the screen for the room to go on.
+// What would be poured away may only be carried past, or wait at the screen's edge for the room to go on.
 static bool IsMeant(const LiquidItem& target, const ZoneEventData& stay, const Draggable& held) {
     return target.patience == 0 || (stay.GetStayTime() > target.patience && held.GetSideOfView() == 0);
 }

@@ -177,11 +177,9 @@ TEST_F(ShipExteriorProps, AToyBreaksTheBottleThatItHits) {
         Play(40);
         ASSERT_EQ(BrokenBottles(), 0) << "there are new ones";
     }
-    Put("boat", barrels + Vector2{0, 7});
-    Play(10);
-    Put("boat", barrels + Vector2{0, 7});
+    for (int time = 0; time < 2; ++time) Put("boat", barrels + Vector2{0, 7});
     Play(1);
-    EXPECT_GT(BrokenBottles(), 1) << "it hits only the barrels, and shakes them";
+    EXPECT_GT(BrokenBottles(), 1) << "it hits only pieces and barrels, and shakes them";
 }
 
 TEST_F(ShipExteriorProps, ToysStandOnTheBarrelsBoardsAlsoWhereABottleBroke) {
