@@ -274,6 +274,12 @@ bool IsHidden(const Held& held, Socket& hand) {
     return owner && arm && IsCovered(*owner, arm->TransformPoint(RaisedHand), held.drag.draggable);
 }
 
+// What stood in the pan or the bowl that somebody holds would vanish behind their face. Food lies there.
+bool IsBehindAFace(const Held& held, Socket& pan) {
+    const Draggable* vessel = pan.HasTag("KITCHEN_PAN", true) ? GetOwnerOf(pan) : nullptr;
+    return vessel && GetHolderOf(*vessel) && !held.thing.HasTag("CONSUME_FOOD", true);
+}
+
 // Why the child doesn't mean a place that would take the thing. Each rule is told above, in this order.
 constexpr bool (*ReasonsAgainst[])(const Held&, Socket&) = {
     // Nobody means this one
@@ -282,7 +288,7 @@ constexpr bool (*ReasonsAgainst[])(const Held&, Socket&) = {
     IsForAMouth, IsForAPlate, IsForAGlass, IsForNearerOne, IsForWhoSitsThere, IsForTheirHand, IsForAHook,
     IsForADoor, IsForABag,
     // It isn't really held to this one, or would be lost there
-    IsOnlyTouched,
+    IsOnlyTouched, IsBehindAFace,
     IsHidden,  // the last, as it looks at every picture
 };
 

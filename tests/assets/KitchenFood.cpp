@@ -863,6 +863,18 @@ TEST_F(KitchenFood, WhatIsLetGoAboveThePanOnTheStoveStandsInItAndNotInTheFire) {
     LetGo();
 }
 
+TEST_F(KitchenFood, WhoHoldsAPanGetsTheNextThingIntoTheOtherHand) {
+    const auto& girl = Bring("people/girl.json", {27, 1}).GetComponent<CharacterController>()->socketData;
+    Bring("things/mug.json", {23, 1});
+    Play(1);
+    Put("pan", PositionOf(girl.handLeft->GetGameObject()));
+    ASSERT_EQ(HolderOf("pan"), "Hand Left Socket");
+    Put("mug", PositionOf(girl.hat->GetGameObject()));
+    EXPECT_EQ(HolderOf("mug"), "Hand Right Socket");
+    Put("cheese", MiddleOf("pan"));
+    EXPECT_EQ(HolderOf("cheese"), "Inside");
+}
+
 TEST_F(KitchenFood, ATrayServesTheBearAndLosesItsLoadOverTheSink) {
     Put("tray", {13.5f, 2});
     Put("carrot", MiddleOf("tray") + Vector2{-0.7f, 0.3f});
