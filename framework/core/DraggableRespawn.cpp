@@ -133,12 +133,14 @@ void Draggable::ReturnTo(IHoldGameObject* holder) {
     const Vector3 back = transform.GetLocalScale();  // as the holder wants it
     if (holder && initialRotation != Quaternion{0, 0, 0, 0}) transform.SetLocalRotation(initialRotation);
     SetInitialPlacement();
+    const Transform* place = transform.GetParent();
+    onRespawned(this);
+    if (transform.GetParent() != place) return;  // it is on a pile
     auto* surface = dynamic_cast<PlacementCollider*>(holder);
     const Collider2D* table = surface ? surface->GetEventCollider() : nullptr;
     if (table && !table->IsTrigger()) StepIntoSight(*surface);  // others may stand there by now
     transform.SetLocalScale(gone);
     TransformScale(back, RespawnScaleDuration);
-    onRespawned(this);
 }
 
 void Draggable::Enable() {

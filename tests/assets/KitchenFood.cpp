@@ -392,6 +392,15 @@ TEST_F(KitchenFood, WhatGrowsBackOnTheTableStandsBesideWhatWasPutThere) {
     EXPECT_GT(std::abs(MiddleOf("gift").x - MiddleOf("carrot").x), 0.5f);
 }
 
+TEST_F(KitchenFood, NewPlatesComeOntoThePileWhichStaysThere) {
+    const Vector2 pile = PositionOf(Find("dish-1"));
+    for (const char* plate : {"dish-4", "dish-3", "dish-2"})
+        Find(plate).GetComponent<Draggable>()->DestroyMe(false, true, true);  // as after a fall
+    Play(40);
+    EXPECT_EQ(HolderOf("dish-2"), "Stack");
+    EXPECT_EQ(PositionOf(Find("dish-1")), pile);
+}
+
 TEST_F(KitchenFood, WhatComesBackIntoTheFullFridgeStandsBetweenItsWalls) {
     const Vector2 board = PositionOf(Find("cheese"));
     Put("cheese", {0.5f, 1});
