@@ -548,6 +548,13 @@ TEST_F(GardenScene, NoBirdEatsWhileItIsDownInTheNest) {
     LetGo();
 }
 
+TEST_F(GardenScene, TheBirdThatLooksOutIsSeenAlsoInAHouseFromBeforeBirdsShrank) {
+    Find("Blue").GetTransform().SetLocalScale({});
+    ComeBack();
+    Play(1);
+    EXPECT_GT(Find("Blue").GetTransform().GetLocalScale().x, 0.8f);
+}
+
 TEST_F(GardenScene, TheBirdEatsBeforeWhoSitsInItsNest) {
     LookAt(-10);
     Tap("Way Up");

@@ -136,6 +136,7 @@ protected:
             R"(|/egg.*:0(#BoxCollider2D|/Shadow))"        // a broken one is measured anew
             R"(|/Mouse:0#)"                               // it looks out from the beginning
             R"(|^scales:0/Dial:0)"                        // whatever lies there is weighed again
+            R"(|^nest:0/Rise:0#.*lastProperty )"          // whoever looked out rises again
             R"(|/Menu Emotions:0/.*\.enabled )"           // a ring sees to its buttons when it opens
             R"(|#DraggableSocketHandler\d+\.enabled = 0)"  // who hangs on the panel gets it when taken out
             R"(|\.originalParent\.component = none)"       // a home that was away is found again
