@@ -33,7 +33,7 @@ constexpr float TouchesDoor = 0.4f, BesideDoor = 1;  // of somebody's width, fro
 constexpr float ClickScaleMultiplier = 0.15f, ScaleDuration = 1;
 constexpr float IdleStrength = 0.15f, IdleDuration = 2;
 constexpr float HalfOpen = 0.5f;
-constexpr float Threshold = 0.3f;      // what is put down before the door is held no higher
+constexpr float Threshold = 1;         // who is put down before the door is held no higher
 constexpr float HalfOpening = 1;       // of any door, from its middle
 constexpr float OpeningGrowth = 0.5f;  // of the sign, so that whoever brings somebody sees why to wait
 constexpr float ShrinkDuration = 0.2f;

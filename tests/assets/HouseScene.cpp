@@ -629,6 +629,7 @@ TEST_F(HouseScene, WhoIsLetGoInADoorGoesIn) {
         float below, aside;  // of the sign, and of the middle of the view
         bool isSwift, goesIn;
     } cases[] = {{"before the door", 2.6f, 0, false, false},
+                 {"before its lower half", 2.1f, 0, false, false},
                  {"below the sign", 1.5f, 0, false, true},
                  {"below the sign, in passing", 1.5f, 0, true, false},
                  {"on the sign", 0, 0, false, true},
