@@ -16,6 +16,7 @@
 
 constexpr float TapDuration = 1;
 constexpr float HoldDuration = 1.3f;
+constexpr float NextLook = 0.05f;  // whether other fingers are lifted, too
 constexpr float FadeDuration = 0.5f;
 constexpr float BesideWay = 1.8f;  // stands who came down, so that the way up is seen
 constexpr float Surroundings = 2;  // what belongs to a way, such as a nest, reaches as far to each side
@@ -119,8 +120,9 @@ void CameraMover::DraggableStay(const ZoneEventData& stay, const DraggableEventD
     isFingerThere = button && button->OverlapPoint(finger);
     const bool isForSomebody = IsHeldToSomebody(*drag.draggable, finger);
     if (isForSomebody || (isLedThere && !isFingerThere)) AwaitHold();
-    onWay.erase(drag.draggable);
-    if (isFingerThere && !isForSomebody && IsWayFor(*drag.draggable, finger)) onWay.insert(drag.draggable);
+    std::erase(onWay, drag.draggable);
+    if (isFingerThere && !isForSomebody && IsWayFor(*drag.draggable, finger))
+        onWay.emplace_back(drag.draggable);
 }
 
 // What is put before somebody stays with them, and who was just led up or down stays there.
@@ -128,17 +130,20 @@ bool CameraMover::IsWayFor(const Draggable& held, Vector2 finger) const {
     if (isLedThere || !upButton || !downButton || movementModule.IsMoving()) return false;
     return std::ranges::none_of(Physics2D::OverlapPoint(finger), [&](const Collider2D* found) {
         const auto* other = found->GetComponent<Draggable>();
-        return other && !other->IsInHand() && !other->GetTransform().IsChildOf(held.GetTransform());
+        const bool isClimber = std::ranges::count(climbers, Ref(found->GetComponent<SocketHandlerBase>()));
+        return other && !isClimber && !other->IsInHand() &&
+               !other->GetTransform().IsChildOf(held.GetTransform());
     });
 }
 
 void CameraMover::DraggableExit(const ZoneEventData&, const DraggableEventData& drag) {
     drag.draggable->shouldMoveCamera -= {this, &CameraMover::LetRoomSlide};
+    if (drag.draggable->IsInHand()) std::erase(onWay, drag.draggable);
     CancelCalls(this, &CameraMover::EndHold);
 }
 
 void CameraMover::DraggableDrop(const ZoneEventData&, const DraggableEventData& drag) {
-    if (onWay.erase(drag.draggable) == 0) return;
+    if (std::erase(onWay, drag.draggable) == 0) return;
     climbers.emplace_back(drag.draggable->GetComponent<SocketHandlerBase>());
     CallLater(this, &CameraMover::TakeAlong, 0);  // when the finger is done with them
 }
@@ -155,12 +160,19 @@ static bool Bring(SocketHandlerBase& climber, Vector2 there) {
 }
 
 // To where the way back begins: into the place there, such as the nest, or else onto the ground.
-void CameraMover::TakeAlong() {
+bool CameraMover::BringClimbers() {
     const Vector2 there = (isUp ? upButton : downButton)->GetTransform().GetPosition();
     bool isBrought = false;
     for (const Ref<SocketHandlerBase>& climber : std::exchange(climbers, {}))
         isBrought |= climber && Bring(*climber, there);
-    if (isBrought) ToggleCamera(TapDuration);
+    return isBrought;
+}
+
+// All together, when several fingers lead them: these are never lifted at once.
+void CameraMover::TakeAlong() {
+    const auto isHeld = [](const Ref<Draggable>& who) { return who && who->IsInHand(); };
+    if (std::ranges::any_of(onWay, isHeld)) return CallLater(this, &CameraMover::TakeAlong, NextLook);
+    if (BringClimbers()) ToggleCamera(TapDuration);
 }
 
 void CameraMover::AwaitHold() {
@@ -168,7 +180,10 @@ void CameraMover::AwaitHold() {
     CallLater(this, &CameraMover::EndHold, HoldDuration);
 }
 
-void CameraMover::EndHold() { ToggleCamera(TapDuration); }
+void CameraMover::EndHold() {
+    BringClimbers();
+    ToggleCamera(TapDuration);
+}
 
 void CameraMover::ToggleCamera(float duration) {
     if (movementModule.IsMoving()) return;

@@ -1,6 +1,4 @@
 #pragma once
-#include <set>
-
 #include "engine/time/Tween.h"
 #include "framework/core/Clickable.h"
 
@@ -71,6 +69,7 @@ private:
     void DraggableExit(const ZoneEventData&, const DraggableEventData&);
     bool IsWayFor(const Draggable& held, Vector2 finger) const;
     void DraggableDrop(const ZoneEventData&, const DraggableEventData& drag);
+    bool BringClimbers();
     void TakeAlong();
     bool LetRoomSlide() { return !isFingerThere; }
     bool CanBeHidden(const Blockers&) { return false; }  // who stands there is in nobody's way
@@ -92,7 +91,7 @@ private:
     bool isUp = false;
     bool isLedThere = false;  // what is held at a button came there with the view
     bool isFingerThere = false;
-    std::set<const Draggable*> onWay;  // if they are let go now
+    std::vector<Ref<Draggable>> onWay;  // if they are let go now
     std::vector<Ref<SocketHandlerBase>> climbers;
     Ref<Room> lockedRoom;
     bool originalDisableSlideValue = false;

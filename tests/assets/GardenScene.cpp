@@ -426,6 +426,7 @@ TEST_F(GardenScene, WhoIsLetGoOnAnArrowClimbsUpOrDown) {
         Drag(body, way, finger);
     }
     Input::Up(0);
+    Play(0.2f);
     Input::Up(1);
     Play(2);
     EXPECT_GT(Camera::GetMain()->GetTransform().GetPosition().y, 10);
