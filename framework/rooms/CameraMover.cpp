@@ -18,8 +18,9 @@ constexpr float TapDuration = 1;
 constexpr float HoldDuration = 1.3f;
 constexpr float NextLook = 0.05f;  // whether other fingers are lifted, too
 constexpr float FadeDuration = 0.5f;
-constexpr float BesideWay = 1.8f;  // stands who came down, so that the way up is seen
-constexpr float Surroundings = 2;  // what belongs to a way, such as a nest, reaches as far to each side
+constexpr float BesideWay = 1.8f;   // stands who came down, so that the way up is seen
+constexpr float BesideLast = 1.4f;  // stands the next one
+constexpr float Surroundings = 2;   // what belongs to a way, such as a nest, reaches as far to each side
 
 static Vector2 GetCameraPosition() {
     const Camera* camera = Camera::GetMain();
@@ -121,19 +122,24 @@ void CameraMover::DraggableStay(const ZoneEventData& stay, const DraggableEventD
     const bool isForSomebody = IsHeldToSomebody(*drag.draggable, finger);
     if (isForSomebody || (isLedThere && !isFingerThere)) AwaitHold();
     std::erase(onWay, drag.draggable);
-    if (isFingerThere && !isForSomebody && IsWayFor(*drag.draggable, finger))
-        onWay.emplace_back(drag.draggable);
+    if (isFingerThere && !isForSomebody && IsWay(finger)) onWay.emplace_back(drag.draggable);
 }
 
 // What is put before somebody stays with them, and who was just led up or down stays there.
-bool CameraMover::IsWayFor(const Draggable& held, Vector2 finger) const {
+bool CameraMover::IsWay(Vector2 finger) const {
     if (isLedThere || !upButton || !downButton || movementModule.IsMoving()) return false;
-    return std::ranges::none_of(Physics2D::OverlapPoint(finger), [&](const Collider2D* found) {
-        const auto* other = found->GetComponent<Draggable>();
-        const bool isClimber = std::ranges::count(climbers, Ref(found->GetComponent<SocketHandlerBase>()));
-        return other && !isClimber && !other->IsInHand() &&
-               !other->GetTransform().IsChildOf(held.GetTransform());
+    return std::ranges::none_of(Physics2D::OverlapPoint(finger), [this](const Collider2D* found) {
+        return found->GetComponent<Draggable>() && !IsLed(found->GetTransform());
     });
+}
+
+// By any finger, or let go a moment ago by one of several. So is what they wear and hold.
+bool CameraMover::IsLed(const Transform& thing) const {
+    const auto* who = thing.GetComponent<Draggable>();
+    if (who &&
+        (who->IsInHand() || std::ranges::count(climbers, Ref(thing.GetComponent<SocketHandlerBase>()))))
+        return true;
+    return thing.GetParent() && IsLed(*thing.GetParent());
 }
 
 void CameraMover::DraggableExit(const ZoneEventData&, const DraggableEventData& drag) {
@@ -148,13 +154,13 @@ void CameraMover::DraggableDrop(const ZoneEventData&, const DraggableEventData& 
     CallLater(this, &CameraMover::TakeAlong, 0);  // when the finger is done with them
 }
 
-static bool Bring(SocketHandlerBase& climber, Vector2 there) {
+static bool Bring(SocketHandlerBase& climber, Vector2 there, float aside) {
     for (const Collider2D* found : Physics2D::OverlapPoint(there)) {
         auto* place = found->GetComponent<Socket>();
         if (place && !GetOwnerOf(*place)) return place->TryToReceive(climber);
     }
     if (!climber.DiscardFromCurrentSocket()) return false;
-    climber.GetTransform().SetPosition(there + Vector2{BesideWay, 0});
+    climber.GetTransform().SetPosition(there + Vector2{aside, 0});
     climber.GetComponent<Draggable>()->Arrive();
     return true;
 }
@@ -163,8 +169,12 @@ static bool Bring(SocketHandlerBase& climber, Vector2 there) {
 bool CameraMover::BringClimbers() {
     const Vector2 there = (isUp ? upButton : downButton)->GetTransform().GetPosition();
     bool isBrought = false;
-    for (const Ref<SocketHandlerBase>& climber : std::exchange(climbers, {}))
-        isBrought |= climber && Bring(*climber, there);
+    float aside = BesideWay;
+    for (const Ref<SocketHandlerBase>& climber : std::exchange(climbers, {})) {
+        if (!climber || !Bring(*climber, there, aside)) continue;
+        isBrought = true;
+        aside += BesideLast;
+    }
     return isBrought;
 }
 

@@ -67,7 +67,8 @@ private:
     void DraggableEnter(const ZoneEventData&, const DraggableEventData&);
     void DraggableStay(const ZoneEventData& stay, const DraggableEventData& drag);
     void DraggableExit(const ZoneEventData&, const DraggableEventData&);
-    bool IsWayFor(const Draggable& held, Vector2 finger) const;
+    bool IsWay(Vector2 finger) const;
+    bool IsLed(const Transform& thing) const;
     void DraggableDrop(const ZoneEventData&, const DraggableEventData& drag);
     bool BringClimbers();
     void TakeAlong();

@@ -440,6 +440,35 @@ TEST_F(GardenScene, WhoIsLetGoOnAnArrowClimbsUpOrDown) {
     EXPECT_EQ(friends[1]->GetParent()->GetName(), "Hollow");
 }
 
+TEST_F(GardenScene, SeveralClimbTogether) {
+    LookAt(-10);
+    const auto lead = [](const std::vector<GameObject*>& friends, Vector2 way) {
+        for (std::size_t finger = 0; finger < friends.size(); ++finger) {
+            const Rect body = friends[finger]->GetComponent<Draggable>()->draggableCollider->GetBounds();
+            const Vector2 head{body.Center().x, body.Max().y - 0.5f};
+            Press(head, static_cast<int>(finger));
+            Drag(head, way, static_cast<int>(finger));
+        }
+        for (std::size_t finger = 0; finger < friends.size(); ++finger) {
+            Input::Up(static_cast<int>(finger));
+            Play(0.1f);
+        }
+        Play(2);
+    };
+    const std::vector<GameObject*> friends{&Bring("people/teen-girl.json", {-7, 0.6f}),
+                                           &Bring("people/boy.json", {-12.5f, 0.6f}),
+                                           &Bring("people/grandma.json", {-14.5f, 0.6f})};
+    Play(1);
+    lead(friends, PositionOf(Find("Way Up")));
+    for (const GameObject* each : friends)
+        EXPECT_EQ(each->GetParent()->GetName(), "Hollow") << each->GetName();
+    lead(friends, PositionOf(Find("Way Down")));
+    for (const GameObject* each : friends) {
+        EXPECT_LT(PositionOf(*each).y, 1.5f) << each->GetName();
+        EXPECT_GT(PositionOf(*each).x, PositionOf(Find("Way Up")).x + 1) << "and hides no arrow";
+    }
+}
+
 TEST_F(GardenScene, WhoIsBroughtDownOrPutBeforeAnotherStaysBelow) {
     LookAt(-10);
     Tap("Way Up");
